@@ -65,7 +65,10 @@ internal sealed class AssetIndex
     {
         string name = NameOf(file);
         if (!files.TryGetValue(name, out List<string>? same))
-            files.Add(name, same = []);
+        {
+            same = [];
+            files.Add(name, same);
+        }
         same.Add(file);
     }
 

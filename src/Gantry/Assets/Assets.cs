@@ -249,14 +249,11 @@ public static class Assets
         Loaded.Clear();
         // When the game is played, give as much memory as possible back to the system. Without a window the memory is soon needed again.
         bool isPlayed = Engine.Renderer != null;
-        GC.Collect(
-            GC.MaxGeneration,
+        GCCollectionMode mode =
             isPlayed ? GCCollectionMode.Aggressive
-                : SweepsSeldom ? GCCollectionMode.Optimized
-                : GCCollectionMode.Forced,
-            blocking: true,
-            compacting: isPlayed
-        );
+            : SweepsSeldom ? GCCollectionMode.Optimized
+            : GCCollectionMode.Forced;
+        GC.Collect(GC.MaxGeneration, mode, blocking: true, compacting: isPlayed);
         foreach (((string, Type) key, WeakReference<Asset> weak) in held)
             if (weak.TryGetTarget(out Asset? asset))
                 Loaded[key] = asset;

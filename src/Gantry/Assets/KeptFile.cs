@@ -58,11 +58,12 @@ public sealed class KeptFile<T>(string name)
         }
         if (TryRead(Former, out _, out _) is { } former)
         {
-            Log.Warning($"{FileName}: {problem}; the state before it is used.");
+            Log.Warning($"{FileName} can't be read, so the older copy is used: {problem}");
             return former;
         }
         isClosed = isHeld;
-        Log.Error($"{FileName}: {problem}; {(isClosed ? "it is left as it is until the next start" : "it starts anew")}.");
+        string consequence = isClosed ? "it stays as it is until the next start" : "it is replaced by an empty one";
+        Log.Error($"{FileName} can't be read, so {consequence}: {problem}");
         KeptFiles.HaveFailed |= isClosed;
         KeptFiles.HaveLost |= !isClosed;
         return new();

@@ -228,7 +228,8 @@ public sealed class ClipPlayer : Component
     {
         if (!targets.TryGetValue(transform, out PoseTarget? target))
         {
-            targets.Add(transform, target = new(transform));
+            target = new(transform);
+            targets.Add(transform, target);
             posed.Add(target);
         }
         return target;

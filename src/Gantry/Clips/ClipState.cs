@@ -131,6 +131,7 @@ public sealed class ClipState
 
     internal void Heard() => heard = time;
 
+    /// <summary>Whether an event that repeats after each <paramref name="period"/> was passed.</summary>
     private bool Crossed(double place, double period) =>
         period > 0
         && (

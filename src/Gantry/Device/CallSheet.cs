@@ -113,7 +113,7 @@ internal sealed class CallSheet : IGraphicsDevice
 
     public void Dispose() { }
 
-    private static NotSupportedException Unanswered() => new("Nothing that is written down has an answer");
+    private static NotSupportedException Unanswered() => new("A call that returns something can't be recorded.");
 
     /// <summary>Makes all recorded calls and clears the recording.</summary>
     public void MakeOn(IGraphicsDevice device)

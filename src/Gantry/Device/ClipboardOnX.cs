@@ -14,7 +14,7 @@ internal static unsafe partial class ClipboardOnX
     /// <summary>Number of the X event that answers a request for the clipboard.</summary>
     private const int Answer = 31;
 
-    /// <summary>The X server's name for the format of a text: 8 bits for each unit.</summary>
+    /// <summary>Format of a property that holds a text: 8 bits for each unit.</summary>
     private const int Letters = 8;
 
     /// <summary>Index of the field in the answer that says where the text is; 0 there = the request was refused.</summary>
@@ -53,11 +53,9 @@ internal static unsafe partial class ClipboardOnX
         if (display == 0)
             return false;
         window = MakeWindow(display, RootOf(display), 0, 0, 1, 1, 0, 0, 0);
-        (clipboard, text, place) = (
-            NameOf(display, "CLIPBOARD", 0),
-            NameOf(display, "UTF8_STRING", 0),
-            NameOf(display, "RUNE_CLASH_PASTED", 0)
-        );
+        clipboard = NameOf(display, "CLIPBOARD", 0);
+        text = NameOf(display, "UTF8_STRING", 0);
+        place = NameOf(display, "RUNE_CLASH_PASTED", 0);
         return true;
     }
 
@@ -83,11 +81,23 @@ internal static unsafe partial class ClipboardOnX
             if (Stopwatch.GetElapsedTime(start) > Patience)
                 return null;
         }
-        if (
-            told[PlaceInAnswer] == 0
-            || Take(display, window, place, 0, LongestText, 1, 0, out nint kind, out int size, out nint length, out _, out nint letters)
-                != 0
-        )
+        if (told[PlaceInAnswer] == 0)
+            return null;
+        int fault = Take(
+            display,
+            window,
+            place,
+            0,
+            LongestText,
+            1,
+            0,
+            out nint kind,
+            out int size,
+            out nint length,
+            out _,
+            out nint letters
+        );
+        if (fault != 0)
             return null;
         string? pasted = kind == text && size == Letters ? Marshal.PtrToStringUTF8(letters, (int)length) : null;
         if (letters != 0)

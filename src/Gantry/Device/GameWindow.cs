@@ -53,7 +53,7 @@ public sealed unsafe class GameWindow : IDisposable
     private GameWindow()
     {
         if (!hearsEvents)
-            Log.Info("the window library is asked for input once a frame");
+            Log.Info("Input events are not available, so the window library is asked for input once a frame");
     }
 
     /// <summary>
@@ -199,7 +199,10 @@ public sealed unsafe class GameWindow : IDisposable
         polledSince = 0;
         TakeSize();
         if (Raylib.IsWindowMinimized() != isMinimised)
-            Feed.Pause(isMinimised = !isMinimised);
+        {
+            isMinimised = !isMinimised;
+            Feed.Pause(isMinimised);
+        }
         TellFocus();
 
         bool wasOn = isPointerOn;
@@ -207,7 +210,10 @@ public sealed unsafe class GameWindow : IDisposable
         // A fast pointer can leave the window without a last movement, so it is moved outside here. While it drags something, its last
         // position still counts.
         if (wasOn && !isPointerOn && !Raylib.IsMouseButtonDown(MouseButton.Left))
-            Feed.Move(lastPointer = Outside);
+        {
+            lastPointer = Outside;
+            Feed.Move(Outside);
+        }
         if (!hearsEvents)
             AskForInput();
 
@@ -243,8 +249,10 @@ public sealed unsafe class GameWindow : IDisposable
     /// </summary>
     internal static void TellFocus()
     {
-        if (Raylib.IsWindowFocused() != isFocused)
-            Feed.Focus(isFocused = !isFocused);
+        if (Raylib.IsWindowFocused() == isFocused)
+            return;
+        isFocused = !isFocused;
+        Feed.Focus(isFocused);
     }
 
     private static void TakeDropped()
@@ -278,7 +286,10 @@ public sealed unsafe class GameWindow : IDisposable
         Raylib.SetMouseOffset(0, 0);
         Vec2 pointer = ToPixels(Raylib.GetMousePosition());
         if ((isPointerOn || isPressed) && pointer != lastPointer)
-            Feed.Move(lastPointer = pointer);
+        {
+            lastPointer = pointer;
+            Feed.Move(pointer);
+        }
         if (Raylib.IsMouseButtonDown(MouseButton.Left) != isPressed)
         {
             isPressed = !isPressed;
@@ -341,16 +352,15 @@ public sealed unsafe class GameWindow : IDisposable
         if (message.IndexOf(Renderer, StringComparison.Ordinal) is >= 0 and int start)
         {
             Display.Chip = message[(start + Renderer.Length)..].Trim();
-            Display.IsDrawnByProcessor = isSoftware = Array.Exists(
-                SoftwareRenderers,
-                name => Display.Chip.Contains(name, StringComparison.OrdinalIgnoreCase)
-            );
+            isSoftware = Array.Exists(SoftwareRenderers, name => Display.Chip.Contains(name, StringComparison.OrdinalIgnoreCase));
+            Display.IsDrawnByProcessor = isSoftware;
         }
         if (level < (int)TraceLogLevel.Warning)
             return;
         if (!Raylib.IsWindowReady() && Array.Exists(LastWords, message.Contains))
         {
-            string reason = message[(message.LastIndexOf("Description: ", StringComparison.Ordinal) + 13)..].TrimEnd(' ', '.');
+            const string label = "Description: ";
+            string reason = message[(message.LastIndexOf(label, StringComparison.Ordinal) + label.Length)..].TrimEnd(' ', '.');
             TellLast(
                 OperatingSystem.IsWindows()
                     ? $"This machine shows no window with OpenGL 3.3 ({reason}). A newer driver for its graphics card may help; over a remote desktop there may be none."

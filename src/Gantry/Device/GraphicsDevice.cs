@@ -136,22 +136,24 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
         if (read == null)
             return pixels;
         for (int y = 0; y < target.Height; y++)
-            new ReadOnlySpan<byte>((byte*)read + (isWindow ? y : target.Height - 1 - y) * row, row).CopyTo(pixels.AsSpan(y * row));
+        {
+            int from = isWindow ? y : target.Height - 1 - y;
+            new ReadOnlySpan<byte>((byte*)read + from * row, row).CopyTo(pixels.AsSpan(y * row));
+        }
         Raylib.MemFree(read);
         return pixels;
     }
 
     public int MakeProgram(string vertex, string fragment, out string reason)
     {
-        uint first = Compile(vertex, VertexStage, out reason);
-        uint second = 0;
-        if (first == 0)
+        uint vertexShader = Compile(vertex, VertexStage, out reason);
+        if (vertexShader == 0)
             return 0;
-        second = Compile(fragment, FragmentStage, out reason);
-        if (second == 0)
+        uint fragmentShader = Compile(fragment, FragmentStage, out reason);
+        if (fragmentShader == 0)
             return 0;
         GameWindow.TakeComplaints();
-        uint program = Rlgl.LoadShaderProgram(first, second);
+        uint program = Rlgl.LoadShaderProgram(vertexShader, fragmentShader);
         reason = program == 0 ? GameWindow.TakeComplaints() : "";
         return (int)program;
     }

@@ -44,14 +44,11 @@ internal static partial class HiddenFunctions
             nint start = NativeLibrary.GetExport(library, Offered) - places[Offered].Address;
             return places.ToDictionary(place => place.Key, place => (start + place.Value.Address, place.Value.Size));
         }
-        catch (Exception e)
-            when (e
-                    is IOException
-                        or UnauthorizedAccessException
-                        or ArgumentException
-                        or DllNotFoundException
-                        or EntryPointNotFoundException
-            )
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            return null;
+        }
+        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
         {
             return null;
         }
@@ -77,13 +74,12 @@ internal static partial class HiddenFunctions
         const int header = 32;
         const int symbolSize = 16;
         Dictionary<string, (nint Address, int Size)> found = [];
-        ReadOnlySpan<byte> command = file[header..];
-        for (
-            int i = BinaryPrimitives.ReadInt32LittleEndian(file[16..]);
-            i > 0;
-            i--, command = command[BinaryPrimitives.ReadInt32LittleEndian(command[4..])..]
-        )
+        int commands = BinaryPrimitives.ReadInt32LittleEndian(file[16..]);
+        ReadOnlySpan<byte> next = file[header..];
+        for (int i = 0; i < commands; i++)
         {
+            ReadOnlySpan<byte> command = next;
+            next = command[BinaryPrimitives.ReadInt32LittleEndian(command[4..])..];
             if (BinaryPrimitives.ReadInt32LittleEndian(command) != SymbolTable)
                 continue;
             ReadOnlySpan<byte> symbols = file.Slice(

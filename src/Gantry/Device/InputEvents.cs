@@ -103,12 +103,18 @@ internal static unsafe class InputEvents
     /// </summary>
     private static Key Written(Key key, int scanCode)
     {
-        if (OperatingSystem.IsWindows())
-            return key is > Key.Space and < Key.Escape && OnWindows.LetterAt(scanCode) is >= 'A' and <= 'Z' and var written
-                ? (Key)written
-                : key;
-        sbyte* name = key is > Key.Space and < Key.Escape ? nameOfKey((int)key, scanCode) : null;
-        return name != null && name[1] == 0 && (char)(name[0] & ~0x20) is >= 'A' and <= 'Z' and var letter ? (Key)letter : key;
+        if (key is <= Key.Space or >= Key.Escape)
+            return key;
+        char letter = OperatingSystem.IsWindows() ? OnWindows.LetterAt(scanCode) : NameOf((int)key, scanCode);
+        return letter is >= 'A' and <= 'Z' ? (Key)letter : key;
+    }
+
+    /// <summary>The letter that a key writes, as a capital. For keys that write no Latin letter, something else than A to Z.</summary>
+    private static char NameOf(int key, int scanCode)
+    {
+        const int lowerCaseBit = 0x20;
+        sbyte* name = nameOfKey(key, scanCode);
+        return name != null && name[1] == 0 ? (char)(name[0] & ~lowerCaseBit) : '\0';
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -142,7 +148,8 @@ internal static unsafe class InputEvents
     private static void HearMove(nint window, double x, double y)
     {
         nextMove(window, x, y);
-        Feed.Move(GameWindow.ToPixels(pointer = new Vec2((float)x, (float)y)));
+        pointer = new Vec2((float)x, (float)y);
+        Feed.Move(GameWindow.ToPixels(pointer));
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

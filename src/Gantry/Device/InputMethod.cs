@@ -82,7 +82,10 @@ internal static unsafe class InputMethod
         int isTaken = filter(happened, window);
         isAsked = isTaken != 0 && before.Type == KeyPressed;
         askedAt = before.Time;
-        if (isTaken == 0 && before.Type == KeyPressed && Latest.TryGetValue(before.ScanCode, out Asked asked) && before.Time <= asked.Time)
+        if (isTaken != 0 || before.Type != KeyPressed)
+            return isTaken;
+        // a key that the input method had taken comes back with its old time
+        if (Latest.TryGetValue(before.ScanCode, out Asked asked) && before.Time <= asked.Time)
         {
             InputEvents.Press(asked.Key, before.ScanCode);
             if (asked.IsUp)

@@ -1,4 +1,8 @@
 using Raylib_cs;
+using unsafe GetFour = delegate* unmanaged[Cdecl]<nint, int*, int*, int*, int*, void>;
+using unsafe GetScreens = delegate* unmanaged[Cdecl]<int*, nint*>;
+using unsafe GetTwo = delegate* unmanaged[Cdecl]<nint, int*, int*, void>;
+using unsafe SetTwo = delegate* unmanaged[Cdecl]<nint, int, int, void>;
 
 namespace Gantry.Device;
 
@@ -29,22 +33,26 @@ internal static unsafe class OnLinux
         int y;
         int width;
         int height;
-        nint* all = ((delegate* unmanaged[Cdecl]<int*, nint*>)at[screens].Address)(&count);
+        GetScreens getScreens = (GetScreens)at[screens].Address;
+        GetFour getFreeArea = (GetFour)at[free].Address;
+        GetFour getFrame = (GetFour)at[frame].Address;
+        GetTwo getPlace = (GetTwo)at[place].Address;
+        GetTwo getSize = (GetTwo)at[size].Address;
+        SetTwo setSize = (SetTwo)at[resize].Address;
+        SetTwo setPlace = (SetTwo)at[move].Address;
+        nint* all = getScreens(&count);
         int own = Raylib.GetCurrentMonitor();
         if (own >= count)
             return;
-        ((delegate* unmanaged[Cdecl]<nint, int*, int*, int*, int*, void>)at[free].Address)(all[own], &x, &y, &width, &height);
+        getFreeArea(all[own], &x, &y, &width, &height);
         Box room = new(x, y, x + width, y + height);
-        ((delegate* unmanaged[Cdecl]<nint, int*, int*, int*, int*, void>)at[frame].Address)(window, &left, &top, &right, &bottom);
-        ((delegate* unmanaged[Cdecl]<nint, int*, int*, void>)at[place].Address)(window, &x, &y);
-        ((delegate* unmanaged[Cdecl]<nint, int*, int*, void>)at[size].Address)(window, &width, &height);
-        if (room.PlaceFor(new(x - left, y - top, x + width + right, y + height + bottom), left + right, top + bottom) is not { } better)
+        getFrame(window, &left, &top, &right, &bottom);
+        getPlace(window, &x, &y);
+        getSize(window, &width, &height);
+        Box outer = new(x - left, y - top, x + width + right, y + height + bottom);
+        if (room.PlaceFor(outer, left + right, top + bottom) is not { } better)
             return;
-        ((delegate* unmanaged[Cdecl]<nint, int, int, void>)at[resize].Address)(
-            window,
-            better.Width - left - right,
-            better.Height - top - bottom
-        );
-        ((delegate* unmanaged[Cdecl]<nint, int, int, void>)at[move].Address)(window, better.Left + left, better.Top + top);
+        setSize(window, better.Width - left - right, better.Height - top - bottom);
+        setPlace(window, better.Left + left, better.Top + top);
     }
 }

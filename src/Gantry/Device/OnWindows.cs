@@ -63,10 +63,12 @@ internal static unsafe partial class OnWindows
             || !NativeLibrary.TryLoad("raylib", typeof(Raylib).Assembly, null, out nint library)
         )
             return null;
-        nint end = library + *(int*)(library + *(int*)(library + HeaderAt) + SizeAt);
+        nint header = library + *(int*)(library + HeaderAt);
+        nint end = library + *(int*)(header + SizeAt);
         // At first all listeners belong to the library itself, and the one at Unheard is not set. Another version of the library would look
         // different.
-        if (Places.Values.Append(AfterThem).Any(place => state[place] <= library || state[place] >= end) || state[Unheard] != 0)
+        bool IsInLibrary(int place) => state[place] > library && state[place] < end;
+        if (!Places.Values.Append(AfterThem).All(IsInLibrary) || state[Unheard] != 0)
             return null;
         return (function, listener) =>
         {

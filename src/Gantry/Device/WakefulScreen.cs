@@ -31,7 +31,11 @@ internal static partial class WakefulScreen
             if (OperatingSystem.IsWindows())
                 _ = NeedOnWindows(NeedsSystem | NeedsDisplay);
             else if (OperatingSystem.IsMacOS())
-                _ = DeclareOnMac(reason == 0 ? reason = MakeText(0, "A battle is watched", Utf8) : reason, 0, ref assertion);
+            {
+                if (reason == 0)
+                    reason = MakeText(0, "A battle is watched", Utf8);
+                _ = DeclareOnMac(reason, 0, ref assertion);
+            }
             else if (OperatingSystem.IsLinux())
                 TellX();
         }

@@ -46,7 +46,7 @@ internal static partial class WarmMemory
         }
         catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
         {
-            Log.Info($"Memory is given back late: {e.Message}");
+            Log.Info($"Freed memory is kept longer than necessary: {e.Message}");
         }
     }
 
@@ -72,7 +72,7 @@ internal static partial class WarmMemory
         }
         catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
         {
-            Log.Info($"Pictures take longer to the screen: {e.Message}");
+            Log.Info($"No memory was prepared for textures, so loading them takes longer: {e.Message}");
         }
     }
 

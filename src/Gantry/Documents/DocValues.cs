@@ -76,7 +76,9 @@ internal sealed class DocValues(Document document)
                 return value;
             string[] names = Enum.GetNames(type);
             string hint = Nearest.Hint(node.Text, names);
-            throw new DocError($"{node} is no {type.Name}{(hint != "" ? hint : $"; there are {string.Join(", ", names)}")}");
+            if (hint == "")
+                hint = $"; there are {string.Join(", ", names)}";
+            throw new DocError($"{node} is no {type.Name}{hint}");
         }
         if (type == typeof(Color))
             return ReadColor(node);

@@ -125,12 +125,13 @@ internal sealed class Document
             foreach (MemberTrack track in clip.Members)
                 Try(track.Keys, at, () => MemberDrive.Check(track, at.Transform));
             foreach (ClipEvent call in clip.Events)
-                if (!at.Components.Any(own => Handlers.Find(own.GetType(), call.Method, call.Argument == null ? 0 : 1) is not null))
-                    Complain(
-                        node,
-                        at,
-                        $"nothing on this object has a marked method \"{call.Method}\"{Nearest.Hint(call.Method, at.Components.SelectMany(own => Handlers.Of(own.GetType())).Select(own => own.Name))}"
-                    );
+            {
+                int arguments = call.Argument == null ? 0 : 1;
+                if (at.Components.Any(own => Handlers.Find(own.GetType(), call.Method, arguments) is not null))
+                    continue;
+                string hint = Nearest.Hint(call.Method, MarkedMethods(at));
+                Complain(node, at, $"nothing on this object has a marked method \"{call.Method}\"{hint}");
+            }
         });
     }
 
@@ -156,9 +157,8 @@ internal sealed class Document
         foreach (Component component in obj.Components)
             if (type.IsInstanceOfType(component) && (className == "" || component.GetType().Name == className) && index-- == 0)
                 return component;
-        throw new DocError(
-            $"\"{obj.Path}\" has no {(wanted == "" ? type.Name : wanted)}{Nearest.Hint(className, obj.Components.Select(own => own.GetType().Name))}"
-        );
+        string missing = wanted == "" ? type.Name : wanted;
+        throw new DocError($"\"{obj.Path}\" has no {missing}{Nearest.Hint(className, obj.Components.Select(own => own.GetType().Name))}");
     }
 
     /// <summary>
@@ -199,9 +199,13 @@ internal sealed class Document
         if (!TryBind(handlers, candidates, method, entry.Items[1..], at))
             throw new DocError(
                 $"\"{obj.Path}\" has no marked method \"{method}\" for {entry.Items.Count - 1} arguments"
-                    + Nearest.Hint(method, obj.Components.SelectMany(own => Handlers.Of(own.GetType())).Select(own => own.Name))
+                    + Nearest.Hint(method, MarkedMethods(obj))
             );
     }
+
+    /// <summary>Names of all methods on that object that documents may call.</summary>
+    private static IEnumerable<string> MarkedMethods(SceneObject obj) =>
+        obj.Components.SelectMany(own => Handlers.Of(own.GetType())).Select(own => own.Name);
 
     private bool TryBind(HandlerList handlers, IEnumerable<Component> targets, string method, List<DocNode> given, SceneObject at)
     {

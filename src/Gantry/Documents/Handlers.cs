@@ -5,6 +5,9 @@ namespace Gantry;
 /// <summary>The methods of a class that documents and clips may call.</summary>
 internal static class Handlers
 {
+    private const BindingFlags OwnMethods =
+        BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
     private static readonly Dictionary<Type, MethodInfo[]> Known = [];
 
     public static MethodInfo[] Of(Type type)
@@ -13,20 +16,14 @@ internal static class Handlers
             return methods;
         List<MethodInfo> found = [];
         for (Type? at = type; at is not null && at != typeof(object); at = at.BaseType)
-            foreach (
-                MethodInfo method in at.GetMethods(
-                    BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly
-                )
-            )
-                if (
-                    (
-                        method.IsDefined(typeof(TrellisEventHandler), true)
-                        || method.IsDefined(typeof(LegacyAnimationEventFuntionsAttribute), true)
-                    ) && !found.Exists(known => known.GetBaseDefinition() == method.GetBaseDefinition())
-                )
+            foreach (MethodInfo method in at.GetMethods(OwnMethods))
+                if (IsMarked(method) && !found.Exists(known => known.GetBaseDefinition() == method.GetBaseDefinition()))
                     found.Add(method);
         return Known[type] = [.. found];
     }
+
+    private static bool IsMarked(MethodInfo method) =>
+        method.IsDefined(typeof(TrellisEventHandler), true) || method.IsDefined(typeof(LegacyAnimationEventFuntionsAttribute), true);
 
     /// <summary>Finds a method that can be called with that many arguments. Further parameters must have default values.</summary>
     public static MethodInfo? Find(Type type, string name, int given)

@@ -16,6 +16,17 @@ internal sealed class Shape
         List,
     }
 
+    private static readonly Type[] PlainTypes =
+    [
+        typeof(string),
+        typeof(Vec2),
+        typeof(Vec3),
+        typeof(Vec4),
+        typeof(Quat),
+        typeof(Color),
+        typeof(Area),
+    ];
+
     private static readonly Dictionary<Type, Shape?> Known = [];
     private Member[]? members;
 
@@ -49,17 +60,7 @@ internal sealed class Shape
     private static Shape? Make(Type type)
     {
         Type bare = Nullable.GetUnderlyingType(type) ?? type;
-        if (
-            (bare.IsPrimitive && bare != typeof(nint) && bare != typeof(nuint))
-            || bare.IsEnum
-            || bare == typeof(string)
-            || bare == typeof(Vec2)
-            || bare == typeof(Vec3)
-            || bare == typeof(Vec4)
-            || bare == typeof(Quat)
-            || bare == typeof(Color)
-            || bare == typeof(Area)
-        )
+        if ((bare.IsPrimitive && bare != typeof(nint) && bare != typeof(nuint)) || bare.IsEnum || Array.IndexOf(PlainTypes, bare) >= 0)
             return new(type, Kind.Plain);
         if (typeof(Asset).IsAssignableFrom(type))
             return new(type, Kind.Asset);

@@ -121,10 +121,15 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             TakeBehind(picture);
         Behind.Wanted.Clear();
         IReadOnlyList<SceneCamera> cameras = SceneCamera.Live;
+        // the last camera with a blurred picture that covers the window, and the run that shows it
         int covering = cameras.Count - 1;
         int cover = -1;
-        while (covering >= 0 && (cover = InterfacePainter.FindCover(cameras[covering])) < 0)
-            covering--;
+        for (; covering >= 0; covering--)
+        {
+            cover = InterfacePainter.FindCover(cameras[covering]);
+            if (cover >= 0)
+                break;
+        }
         for (int i = 0; i < cameras.Count; i++)
         {
             SceneCamera camera = cameras[i];
@@ -215,12 +220,12 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         bool plain = Display.Quality == Quality.Low;
         Kept pictures = PicturesOf(camera);
         int asked = Display.SceneHeight > 0 ? Math.Min(Display.SceneHeight, to.Height) : to.Height;
-        int height = Math.Max(
-            1,
+        double? lastDrawing = pictures.IsSettled ? drawing : null;
+        int height =
             Oversize > 0
                 ? (int)(asked * Oversize)
-                : pictures.Fineness.Next(asked, to.Height, device.IsSoftware, camera.Orthographic, pictures.IsSettled ? drawing : null)
-        );
+                : pictures.Fineness.Next(asked, to.Height, device.IsSoftware, camera.Orthographic, lastDrawing);
+        height = Math.Max(1, height);
         int width = Math.Max(1, height * to.Width / to.Height);
         if (pictures.World.Width != width || pictures.World.Height != height)
         {
@@ -228,7 +233,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             pictures.World = device.MakeTarget(width, height, TargetKind.ColorAndDepth);
             pictures.DrawnAt = 0;
         }
-        if (device.IsSoftware && Clock.IsLive && camera.Orthographic && seen.Still.Count == 0 && BreathesOnly(pictures))
+        if (device.IsSoftware && Clock.IsLive && camera.Orthographic && seen.Still.Count == 0 && CanShowLastFrame(pictures))
         {
             Finish(camera, to, pictures, isSoftened: false);
             return;
@@ -248,14 +253,11 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         int age = hasShadows ? AgeOfShadows(camera, view, pictures.IsSettled) : 0;
 
         // On the window outlines have the same width at any size of the world's picture.
-        Vec2 lineWidth =
-            new Vec2((float)height / width, 1)
-            * (
-                camera.Orthographic ? LineInInterface
-                : isSoftened ? LineSoftened
-                : Line
-            )
-            / Math.Clamp(to.Height, 360, 1080);
+        float line =
+            camera.Orthographic ? LineInInterface
+            : isSoftened ? LineSoftened
+            : Line;
+        Vec2 lineWidth = new Vec2((float)height / width, 1) * line / Math.Clamp(to.Height, 360, 1080);
         figures.Gather(seen.Figures, new Throng.Scene(view, lineWidth, !plain, age > 1, new Vec2(SheetWidth, SheetHeight)));
         if (age > 1)
             figures.PaintShadows(view, sheet);
@@ -264,6 +266,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         traces.Add(seen.Figures, view, lineWidth, hasShadows ? ground : null);
         loose.Gather(seen, camera, view, traces);
         traces.Settle();
+        // The first shadows of a new view are needed in this frame. Later ones are only drawn in every second frame. They are prepared
+        // further down, for the next frame, and this one still uses the last ones.
         if (age > 2)
             screen.Dim(ground!, traces, sheet, view);
         device.UseTarget(pictures.World);
@@ -292,7 +296,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     /// take longer than everything around them. Their clips have only 30 poses a second, so every second frame is enough, unless a figure
     /// was moved or turned.
     /// </summary>
-    private bool BreathesOnly(Kept pictures)
+    private bool CanShowLastFrame(Kept pictures)
     {
         HashCode places = new();
         foreach (MeshView figure in seen.Figures)
@@ -321,16 +325,10 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         float saturation = camera.Obj.Get<ColorCorrection>() is { IsLive: true } correction ? correction.Saturation : 1;
         ScreenPainter.Tone tone = new(ground != null ? Vignette : 0, saturation * Saturation, covers);
         Lens? lens = camera.Obj.Get<Lens>() is { IsLive: true } held ? held : null;
+        bool hasBackground = ground != null || camera.ClearsColor && camera.ClearColor.A > 0;
         if (isSoftened && covers && lens == null)
             screen.Finish(pictures.World, to, shine, tone, traces, shine.Id == 0 ? ground!.Finished(screen, to, tone) : default);
-        else if (
-            device.IsSoftware
-            && ground == null
-            && to.Id == 0
-            && !(camera.ClearsColor && camera.ClearColor.A > 0)
-            && shine.Id == 0
-            && lens == null
-        )
+        else if (device.IsSoftware && !hasBackground && to.Id == 0 && shine.Id == 0 && lens == null)
             screen.Finish(pictures.World, to, tone, traces);
         else
             screen.Finish(pictures.World, to, shine, tone, lens);

@@ -178,15 +178,15 @@ public sealed class Texture : Asset
         {
             home = device;
             isHalved = file != null && Shrinks && device.IsSoftware && Display.Height <= RowsOfHalf;
-            using PixelBlock? unpacked =
-                pixels == null ? Unpacked()
-                : isWhite ? Widened(pixels)
-                : null;
-            decoding = null;
-            handle =
-                pixels != null && !isWhite ? Bring(device, pixels)
-                : unpacked != null ? Bring(device, unpacked.Bytes)
-                : device.MakeTexture(CheckersSide, CheckersSide, Checkers(), true);
+            if (pixels != null && !isWhite)
+                handle = Bring(device, pixels);
+            else
+            {
+                using PixelBlock? unpacked = pixels == null ? Unpacked() : Widened(pixels);
+                decoding = null;
+                handle =
+                    unpacked != null ? Bring(device, unpacked.Bytes) : device.MakeTexture(CheckersSide, CheckersSide, Checkers(), true);
+            }
         }
         else
             foreach ((int first, int end) in changed)
@@ -291,9 +291,10 @@ public sealed class Texture : Asset
         for (int i = 0; i < CheckersSide * CheckersSide; i++)
         {
             bool dark = (i % CheckersSide / 16 + i / CheckersSide / 16) % 2 == 0;
-            (pixels[i * 4], pixels[i * 4 + 2], pixels[i * 4 + 3]) = dark
-                ? ((byte)0, (byte)0, (byte)255)
-                : ((byte)255, (byte)255, (byte)255);
+            byte pink = dark ? (byte)0 : (byte)255;
+            pixels[i * 4] = pink;
+            pixels[i * 4 + 2] = pink;
+            pixels[i * 4 + 3] = 255;
         }
         return pixels;
     }

@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>Runs code of others. An exception in it is logged, and the caller goes on.</summary>
+/// <summary>Runs an action. An exception in it is logged, and the caller goes on.</summary>
 internal static class Guard
 {
     public static void Run(Action action, string where)

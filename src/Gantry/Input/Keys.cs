@@ -139,12 +139,13 @@ public static class Keys
     internal static bool HasActed { get; private set; }
 
     /// <summary>
-    /// Whether a key acts on text instead of writing it: Enter, arrow keys and similar ones, and all keys together with Ctrl.
+    /// Whether a key acts on text instead of writing it: Enter, arrow keys and similar ones, and letters together with Ctrl or Super.
     /// </summary>
     internal static bool Acts(int key) =>
-        (Key)key is >= Key.Escape and < Key.CapsLock and not Key.Backspace or Key.PadEnter
-        || (Key)key < Key.Escape
-            && (IsDown(Key.LeftControl) || IsDown(Key.RightControl) || IsDown(Key.LeftSuper) || IsDown(Key.RightSuper));
+        (Key)key is >= Key.Escape and < Key.CapsLock and not Key.Backspace or Key.PadEnter || (Key)key < Key.Escape && IsCommandDown;
+
+    private static bool IsCommandDown =>
+        IsDown(Key.LeftControl) || IsDown(Key.RightControl) || IsDown(Key.LeftSuper) || IsDown(Key.RightSuper);
 
     internal static void Begin()
     {

@@ -47,14 +47,17 @@ internal sealed class ClassInfo
     public static ClassInfo Of(Type type)
     {
         if (!Known.TryGetValue(type, out ClassInfo? info))
-            Known.Add(type, info = new ClassInfo(type));
+        {
+            info = new ClassInfo(type);
+            Known.Add(type, info);
+        }
         return info;
     }
 
-    private bool Overrides(string hook) =>
-        Type.GetMethod(
-            hook,
-            BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public,
-            hook == "HookPaused" ? [typeof(bool)] : []
-        )?.DeclaringType != typeof(Component);
+    private bool Overrides(string hook)
+    {
+        const BindingFlags all = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public;
+        Type[] parameters = hook == "HookPaused" ? [typeof(bool)] : [];
+        return Type.GetMethod(hook, all, parameters)?.DeclaringType != typeof(Component);
+    }
 }

@@ -42,13 +42,16 @@ internal sealed class MusicSamples : Samples
         Sides = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(8));
         Count = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(12));
         if (Sides is not (1 or 2) || Count <= 0)
-            throw new InvalidDataException("a sound needs one or two sides and at least one sample.");
+            throw new InvalidDataException("a sound needs one or two channels and at least one sample.");
         packets = new int[PacketsFor(Count)];
         int at = HeaderSize;
         for (int i = 0; i < packets.Length; i++)
         {
             packets[i] = at;
-            if (at + 2 > file.Length || (at += 2 + BinaryPrimitives.ReadUInt16LittleEndian(file.AsSpan(at))) > file.Length)
+            bool hasLength = at + 2 <= file.Length;
+            if (hasLength)
+                at += 2 + BinaryPrimitives.ReadUInt16LittleEndian(file.AsSpan(at));
+            if (!hasLength || at > file.Length)
                 throw new InvalidDataException("the sound file is cut short.");
         }
         decoder = OpusCodecFactory.CreateDecoder(CodecRate, Sides);

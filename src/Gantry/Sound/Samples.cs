@@ -33,7 +33,7 @@ internal abstract class Samples
             : start.StartsWith(MusicSamples.Mark) ? new MusicSamples(file)
             : new WaveSamples(file);
         if (samples.Sides is not (1 or 2) || samples.Rate <= 0 || samples.Count <= 0)
-            throw new InvalidDataException("a sound needs one or two sides and at least one sample.");
+            throw new InvalidDataException("a sound needs one or two channels and at least one sample.");
         return samples;
     }
 
@@ -46,7 +46,7 @@ internal abstract class Samples
         {
             this.file = file;
             if (file.Length < 12 || !file.AsSpan().StartsWith("RIFF"u8))
-                throw new InvalidDataException("this is no sound file.");
+                throw new InvalidDataException("this is not a sound file.");
             for (int at = 12; at + 8 <= file.Length; )
             {
                 ReadOnlySpan<byte> name = file.AsSpan(at, 4);
@@ -55,7 +55,7 @@ internal abstract class Samples
                 if (name.SequenceEqual("fmt "u8) && at + 16 <= file.Length)
                 {
                     if (BinaryPrimitives.ReadInt16LittleEndian(file.AsSpan(at + 14)) != 16)
-                        throw new InvalidDataException("only wave files of 16 bits are read.");
+                        throw new InvalidDataException("only wave files with 16 bits can be read.");
                     Sides = BinaryPrimitives.ReadInt16LittleEndian(file.AsSpan(at + 2));
                     Rate = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(at + 4));
                 }

@@ -20,8 +20,9 @@ public sealed class SoundClip : Asset
     /// <summary>Returns the variant for the next play, never the same one twice in a row.</summary>
     internal Samples Next()
     {
-        if (variants.Count > 1)
-            last = last < 0 ? Chance.Below(variants.Count) : (last + 1 + Chance.Below(variants.Count - 1)) % variants.Count;
-        return variants[last < 0 ? 0 : last];
+        if (variants.Count == 1)
+            return variants[0];
+        last = last < 0 ? Chance.Below(variants.Count) : (last + 1 + Chance.Below(variants.Count - 1)) % variants.Count;
+        return variants[last];
     }
 }

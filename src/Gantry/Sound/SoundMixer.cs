@@ -180,7 +180,8 @@ internal static class SoundMixer
                 Vec2 here = At(at);
                 // At the end of a block the current sample takes the place of the next one, because another block would have to be decoded
                 // for a single sample.
-                Vec2 next = at + 1 < samples.Count && (at + 1) % Samples.Block != 0 ? At(at + 1) : here;
+                bool isLastOfBlock = at + 1 >= samples.Count || (at + 1) % Samples.Block == 0;
+                Vec2 next = isLastOfBlock ? here : At(at + 1);
                 Vec2 heard = Vec2.Lerp(here, next, share) * level;
                 into[i] += heard.X;
                 into[i + 1] += heard.Y;

@@ -32,7 +32,10 @@ internal sealed class Film : IDisposable
         ends = new double[pictures.Length];
         double end = 0;
         for (int i = 0; i < ends.Length; i++)
-            ends[i] = end += pictures[i].Duration / 1000.0;
+        {
+            end += pictures[i].Duration / 1000.0;
+            ends[i] = end;
+        }
     }
 
     public double Length => ends[^1];

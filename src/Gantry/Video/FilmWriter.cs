@@ -54,7 +54,8 @@ public sealed class FilmWriter(int width, int height, int quality) : IDisposable
         {
             // nothing has changed, so the last picture is shown longer
             frames.Position = timeAt;
-            WriteLong(frames, time += milliseconds);
+            time += milliseconds;
+            WriteLong(frames, time);
             return;
         }
         for (int i = 0; i < parts.Count; i++)
@@ -104,7 +105,8 @@ public sealed class FilmWriter(int width, int height, int quality) : IDisposable
         WriteLong(frames, part.Width - 1);
         WriteLong(frames, part.Height - 1);
         timeAt = frames.Position;
-        WriteLong(frames, time = milliseconds);
+        time = milliseconds;
+        WriteLong(frames, time);
         // flags: the part is drawn over the picture and stays there
         frames.WriteByte(0);
         frames.Write(body);

@@ -196,8 +196,14 @@ public sealed class VideoScreen : Component
     private void Close()
     {
         // A picture may still be decoded for some milliseconds and needs the film until then. So the film is disposed after that.
-        (Task? left, Task<Film>? unopened, Film? closed) = (reading, opening, film);
-        (reading, opening, film, time, shown) = (null, null, null, 0, -1);
+        Task? left = reading;
+        Task<Film>? unopened = opening;
+        Film? closed = film;
+        reading = null;
+        opening = null;
+        film = null;
+        time = 0;
+        shown = -1;
         unopened?.ContinueWith(static one => one.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
         if (closed == null)
             return;

@@ -253,15 +253,12 @@ internal static class EffectBits
     /// </param>
     private static void AddQuad(QuadSheet to, in Spot spot, Vec4 filled, float soft)
     {
-        (float left, float bottom, float right, float top) =
-            filled == default
-                ? (-1, -1, 1, 1)
-                : (
-                    MathF.Max(filled.X - soft, -1),
-                    MathF.Max(filled.Y - soft, -1),
-                    MathF.Min(filled.Z + soft, 1),
-                    MathF.Min(filled.W + soft, 1)
-                );
+        if (filled == default)
+            filled = new Vec4(-1, -1, 1, 1);
+        float left = MathF.Max(filled.X - soft, -1);
+        float bottom = MathF.Max(filled.Y - soft, -1);
+        float right = MathF.Min(filled.Z + soft, 1);
+        float top = MathF.Min(filled.W + soft, 1);
         Span<QuadCorner> corners = to.Take(4);
         corners[0] = spot.Corner(left, bottom);
         corners[1] = spot.Corner(left, top);

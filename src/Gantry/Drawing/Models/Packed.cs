@@ -58,10 +58,12 @@ internal struct PackedReader
             throw new InvalidDataException("the file is cut short");
         if (One<uint>() != mark)
             throw new InvalidDataException(
-                "no file of this kind and version: delete the folder with the packed content, the next start makes it anew"
+                "the file is of another kind or version: delete the folder with the packed content, and the next start packs it again"
             );
         if (One<uint>() != Packed.ChecksumOf(bytes.AsSpan(at)))
-            throw new InvalidDataException("the file is damaged: delete the folder with the packed content, the next start makes it anew");
+            throw new InvalidDataException(
+                "the file is damaged: delete the folder with the packed content, and the next start packs it again"
+            );
     }
 
     public T One<T>()

@@ -12,12 +12,12 @@ internal sealed class BodyProgram(IGraphicsDevice device, params string[] varian
     private readonly ShaderProgram at = new(device, "body.vert", "body.frag", variant);
 
     /// <summary>Locations of the uniforms that are set for each figure, looked up once.</summary>
-    private (int Parts, int Main, int Light, int Shaded, int Tint, int Mood) often;
+    private (int Parts, int Main, int Light, int Shaded, int Tint, int Mood) perFigure;
 
     public void Begin(in View view, in TargetHandle shadows, in Mat4 toShadows)
     {
-        if (often == default)
-            often = (at["parts"], at["teamMain"], at["teamLight"], at["shaded"], at["tint"], at["mood"]);
+        if (perFigure == default)
+            perFigure = (at["parts"], at["teamMain"], at["teamLight"], at["shaded"], at["tint"], at["mood"]);
         at.Use();
         device.Set(at["toPicture"], view.ToPicture);
         device.Set(at["toLight"], view.ToLight);
@@ -28,17 +28,17 @@ internal sealed class BodyProgram(IGraphicsDevice device, params string[] varian
 
     public void SetFigure(MeshView figure, Vec3 main, Vec3 light)
     {
-        device.Set(often.Parts, figure.Rows());
-        device.Set(often.Main, main);
-        device.Set(often.Light, light);
-        device.Set(often.Shaded, figure.ReceivesShadow ? 1f : 0);
+        device.Set(perFigure.Parts, figure.Rows());
+        device.Set(perFigure.Main, main);
+        device.Set(perFigure.Light, light);
+        device.Set(perFigure.Shaded, figure.ReceivesShadow ? 1f : 0);
     }
 
     public void SetMaterial(Material? material, Color color)
     {
-        device.Set(often.Tint, new Vec4(color.R, color.G, color.B, Math.Min(1, color.A)));
+        device.Set(perFigure.Tint, new Vec4(color.R, color.G, color.B, Math.Min(1, color.A)));
         device.Set(
-            often.Mood,
+            perFigure.Mood,
             material == null ? default : new Vec4(material.Flash * 0.55f, material.Grey, material.Ramp == null ? 0 : 1, material.Cutout)
         );
         if (material?.Ramp is { } ramp)

@@ -67,11 +67,11 @@ internal sealed class FigurePainter : IDisposable
         figures.Clear();
         throng?.Clear();
         foreach (MeshView figure in seen)
-            if (throng == null || !IsOneOfMany(figure, scene))
+            if (throng == null || !TryAddToThrong(figure, scene))
                 figures.Add(figure);
     }
 
-    private bool IsOneOfMany(MeshView figure, in Throng.Scene scene)
+    private bool TryAddToThrong(MeshView figure, in Throng.Scene scene)
     {
         Mesh.Detail detail = DetailOf(figure, scene.View);
         List<Material> materials = figure.Used;
@@ -117,7 +117,7 @@ internal sealed class FigurePainter : IDisposable
         device.Set(shadow["tint"], Vec4.One);
         foreach (MeshView figure in figures)
         {
-            if (!figure.CastsShadow || !Has(figure, view, out Mesh.Body? mesh))
+            if (!figure.CastsShadow || !TryGetBody(figure, view, out Mesh.Body? mesh))
                 continue;
             ReadOnlySpan<Vec4> rows = figure.Rows();
             device.Use(Blend.None, figure.IsMirrored ? Cull.Front : Cull.Back, DepthUse.None);
@@ -137,7 +137,7 @@ internal sealed class FigurePainter : IDisposable
             // drawn before them.
             MeshView figure = figures[opaque ? turn : figures.Count - 1 - turn];
             List<Material> materials = figure.Used;
-            if (IsOpaque(materials) != opaque || !Has(figure, view, out Mesh.Body? mesh))
+            if (IsOpaque(materials) != opaque || !TryGetBody(figure, view, out Mesh.Body? mesh))
                 continue;
             // With several materials the body is drawn once with each, one over the other.
             for (int i = 0; i < Math.Max(1, materials.Count); i++)
@@ -180,7 +180,7 @@ internal sealed class FigurePainter : IDisposable
             if (
                 !IsOpaque(materials)
                 || materials.Count > 0 && (materials[0].Shader is { IsOutlined: false } || materials[0].Cutout > 0)
-                || !Has(figure, view, out Mesh.Body? mesh)
+                || !TryGetBody(figure, view, out Mesh.Body? mesh)
             )
                 continue;
             device.Use(Blend.None, figure.IsMirrored ? Cull.Back : Cull.Front, DepthUse.TestAndWrite);
@@ -201,7 +201,7 @@ internal sealed class FigurePainter : IDisposable
     private static bool IsOpaque(List<Material> materials) => materials.Count == 0 || materials[0].Color.A >= 1;
 
     /// <summary>Gets the body at the level of detail that suits its size on the screen. Returns false when the mesh has none.</summary>
-    private bool Has(MeshView figure, in View view, out Mesh.Body body)
+    private bool TryGetBody(MeshView figure, in View view, out Mesh.Body body)
     {
         body = figure.Mesh!.On(device, DetailOf(figure, view))!;
         return body != null;

@@ -32,13 +32,13 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
         if (camera.Quads is not { } sheet || camera.Target.IsAlive())
             return -1;
         Mat4 toPicture = camera.View * camera.Projection;
-        int found = sheet.Runs.Count - 1;
-        while (
-            found >= 0
-            && !(Behind.Shows(sheet.Runs[found].Texture) && HidesAll(sheet.Corners.AsSpan(sheet.Runs[found].FirstQuad * 4, 4), toPicture))
-        )
-            found--;
-        return found;
+        for (int i = sheet.Runs.Count - 1; i >= 0; i--)
+        {
+            QuadRun run = sheet.Runs[i];
+            if (Behind.Shows(run.Texture) && HidesAll(sheet.Corners.AsSpan(run.FirstQuad * 4, 4), toPicture))
+                return i;
+        }
+        return -1;
     }
 
     private static bool HidesAll(ReadOnlySpan<QuadCorner> corners, in Mat4 toPicture) =>
@@ -128,7 +128,7 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
             // The mipmap is chosen before quads are left out. So a picture looks equally sharp whether it is drawn or kept in the tiles.
             count = sizes.CountAlike(sheet.Corners.AsSpan(from * 4, (end - from) * 4), run.Texture, out float? copy);
             int last = from + count - 1;
-            int first = Next(from, last, tiles, mark);
+            int first = NextTouching(from, last, tiles, mark);
             if (first > last)
                 continue;
             quads.Paint(
@@ -143,8 +143,8 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
             while (first <= last)
             {
                 int until = first;
-                int next = Next(first + 1, last, tiles, mark);
-                for (; next <= last && next - until <= Gap; next = Next(next + 1, last, tiles, mark))
+                int next = NextTouching(first + 1, last, tiles, mark);
+                for (; next <= last && next - until <= Gap; next = NextTouching(next + 1, last, tiles, mark))
                     until = next;
                 quads.Draw(loaded, first, until - first + 1);
                 first = next;
@@ -152,7 +152,8 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
         }
     }
 
-    private static int Next(int from, int last, StillTiles? tiles, StillTiles.Mark mark)
+    /// <summary>The first quad from there on that has to be drawn. More than <paramref name="last"/> when there is none.</summary>
+    private static int NextTouching(int from, int last, StillTiles? tiles, StillTiles.Mark mark)
     {
         while (tiles != null && from <= last && !tiles.Touches(from, mark))
             from++;

@@ -19,17 +19,13 @@ internal sealed class LoosePainter(QuadPainter quads)
     /// </summary>
     public void Gather(Seen seen, SceneCamera camera, in View view, Traces traces)
     {
-        Mat4 m = view.ToPicture;
-        Gather(
-            seen.Effects,
-            quads.Device.IsSoftware
-                ? EyeOf(camera) with
-                {
-                    Far = new Vec4(m.M14, m.M24, m.M34, m.M44),
-                    Scale = camera.Projection.M22 * view.Pixels.Y / 2,
-                }
-                : EyeOf(camera)
-        );
+        EffectBits.Eye eye = EyeOf(camera);
+        if (quads.Device.IsSoftware)
+        {
+            Mat4 m = view.ToPicture;
+            eye = eye with { Far = new Vec4(m.M14, m.M24, m.M34, m.M44), Scale = camera.Projection.M22 * view.Pixels.Y / 2 };
+        }
+        Gather(seen.Effects, eye);
         pictures.Clear();
         SortFarFirst(seen.Pictures, view.Eye);
         foreach (MeshView picture in seen.Pictures)

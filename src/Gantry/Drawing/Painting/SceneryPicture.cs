@@ -37,13 +37,13 @@ internal sealed class SceneryPicture : IDisposable
     private TargetHandle dimmed;
 
     /// <summary>The values for which <see cref="finished"/> was made.</summary>
-    private (int Pictures, int Width, int Height, ScreenPainter.Tone Tone) finishedAs;
+    private (int Version, int Width, int Height, ScreenPainter.Tone Tone) finishedAs;
 
     /// <summary>The values that were asked for in the last frame.</summary>
-    private (int Pictures, int Width, int Height, ScreenPainter.Tone Tone) wished;
+    private (int Version, int Width, int Height, ScreenPainter.Tone Tone) lastWanted;
 
     /// <summary>Number of times that <see cref="picture"/> was drawn.</summary>
-    private int pictures;
+    private int version;
     private Mat4 toShadows;
     private Mat4 toSoftened;
     private Vec3 shadowLight;
@@ -81,11 +81,11 @@ internal sealed class SceneryPicture : IDisposable
     /// </summary>
     public TargetHandle Finished(ScreenPainter screen, in TargetHandle shownOn, ScreenPainter.Tone tone)
     {
-        (int, int, int, ScreenPainter.Tone) now = (pictures, shownOn.Width, shownOn.Height, tone);
+        (int, int, int, ScreenPainter.Tone) now = (version, shownOn.Width, shownOn.Height, tone);
         if (finishedAs == now)
             return finished;
-        bool isSettled = wished == now;
-        wished = now;
+        bool isSettled = lastWanted == now;
+        lastWanted = now;
         if (!isSettled)
             return default;
         Fit(ref finished, shownOn.Width, shownOn.Height, TargetKind.Color);
@@ -120,7 +120,7 @@ internal sealed class SceneryPicture : IDisposable
         // Without a graphics chip a fine picture takes long, so it is drawn only once the camera rests.
         isFine = isSame || !device.IsSoftware && (isFirst || Display.Quality == Quality.High);
         shown = wanted;
-        pictures++;
+        version++;
         Fit(ref picture, width, height, TargetKind.ColorAndDepth);
         Fit(ref dimmed, (width + 1) / 2, (height + 1) / 2, TargetKind.Grey);
         if (wanted == softenedMoment)

@@ -14,7 +14,7 @@ internal sealed class ScreenPainter
     private readonly ShaderProgram again;
     private readonly (int Depth, int Moving, int ToWorld, int ToLight, int Sheet) atDim;
 
-    /// <summary>Variants of the last pass, in the order of <see cref="VariantFor"/>.</summary>
+    /// <summary>Variants of the last pass, indexed by <see cref="VariantFor"/>.</summary>
     private readonly ShaderProgram[] finishes;
 
     /// <summary>The same variants with smooth edges.</summary>

@@ -10,18 +10,18 @@ internal sealed class Seen
     public readonly List<MeshView> Pictures = [];
     public readonly List<Particles> Effects = [];
     public readonly List<LineStrip> Lines = [];
-    private float[] far = [];
+    private float[] distances = [];
 
     /// <summary>
     /// Sorts the nearest figures first. They are drawn before those behind them, so hidden pixels need not be calculated.
     /// </summary>
     public void SortNearFirst(Vec3 eye)
     {
-        if (far.Length < Figures.Count)
-            far = new float[Figures.Count * 2];
+        if (distances.Length < Figures.Count)
+            distances = new float[Figures.Count * 2];
         for (int i = 0; i < Figures.Count; i++)
-            far[i] = Vec3.DistanceSquared(Figures[i].Transform.Position, eye);
-        far.AsSpan(0, Figures.Count).Sort(CollectionsMarshal.AsSpan(Figures));
+            distances[i] = Vec3.DistanceSquared(Figures[i].Transform.Position, eye);
+        distances.AsSpan(0, Figures.Count).Sort(CollectionsMarshal.AsSpan(Figures));
     }
 
     public void Look(int layers)
@@ -41,11 +41,11 @@ internal sealed class Seen
             switch (drawable)
             {
                 case MeshView { Mesh: { } mesh } view when mesh.IsAlive():
-                    (
+                    List<MeshView> group =
                         mesh.IsQuad ? Pictures
                         : view.Still ? Still
-                        : Figures
-                    ).Add(view);
+                        : Figures;
+                    group.Add(view);
                     break;
                 case Particles { IsDrawn: true } particles:
                     Effects.Add(particles);

@@ -47,9 +47,8 @@ internal readonly struct ShownSizes(Mat4 toPicture, Vec2 screen, IGraphicsDevice
         Vec2 spotRight = (quad[3].Uv - quad[0].Uv) * picture;
         Vec2 perRight = (spotRight * up.Y - spotUp * right.Y) / area;
         Vec2 perUp = (spotUp * right.X - spotRight * up.X) / area;
-        return MathF.Round(
-            MathF.Max(0.5f * MathF.Log2(MathF.Max(MathF.Min(perRight.LengthSquared(), perUp.LengthSquared()), 1)) - 0.5f, 0)
-        );
+        float least = MathF.Max(MathF.Min(perRight.LengthSquared(), perUp.LengthSquared()), 1);
+        return MathF.Round(MathF.Max(0.5f * MathF.Log2(least) - 0.5f, 0));
     }
 
     private Vec2 Shown(Vec3 place)

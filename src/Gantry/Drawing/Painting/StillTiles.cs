@@ -34,7 +34,7 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
     private Area[] places = [];
 
     /// <summary>For each quad a hash of its look.</summary>
-    private ulong[] numbers = [];
+    private ulong[] hashes = [];
 
     /// <summary>Hashes of all quads in this frame.</summary>
     private HashSet<ulong> now = [];
@@ -79,7 +79,10 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
         for (int i = 0; i < tiles.Length; i++)
             tiles[i].Now = 0;
         if (places.Length < sheet.CornerCount / 4)
-            (places, numbers) = (new Area[sheet.CornerCount / 2], new ulong[sheet.CornerCount / 2]);
+        {
+            places = new Area[sheet.CornerCount / 2];
+            hashes = new ulong[sheet.CornerCount / 2];
+        }
         frame++;
         (before, now) = (now, before);
         now.Clear();
@@ -87,24 +90,22 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
         bool isFloor = true;
         foreach (QuadRun run in sheet.Runs)
         {
-            ulong look = NumberOf(run);
+            ulong look = HashOf(run);
             int changed = 0;
             int end = run.FirstQuad + run.Count;
             for (int quad = run.FirstQuad; quad < end; quad++)
             {
                 ReadOnlySpan<QuadCorner> corners = sheet.Corners.AsSpan(quad * 4, 4);
-                places[quad] =
-                    corners[0].Color + corners[1].Color + (ulong)corners[2].Color + corners[3].Color == 0
-                        ? default
-                        : AreaOf(corners, toPicture);
+                bool isInvisible = corners[0].Color + corners[1].Color + (ulong)corners[2].Color + corners[3].Color == 0;
+                places[quad] = isInvisible ? default : AreaOf(corners, toPicture);
                 if (places[quad].Right == 0)
                     continue;
-                ulong number = look;
+                ulong hash = look;
                 foreach (ulong part in MemoryMarshal.Cast<QuadCorner, ulong>(corners))
-                    number = BitOperations.RotateLeft((number ^ part) * Prime, 29);
-                numbers[quad] = number;
-                now.Add(number);
-                if (isFloor && !before.Contains(number))
+                    hash = BitOperations.RotateLeft((hash ^ part) * Prime, 29);
+                hashes[quad] = hash;
+                now.Add(hash);
+                if (isFloor && !before.Contains(hash))
                     changed++;
             }
             isFloor &= changed * 2 > run.Count;
@@ -113,7 +114,7 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
             else
                 for (int quad = run.FirstQuad; quad < end; quad++)
                     if (places[quad].Right > 0)
-                        Add(places[quad], numbers[quad]);
+                        Add(places[quad], hashes[quad]);
         }
     }
 
@@ -171,8 +172,12 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
     public void EndKeeping(in TargetHandle window)
     {
         for (int i = 0; i < tiles.Length; i++)
-            if (tiles[i].Mark == Mark.Wanted)
-                (tiles[i].Kept, tiles[i].Mark) = (tiles[i].Now, Mark.Kept);
+        {
+            if (tiles[i].Mark != Mark.Wanted)
+                continue;
+            tiles[i].Kept = tiles[i].Now;
+            tiles[i].Mark = Mark.Kept;
+        }
         device.UseTarget(window);
     }
 
@@ -213,17 +218,17 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
         return false;
     }
 
-    private void Add(Area area, ulong number)
+    private void Add(Area area, ulong hash)
     {
         for (int row = area.Bottom; row < area.Top; row++)
         for (int column = area.Left; column < area.Right; column++)
         {
             ref Tile tile = ref tiles[row * Columns + column];
-            tile.Now = BitOperations.RotateLeft((tile.Now ^ number) * Prime, 31);
+            tile.Now = BitOperations.RotateLeft((tile.Now ^ hash) * Prime, 31);
         }
     }
 
-    private static ulong NumberOf(QuadRun run)
+    private static ulong HashOf(QuadRun run)
     {
         HashCode look = new();
         foreach (Texture? texture in (ReadOnlySpan<Texture?>)[run.Texture, run.AlphaTexture])

@@ -34,8 +34,8 @@ internal sealed class Throng : IDisposable
     private readonly Heap lines;
     private readonly Heap shadows;
 
-    // Values of the figure that is being added. All arrays but the last four have one entry for each corner.
-    // Position in the world:
+    // Values of the figure that is being added. The arrays are used again for the next one.
+    // position of each corner in the world
     private float[] x = [];
     private float[] y = [];
     private float[] z = [];
@@ -56,6 +56,8 @@ internal sealed class Throng : IDisposable
     // results of Choose: the corners in use, and the triangles as indexes into them
     private ushort[] used = [];
     private ushort[] chosen = [];
+
+    // for Choose: right, up, −right and −up of each corner, and where the visible triangles begin in the list of all
     private Vector128<float>[] across = [];
     private int[] fronts = [];
     private int turn;
@@ -87,7 +89,9 @@ internal sealed class Throng : IDisposable
         this.device = device;
         body = new ShaderProgram(device, "throng.vert", "throng.frag");
         flat = new ShaderProgram(device, "throng.vert", "throng.frag", "FLAT");
-        (bodies, lines, shadows) = (new Heap(device), new Heap(device), new Heap(device));
+        bodies = new Heap(device);
+        lines = new Heap(device);
+        shadows = new Heap(device);
     }
 
     public void Clear()
@@ -112,14 +116,12 @@ internal sealed class Throng : IDisposable
         {
             Light(rows, parts, look, scene.View);
             Span<PaintedCorner> to = bodies.Take(usedCount);
-            (float[] x, float[] y, float[] z, uint[] lit, uint[] shaded, ushort[] used) = (
-                this.x,
-                this.y,
-                this.z,
-                this.lit,
-                this.shaded,
-                this.used
-            );
+            float[] x = this.x;
+            float[] y = this.y;
+            float[] z = this.z;
+            uint[] lit = this.lit;
+            uint[] shaded = this.shaded;
+            ushort[] used = this.used;
             for (int i = 0; i < to.Length; i++)
             {
                 int from = used[i];
@@ -193,16 +195,18 @@ internal sealed class Throng : IDisposable
 
     private void MakeRoom(int count)
     {
-        (x, y, z, acrossX, acrossY, depth) = (
-            new float[count],
-            new float[count],
-            new float[count],
-            new float[count],
-            new float[count],
-            new float[count]
-        );
-        (lit, shaded) = (new uint[count], new uint[count]);
-        (seenIn, places, used, across) = (new int[count], new ushort[count], new ushort[count], new Vector128<float>[count]);
+        x = new float[count];
+        y = new float[count];
+        z = new float[count];
+        acrossX = new float[count];
+        acrossY = new float[count];
+        depth = new float[count];
+        lit = new uint[count];
+        shaded = new uint[count];
+        seenIn = new int[count];
+        places = new ushort[count];
+        used = new ushort[count];
+        across = new Vector128<float>[count];
     }
 
     /// <summary>
@@ -235,14 +239,11 @@ internal sealed class Throng : IDisposable
                 Vector<float> far = toX * m.M14 + toY * m.M24 + toZ * m.M34 + new Vector<float>(m.M44);
                 nearest = Vector.Min(nearest, far);
                 Vector<float> share = Vector<float>.One / far;
-                (((toX * m.M11 + toY * m.M21 + toZ * m.M31 + new Vector<float>(m.M41)) * share + Vector<float>.One) * halfX).CopyTo(
-                    acrossX,
-                    i
-                );
-                (((toX * m.M12 + toY * m.M22 + toZ * m.M32 + new Vector<float>(m.M42)) * share + Vector<float>.One) * halfY).CopyTo(
-                    acrossY,
-                    i
-                );
+                // position in the picture, whose edges are at −1 and 1
+                Vector<float> right = (toX * m.M11 + toY * m.M21 + toZ * m.M31 + new Vector<float>(m.M41)) * share;
+                Vector<float> up = (toX * m.M12 + toY * m.M22 + toZ * m.M32 + new Vector<float>(m.M42)) * share;
+                ((right + Vector<float>.One) * halfX).CopyTo(acrossX, i);
+                ((up + Vector<float>.One) * halfY).CopyTo(acrossY, i);
             }
         }
         for (int i = 0; i < Wide; i++)
@@ -305,14 +306,10 @@ internal sealed class Throng : IDisposable
         for (int i = 0; i < rows.Count; i += Wide)
         {
             Vector<float> height = Vector.Max(new Vector<float>(y, i), Vector<float>.Zero);
-            (
-                (new Vector<float>(x, i) - height * perHeight.X - new Vector<float>(sheet.X)) * scale.X
-                + new Vector<float>(scene.ShadowPixels.X / 2)
-            ).CopyTo(acrossX, i);
-            (
-                (new Vector<float>(z, i) - height * perHeight.Z - new Vector<float>(sheet.Y)) * scale.Y
-                + new Vector<float>(scene.ShadowPixels.Y / 2)
-            ).CopyTo(acrossY, i);
+            Vector<float> right = new Vector<float>(x, i) - height * perHeight.X - new Vector<float>(sheet.X);
+            Vector<float> up = new Vector<float>(z, i) - height * perHeight.Z - new Vector<float>(sheet.Y);
+            (right * scale.X + new Vector<float>(scene.ShadowPixels.X / 2)).CopyTo(acrossX, i);
+            (up * scale.Y + new Vector<float>(scene.ShadowPixels.Y / 2)).CopyTo(acrossY, i);
         }
     }
 
@@ -328,7 +325,10 @@ internal sealed class Throng : IDisposable
         for (int i = 0; i < corners; i++)
             across[i] = Vector128.Create(right[i], up[i], -right[i], -up[i]);
         if (this.chosen.Length < triangles.Length)
-            (this.chosen, this.fronts) = (new ushort[triangles.Length], new int[triangles.Length / 3 + 1]);
+        {
+            this.chosen = new ushort[triangles.Length];
+            this.fronts = new int[triangles.Length / 3 + 1];
+        }
         int[] fronts = this.fronts;
         Vector128<float> toMiddle = Vector128.Create(-0.5f, -0.5f, 0.5f, 0.5f) - Vector128.Create(Slack);
         Vector128<float> edges = Vector128.Create(0, 0, -pixels.X, -pixels.Y);
@@ -341,11 +341,13 @@ internal sealed class Throng : IDisposable
             Vector128<float> c = across[triangles[i + 2]];
             Vector128<float> toB = b - a;
             Vector128<float> toC = c - a;
+            // the first pixels that the triangle can cover, to the right and up, then the last ones as negative numbers
             Vector128<float> least = Vector128.Max(Vector128.Ceiling(Vector128.Min(a, Vector128.Min(b, c)) + toMiddle), edges);
-            Vector128<float> empty = least + Vector128.Shuffle(least, Vector128.Create(2, 3, 0, 1));
+            // first − last pixel; more than 0 when there is none
+            Vector128<float> missing = least + Vector128.Shuffle(least, Vector128.Create(2, 3, 0, 1));
             float turned = (toB[0] * toC[1] - toB[1] * toC[0]) * front;
             fronts[count] = i;
-            count += (turned > 0 ? 1 : 0) & (empty[0] <= 0 ? 1 : 0) & (empty[1] <= 0 ? 1 : 0);
+            count += (turned > 0 ? 1 : 0) & (missing[0] <= 0 ? 1 : 0) & (missing[1] <= 0 ? 1 : 0);
         }
         int now = ++turn;
         int last = 0;
@@ -360,7 +362,9 @@ internal sealed class Throng : IDisposable
             int corner = triangles[k];
             if (seenIn[corner] != now)
             {
-                (seenIn[corner], places[corner], used[needed]) = (now, (ushort)needed, (ushort)corner);
+                seenIn[corner] = now;
+                places[corner] = (ushort)needed;
+                used[needed] = (ushort)corner;
                 needed++;
             }
             chosen[last++] = places[corner];

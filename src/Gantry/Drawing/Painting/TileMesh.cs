@@ -52,7 +52,8 @@ internal sealed class TileMesh(IGraphicsDevice device, int columns, int rows) : 
             float left = from * 2f / columns - 1;
             float right = column * 2f / columns - 1;
             float bottom = row * 2f / rows - 1;
-            ((ReadOnlySpan<float>)[left, bottom, right, bottom, right, top, left, top]).CopyTo(corners.AsSpan(count * CornersOfTile));
+            ReadOnlySpan<float> rectangle = [left, bottom, right, bottom, right, top, left, top];
+            rectangle.CopyTo(corners.AsSpan(count * CornersOfTile));
             count++;
         }
         return new Group(first, count - first);
@@ -90,9 +91,16 @@ internal sealed class TileMesh(IGraphicsDevice device, int columns, int rows) : 
         for (int i = 0; i < columns * rows * 2; i++)
         {
             ushort first = (ushort)(i * 4);
-            (
-                (ReadOnlySpan<ushort>)[first, (ushort)(first + 1), (ushort)(first + 2), first, (ushort)(first + 2), (ushort)(first + 3)]
-            ).CopyTo(indexes.AsSpan(i * IndexesOfTile));
+            ReadOnlySpan<ushort> triangles =
+            [
+                first,
+                (ushort)(first + 1),
+                (ushort)(first + 2),
+                first,
+                (ushort)(first + 2),
+                (ushort)(first + 3),
+            ];
+            triangles.CopyTo(indexes.AsSpan(i * IndexesOfTile));
         }
         return device.MakeMesh(CornerLayout.Screen, default, indexes, corners.Length * sizeof(float));
     }

@@ -94,16 +94,11 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
             return;
         // the soft edge is calculated from samples beside it, so the shadow reaches a little farther
         Vec3 soft = new(view.Sheet.Z * 0.0074f, 0, view.Sheet.W * 0.0038f);
-        flattened = new Extent(
-            (flattened.Min - soft) with
-            {
-                Y = ground.LowestBelow(flattened),
-            },
-            (flattened.Max + soft) with
-            {
-                Y = HighestShadow,
-            }
-        );
+        float lowest = ground.LowestBelow(flattened);
+        flattened.Min -= soft;
+        flattened.Max += soft;
+        flattened.Min.Y = lowest;
+        flattened.Max.Y = HighestShadow;
         for (int i = 0; i < 8; i++)
         {
             Vec3 corner = flattened.Corner(i);
