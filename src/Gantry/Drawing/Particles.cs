@@ -120,7 +120,7 @@ public sealed class Particles : Drawable
         if (!IsPlaying || IsHeld || Effect == null)
             return;
         time += Clock.Delta;
-        // The time of a loop must stay small, because after days the length of a frame would be lost in rounding. After this many rounds
+        // The time of a loop must stay small, because after days the length of a frame would be lost in rounding. After 360 rounds
         // everything that turns is back at its first angle.
         if (Effect.Loops && quietFrom == float.PositiveInfinity)
             time %= Effect.Life * Rounds;

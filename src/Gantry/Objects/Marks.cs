@@ -1,8 +1,8 @@
 namespace Gantry;
 
 /// <summary>
-/// Marks properties that documents set and copies take over, as they do with public fields. Marks a plain class or struct that may be the
-/// type of such a member.
+/// Marks a property that documents set and copies take over, as they do with public fields. Also marks a plain class or struct that may be
+/// the type of such a property or field.
 /// </summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Class | AttributeTargets.Struct)]
 public sealed class AuthoredAttribute : Attribute;
