@@ -3,15 +3,17 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>One day of a calendar of gifts.</summary>
+/// <summary>One day in an attendance calendar, with its reward.</summary>
 public sealed class AttendanceSlot : Component
 {
     public UILabel? dayLabel;
     public UILabel? amountLabel;
     public RewardPicture? picture;
 
-    /// <summary>The stamp on a day whose gift was taken, and what makes a special day stand out.</summary>
+    /// <summary>The stamp on a day whose reward the player has received.</summary>
     public SceneObject? done;
+
+    /// <summary>Highlights a day with a special reward.</summary>
     public SceneObject? special;
 
     private AttendanceRewardList? shown;

@@ -10,17 +10,21 @@ public sealed class GUIWindow_PopupAttendanceGrand() : PopupShell("ui/popup/Popu
 
 public sealed class GUIWindow_PopupAttendance() : PopupShell("ui/popup/PopupAttendance28");
 
-/// <summary>A calendar of gifts for coming each day. Today's is handed over as soon as it opens, and the day is stamped.</summary>
+/// <summary>
+/// An attendance calendar. When it opens, it asks the server for today's reward. The day is stamped after the player has seen the reward.
+/// </summary>
 public abstract class AttendanceBoard : GUIWindowBase
 {
-    /// <summary>Seconds in which the player sees where he is, and where his gift lies.</summary>
+    /// <summary>Seconds before the slot of today jumps, so that the player can look at the calendar first.</summary>
     private const float LookTime = 0.4f;
+
+    /// <summary>Seconds between the jump and the window that shows the reward.</summary>
     private const float JumpTime = 0.35f;
 
     public UILabel? _titleLabel;
     public UILabel? _descLabel;
 
-    /// <summary>One day; the others are copies of it.</summary>
+    /// <summary>The first day. The other days are copies of it.</summary>
     public AttendanceSlot? daySlotPrefab;
 
     public Grid? _dayGrid;
@@ -34,7 +38,10 @@ public abstract class AttendanceBoard : GUIWindowBase
 
     protected abstract AttendanceRewardList[] Days { get; }
 
-    /// <summary>On which there is still a gift. Who comes late to a feast doesn't get all of them.</summary>
+    /// <summary>
+    /// Days on which the player can still get a reward. An event calendar ends at `expireTime`, so a player who started late doesn't get
+    /// all rewards. Other calendars have no end.
+    /// </summary>
     private int DaysLeft =>
         shown is not EventAttendance { expireTime: > 0 } feast
             ? int.MaxValue
@@ -62,7 +69,7 @@ public abstract class AttendanceBoard : GUIWindowBase
         daySlotPrefab.Show(false);
     }
 
-    /// <summary>A battle that begins may take it away at any time, but not the gift.</summary>
+    /// <summary>When a battle begins, the window may close before the player has seen the reward. The lobby shows it later.</summary>
     public override void onClose()
     {
         isOpen = false;
@@ -70,7 +77,7 @@ public abstract class AttendanceBoard : GUIWindowBase
         base.onClose();
     }
 
-    /// <summary>Not between a gift's coming out and its being seen.</summary>
+    /// <summary>The window stays open between the server's reply and the moment when the reward is shown.</summary>
     public override bool onBack() => !gift.IsWaiting && base.onBack();
 
     protected abstract void Ask();
@@ -105,7 +112,7 @@ public abstract class AttendanceBoard : GUIWindowBase
         MainSystem.userData.RefreshMainUIBadge();
     }
 
-    /// <summary>It comes out of its day, which is stamped when the player has it. Until then it is still to come.</summary>
+    /// <summary>Lets the slot of today jump, then shows the reward. The day is stamped after the player has seen it.</summary>
     private IEnumerator HandOver(AttendanceSlot slot, AttendanceRewardList[] days)
     {
         yield return Wait.Seconds(LookTime);
@@ -135,7 +142,7 @@ public abstract class AttendanceBoard : GUIWindowBase
             ShowLast(days[^1]);
     }
 
-    /// <summary>Whoever has just come for the first time reads when it begins; whoever has had the last gift is promised none.</summary>
+    /// <summary>Writes how many rewards are left, or that the calendar begins tomorrow. The text is empty after the last reward.</summary>
     private void TellRest(AttendanceRewardList[] days)
     {
         int left = Math.Min(days.Length - (shown?.rewardDay ?? 0), DaysLeft);
@@ -147,10 +154,10 @@ public abstract class AttendanceBoard : GUIWindowBase
     }
 }
 
-/// <summary>Four weeks.</summary>
+/// <summary>A calendar of 28 days.</summary>
 public sealed class PopupAttendance : AttendanceBoard
 {
-    /// <summary>What the last day brings stands beside the others from the first day on.</summary>
+    /// <summary>Shows the reward of the last day beside the calendar from the first day on.</summary>
     public ModeRewardSlotBase? bigSlot;
 
     public UILabel? _bigSlotTitleLabel;
@@ -167,12 +174,14 @@ public sealed class PopupAttendance : AttendanceBoard
     }
 }
 
-/// <summary>One week, with something special at its end: for those who are new, or come back.</summary>
+/// <summary>
+/// A calendar of seven days with a special reward at the end. New and returning players get it, and some events have one.
+/// </summary>
 public sealed class PopupAttendanceGrand : AttendanceBoard
 {
     private const int LastDay = 6;
 
-    /// <summary>Where the last day stands.</summary>
+    /// <summary>The slot of the last day. All other slots are copies of `daySlotPrefab`.</summary>
     public AttendanceSlot? specialDay;
 
     private bool IsEvent => shown is EventAttendance;
