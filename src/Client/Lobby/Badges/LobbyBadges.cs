@@ -1,11 +1,12 @@
 namespace RuneClash.Lobby;
 
-// The buttons of the lobby and its menu that tell of news. Those without a click action of their own only carry the mark.
+// Buttons of the lobby and its menu that show a badge when there is something new. Those without an `OnClick` of their own only show the
+// badge.
 
-/// <summary>On the way to a calendar: today's gift waits there.</summary>
+/// <summary>Shows a badge while the player can take today's reward of an attendance calendar.</summary>
 public sealed class UIBadgeBtnLobbyAttendance : UIBadgeBtn
 {
-    /// <summary>None: all of them.</summary>
+    /// <summary>null means all calendars.</summary>
     public K.HTTP.Attendance? Calendar { get; set; }
 
     public override bool isNew => Calendar?.canReceive ?? User.IsNewAttendance();
@@ -31,7 +32,7 @@ public sealed class UIBadgeBtnSubPopupFriend : UIBadgeBtn
     public override bool isNew => User.isNewFriend;
 }
 
-/// <summary>Tells of what has no other door than the menu.</summary>
+/// <summary>The menu button. Its badge stands for news that no other button of the lobby shows.</summary>
 public sealed class UIBadgeBtnSubMenu : UIBadgeBtn
 {
     public override bool isNew => User.isNewOwnEmoticon || User.isNewCardTraining;
@@ -41,7 +42,7 @@ public sealed class UIBadgeBtnLobbyDeckEdit : UIBadgeBtn
 {
     public override bool isNew => User.isNewCardOwn || User.isNewOwnHr || User.isNewOwnSkin;
 
-    /// <summary>A card of some deck can be raised.</summary>
+    /// <summary>The player can upgrade a card of one of his decks.</summary>
     public override bool isNew2 => Array.Exists(User.decks ?? [], User.CanRaise);
 
     public override void OnClick() => SceneLobby.ShowDeckEditorUI();
@@ -126,7 +127,7 @@ public sealed class UIBadgeBtnLobbyTeam : UIBadgeBtn
     }
 }
 
-/// <summary>On the way to the team's members and its words at the door.</summary>
+/// <summary>The button to the team's members and its notice.</summary>
 public sealed class UIBadgeBtnTeamInfo : UIBadgeBtn
 {
     public override bool isNew => User.isNewTeamMember || TeamChatManager.TeamMessageChange;
@@ -134,7 +135,7 @@ public sealed class UIBadgeBtnTeamInfo : UIBadgeBtn
     protected override void HookEnabled() => onVisible();
 }
 
-/// <summary>A wish of the season's pass that the player has not seen yet.</summary>
+/// <summary>Marks a quest of the Lumen Pass that the player has not seen yet.</summary>
 public sealed class UIBadgeBtnLumenPassQuest : UIBadgeBtn
 {
     public UserData.QuestItem? Quest { get; set; }
@@ -144,7 +145,7 @@ public sealed class UIBadgeBtnLumenPassQuest : UIBadgeBtn
 
 public sealed class UIBadgeBtnLobbyArena : UIBadgeBtn
 {
-    /// <summary>What the arena offers, or that the player's run is not over.</summary>
+    /// <summary>Describes the arena, or says that the player's run is not over.</summary>
     public UILabel? noteLabel;
 
     protected override bool isClosed => !K.Utils.ContentLock.IsOpen(eContentLockType.Arena);
@@ -153,7 +154,10 @@ public sealed class UIBadgeBtnLobbyArena : UIBadgeBtn
 
     public override bool isNew2 => !IsInProgress && User.isNewArena;
 
-    /// <summary>He may have taken his seat since the server last said where he sits.</summary>
+    /// <summary>
+    /// The player has joined a mode, and his run is not over. `ArenaCurModeData` can't tell that, because it is null if he has joined the
+    /// mode after the last reply.
+    /// </summary>
     private static bool IsInProgress =>
         !User.isNewArenaReward
         && User.ArenaModeDatas.Exists(static arena =>
@@ -183,7 +187,7 @@ public sealed class UIBadgeBtnDeckEditEmoticon : UIBadgeBtn
     public override bool isNew => User.isNewOwnEmoticon;
 }
 
-/// <summary>Somebody whom the player knows began a battle since he last looked.</summary>
+/// <summary>Shows a badge when a friend or a team member has begun a battle since the player last looked at the list of battles.</summary>
 public sealed class UIBadgeBtnLumenTV : UIBadgeBtn
 {
     public override bool isNew

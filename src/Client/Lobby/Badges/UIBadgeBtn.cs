@@ -2,14 +2,14 @@ namespace RuneClash.Lobby;
 
 public enum enumBadgePriority
 {
-    /// <summary>Each mark by itself.</summary>
+    /// <summary>Each badge is shown independently of the others.</summary>
     None,
 
-    /// <summary>Only the first that applies.</summary>
+    /// <summary>Only the first badge that applies is shown.</summary>
     Index,
 }
 
-/// <summary>A button that tells when something new waits behind it. Nothing is remembered: whoever owns the button asks it to look again.</summary>
+/// <summary>A button with badges for news. The window that contains it calls <see cref="onVisible"/> to update them.</summary>
 public class UIBadgeBtn : Component
 {
     public enumBadgePriority badgePriority;
@@ -19,7 +19,7 @@ public class UIBadgeBtn : Component
 
     protected static UserData User => MainSystem.userData;
 
-    /// <summary>News would call the player to a door that stays shut.</summary>
+    /// <summary>True while the feature behind the button is locked. It shows no badges then.</summary>
     protected virtual bool isClosed => false;
 
     public virtual bool isNew => false;
@@ -30,12 +30,12 @@ public class UIBadgeBtn : Component
 
     public virtual void onVisible()
     {
-        // each is read once: reading some of them takes their mark away
+        // Read each property only once, because reading can reset it: see `ShopManager.IsNewShopDaily`.
         bool isAlone = badgePriority == enumBadgePriority.Index;
         bool first = !isClosed && isNew;
         bool second = !isClosed && !(isAlone && first) && isNew2;
         bool third = !isClosed && !(isAlone && (first || second)) && isNew3;
-        // several reasons may share one mark
+        // the same object can stand for several reasons
         (SceneObject? Mark, bool IsDue)[] marks = [(_newObj, first), (_newObj2, second), (_newObj3, third)];
         foreach ((SceneObject? mark, _) in marks)
             mark.Show(Array.Exists(marks, own => own.Mark == mark && own.IsDue));
