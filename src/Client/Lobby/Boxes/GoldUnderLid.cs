@@ -2,7 +2,9 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Gold that is the player's already and still lies in a closed box: the goods bar counts it when the lid is up.</summary>
+/// <summary>
+/// Gold that the player has received, but that still lies in a closed box on the screen. The goods bar leaves it out until the box opens.
+/// </summary>
 internal static class GoldUnderLid
 {
     public static int Amount { get; private set; }

@@ -4,22 +4,22 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupRankRewardInformation() : PopupShell("ui/popup/PopupRankRewardInformation");
 
-/// <summary>All boxes that wins fill, from the first to the last.</summary>
+/// <summary>Lists all match reward boxes. The player fills them by winning battles.</summary>
 public sealed class PopupRankRewardInformation : GUIWindowBase
 {
     public UIReuseScrollView? list;
 
-    /// <summary>How many are open already.</summary>
+    /// <summary>The number of opened boxes.</summary>
     public UILabel? opened;
 
     private List<MatchRewardData> boxes = [];
     private Action? noticeCallBack;
     private bool isNew;
 
-    /// <param name="end">Runs once, when the window goes.</param>
+    /// <param name="end">Runs once, when the window closes.</param>
     public void RegistNoticeCallBack(Action? end) => noticeCallBack = end;
 
-    /// <summary>The boxes have just been put there.</summary>
+    /// <summary>Shows that the boxes have just been reset: each of them appears with an animation.</summary>
     public void UpdateUIRefesh()
     {
         isNew = true;
@@ -62,7 +62,7 @@ public sealed class PopupRankRewardInformation : GUIWindowBase
     }
 }
 
-/// <summary>One of them: taken, being filled, or still to come.</summary>
+/// <summary>A box in the list: opened, being filled, or still to come.</summary>
 public sealed class PopupRankRewardInformationSlot : cUIScrollListBase
 {
     public UISprite? icon;
@@ -134,11 +134,11 @@ public sealed class PopupRankRewardInformationSlot : cUIScrollListBase
             );
     }
 
-    /// <summary>What the stars below the box that is being filled are.</summary>
+    /// <summary>Explains the stars below the box that is being filled.</summary>
     [TrellisEventHandler]
     public void OnClick_Point() => PopupRewardTooltip.OpenOnlyText(points!.Transform, "", StringTable.Get("TXT_GAME_REWARD"));
 
-    /// <summary>It has just been put there.</summary>
+    /// <summary>Animates the box after a reset.</summary>
     public void ResetRefresh()
     {
         if (icon.IsAlive())
@@ -146,7 +146,7 @@ public sealed class PopupRankRewardInformationSlot : cUIScrollListBase
         if (slotIndex > 0)
             AudioManager.PlaySFXEtc(EnumSoundData.rank_reward_reset_2);
         else if (slotIndex == 0 && AudioManager.GetFilePath(EnumSoundData.rank_reward_reset_1) is { } first)
-            // the others come in the same moment, and would take its place
+            // the other rows play their sound in the same frame, which would stop this one
             AudioManager.PlayWhole(first);
     }
 }

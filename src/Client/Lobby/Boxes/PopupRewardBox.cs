@@ -10,7 +10,10 @@ public sealed class GUIWindow_RewardBox : PopupShell
         : base("ui/RewardMatch/RewardBoxResult2") => m_OutsideClose = false;
 }
 
-/// <summary>A box waits a moment for the player's hand and opens: what it holds turns over, one thing after the other. A touch hurries it, a second one ends it.</summary>
+/// <summary>
+/// Shows a closed box. It opens at a click, or by itself after <see cref="lidDelay"/>. Then its rewards turn over one after the other. A
+/// click turns all of them at once; another one skips the animation.
+/// </summary>
 public sealed class PopupRewardBox : GUIWindowBase
 {
     public enum State
@@ -18,21 +21,21 @@ public sealed class PopupRewardBox : GUIWindowBase
         None = 0,
         Play = 1,
 
-        /// <summary>All turn at once.</summary>
+        /// <summary>All rewards of the page turn over at the same time.</summary>
         Skip_AllPlay = 2,
         Skip_LastFrame = 3,
 
-        /// <summary>The page is seen; there is another.</summary>
+        /// <summary>All rewards of the page are shown, and there is another page.</summary>
         Next = 4,
         Done = 5,
     }
 
-    /// <summary>Clips of the box.</summary>
+    /// <summary>Names of the clips that `opening` plays.</summary>
     private const string Fall = "fall";
     private const string Call = "call";
     private const string Open = "open";
 
-    /// <summary>Places of a page, from left to right.</summary>
+    /// <summary>The slots of a page, from left to right.</summary>
     public SceneObject[] position = [];
     public Blueprint? gold;
     public Blueprint? card;
@@ -40,10 +43,10 @@ public sealed class PopupRewardBox : GUIWindowBase
     public SceneObject? nextBtnObj;
     public SceneObject? okBtnObj;
 
-    /// <summary>Shows all at once, for those who have many pages before them.</summary>
+    /// <summary>The button that shows all rewards in one list. It is visible while more pages follow.</summary>
     public SceneObject? totalViewObj;
 
-    /// <summary>What shines out of the box, in the colour of its grade.</summary>
+    /// <summary>Light effects in the colour of the box's grade.</summary>
     public UIWidget[] lights = [];
 
     public UISprite? box;
@@ -51,13 +54,13 @@ public sealed class PopupRewardBox : GUIWindowBase
     public UILabel? title;
     public ClipPlayer? opening;
 
-    /// <summary>Seconds for which the lid waits to be touched.</summary>
+    /// <summary>Seconds until the box opens without a click.</summary>
     public float lidDelay;
 
-    /// <summary>Seconds from one to the next; below 0 each waits for the one before.</summary>
+    /// <summary>Seconds between two rewards. Below 0, each reward waits until the one before has turned over.</summary>
     public float autoOpenDelay = -1;
 
-    /// <summary>By grade, from wood to Lumen.</summary>
+    /// <summary>Light colours by grade, from the wooden box to the Lumen box.</summary>
     private static readonly Color[] Grades =
     [
         Color.From255(255, 220, 168),
@@ -74,10 +77,13 @@ public sealed class PopupRewardBox : GUIWindowBase
 
     private RandomBoxInfoProperty? kind;
 
-    /// <summary>The box until it opens.</summary>
+    /// <summary>The box while its lid is closed, else null.</summary>
     private RandomBoxInfoProperty? closed;
 
+    /// <summary>Seconds until the next reward turns over.</summary>
     private float wait;
+
+    /// <summary>Seconds until the box opens by itself.</summary>
     private float patience;
 
     public State m_state { get; private set; }
@@ -94,7 +100,7 @@ public sealed class PopupRewardBox : GUIWindowBase
     public void Init(RewardResponse? response, RandomBoxInfoProperty? row, Action? end) =>
         Init(CommonReward.GetList(response, RewardSort.SortList_RandomBox), row, end);
 
-    /// <param name="end">Runs when the player has seen all and closes the box.</param>
+    /// <param name="end">Runs when the player has seen all rewards and closes the window.</param>
     public void Init(List<Reward>? goods, RandomBoxInfoProperty? row, Action? end)
     {
         callBack = end;
@@ -150,7 +156,7 @@ public sealed class PopupRewardBox : GUIWindowBase
         PopupRewardList.Show(all, () => End(then));
     }
 
-    /// <summary>Not before all was seen.</summary>
+    /// <summary>Before all rewards are shown, the back key does the same as a click.</summary>
     public override bool onBack()
     {
         if (m_state != State.Done)
@@ -165,17 +171,19 @@ public sealed class PopupRewardBox : GUIWindowBase
         return false;
     }
 
-    /// <summary>All was seen, one by one or in a list.</summary>
+    /// <summary>Runs when the player has seen all rewards, one by one or in the list.</summary>
     private static void End(Action? then)
     {
         Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.UI_Close_OutGame_RewardBoxResult);
-        // one that was a gift has its calendar behind it
+        // a box from an attendance calendar closes onto the calendar, not onto the lobby
         if (MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>())
             Lessons.CheckTutorialStart(enumTutorialCheckPoint.CloseUI_RewardBox);
         then?.Invoke();
     }
 
-    /// <summary>A battle that begins may take it away before all was seen: it opens once more afterwards.</summary>
+    /// <summary>
+    /// When a battle begins, the window may close before the player has seen all rewards. The lobby then shows the box again.
+    /// </summary>
     public override void onClose()
     {
         if (m_state is not (State.None or State.Done) && !NoticeManager.Instance.IsTelling<Notice_Gift>())
@@ -192,7 +200,7 @@ public sealed class PopupRewardBox : GUIWindowBase
     {
         if (closed != null && opening.OrNone()?.Playing(Fall) != true)
             AwaitHand();
-        // Nothing comes through a closed lid.
+        // rewards come out only when the lid is open
         if (m_state == State.Skip_AllPlay && openBox.OrNone()?.Obj.Active != false)
             shown.ForEach(BringOut);
         if (m_state != State.Play || closed != null || opening.OrNone()?.Playing() == true || (wait -= Clock.Delta) > 0)
@@ -204,7 +212,7 @@ public sealed class PopupRewardBox : GUIWindowBase
         wait = autoOpenDelay;
     }
 
-    /// <summary>It is the player's box: he opens it. Whoever only looks on sees it open by itself.</summary>
+    /// <summary>Invites the player to open the box. After `lidDelay` it opens by itself.</summary>
     private void AwaitHand()
     {
         if ((patience -= Clock.Delta) <= 0)
@@ -220,7 +228,7 @@ public sealed class PopupRewardBox : GUIWindowBase
         CloseWindow(true);
     }
 
-    /// <summary>It flies out of the box to its place.</summary>
+    /// <summary>Turns a reward over while it flies from the box to its slot.</summary>
     private void BringOut(UIRewardBoxBase prize)
     {
         if (prize.IsFront() || prize.IsPlay())
@@ -233,7 +241,7 @@ public sealed class PopupRewardBox : GUIWindowBase
         prize.Play();
     }
 
-    /// <summary>Gold pours out in several heaps.</summary>
+    /// <summary>Adds a reward to the queue. Gold is split into several heaps of random size.</summary>
     private void AddRewardQueue(Reward reward, int heaps)
     {
         if (reward.type != REWARD_TYPE.ITEM)
@@ -280,7 +288,7 @@ public sealed class PopupRewardBox : GUIWindowBase
 
     private static int Grade(RandomBoxInfoProperty row) => Math.Clamp((int)row.REWARDBOX_SHOW_TYPE, 0, Grades.Length - 1);
 
-    /// <summary>Sound and clip begin together: the lock rattles, then the lid flies up.</summary>
+    /// <summary>Opens the lid. The sound fits the clip, so both start in the same frame.</summary>
     private void OpenBox()
     {
         if (closed is not { } row)
@@ -311,7 +319,7 @@ public sealed class PopupRewardBox : GUIWindowBase
             EndPage();
     }
 
-    /// <returns>None for what a box cannot show.</returns>
+    /// <returns>null if a box can't show that kind of reward.</returns>
     private UIRewardBoxBase? Make(Reward reward, SceneObject place)
     {
         if (

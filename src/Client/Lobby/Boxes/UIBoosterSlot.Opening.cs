@@ -4,26 +4,26 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-// Boxes are opened one after the other. What the server gave is the player's already; here it is shown.
+// Opens filled boxes. The server's reply has already given their rewards to the player; they are shown here one box after the other.
 public sealed partial class UIBoosterSlot
 {
     private readonly Queue<List<Reward>> goodsList = new();
     private Action? noticeCallBack;
     private bool isLock;
 
-    /// <summary>The slot moves: a box opens, or the next one takes its place.</summary>
+    /// <summary>Runs while a box opens, or while the next one moves to its place.</summary>
     private Routine? moving;
 
-    /// <param name="settled">Runs when the slot has come to rest, and when nothing came of a request.</param>
+    /// <param name="settled">Runs when all boxes have been shown, and when a request has failed.</param>
     public void SetNoticeCallBack(Action? settled) => noticeCallBack = settled;
 
-    /// <returns>false: a request is on its way already.</returns>
+    /// <returns>false if the reply to an earlier request has not arrived yet.</returns>
     public bool Request_MatchRewardGet()
     {
         if (isLock)
             return false;
         isLock = true;
-        // it tells of a box that waits, and this one opens
+        // this effect invites the player to open the box
         UIRefresh_FirstRewardFx(false);
         MainSystem.HttpClient?.send<MatchRewardGetResponse>(
             new MatchRewardGetRequest(),
@@ -35,7 +35,7 @@ public sealed partial class UIBoosterSlot
         return true;
     }
 
-    /// <summary>A page covers the lobby, or a battle begins.</summary>
+    /// <summary>Called when another page covers the lobby, or when a battle begins.</summary>
     protected override void HookDisabled()
     {
         GoldUnderLid.Uncover();
@@ -43,7 +43,7 @@ public sealed partial class UIBoosterSlot
         if (moving is not { Done: false })
             return;
         TellElsewhere();
-        // the page is still on its way, and the next notice would open below it
+        // Wait a frame, because the page is not open yet: the next notice would open below it.
         CallLater(Settle, 0);
     }
 
@@ -71,7 +71,7 @@ public sealed partial class UIBoosterSlot
         Settle();
     }
 
-    /// <summary>The next box that waits to be shown.</summary>
+    /// <summary>Shows the next box. After the last one, the slot is updated.</summary>
     private void PlayMatchRewardGet()
     {
         if (!Obj.Active)
@@ -86,7 +86,7 @@ public sealed partial class UIBoosterSlot
         Settle();
     }
 
-    /// <summary>Where no lid can be seen the player still hears what lay below it.</summary>
+    /// <summary>The slot is hidden and can't show its boxes, so the lobby shows their rewards later as notices.</summary>
     private void TellElsewhere()
     {
         while (goodsList.Count > 0)
@@ -104,7 +104,7 @@ public sealed partial class UIBoosterSlot
         TakeOut()(MoveUp);
     }
 
-    /// <returns>Shows what lies in the next box.</returns>
+    /// <returns>An action that shows the rewards of the next box.</returns>
     private Action<Action> TakeOut()
     {
         List<Reward> goods = goodsList.Dequeue();
@@ -129,7 +129,7 @@ public sealed partial class UIBoosterSlot
         PlayMatchRewardGet();
     }
 
-    /// <summary>Nothing can be touched until it is over.</summary>
+    /// <summary>Plays a clip of the slot. The player can't click anything until it ends.</summary>
     private IEnumerator Produce(string clip)
     {
         UIRefresh_FirstRewardFx(false);

@@ -5,17 +5,17 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-// New boxes when all are taken: free from time to time, or at once for gems.
+// Replaces the boxes when all are opened: for a reset coin, which the player gets from time to time, or at once for gems.
 public sealed partial class UIBoosterSlot
 {
-    /// <summary>The colour of a price that the player can't pay.</summary>
+    /// <summary>Text colour of a price that the player can't pay.</summary>
     private const string TooDear = "96261F";
 
     private Action? popupInfoCallback;
 
     private bool CanReset => !isLock && m_BoxStatus is UIBoosterBoxStatus.Empty or UIBoosterBoxStatus.ResetWaiting;
 
-    /// <summary>The next one of the day; each costs more than the one before.</summary>
+    /// <summary>The next paid reset of the day. Each one costs more than the one before. null if there are no more today.</summary>
     private static ShopPackageList? ResetProduct
     {
         get
@@ -28,7 +28,7 @@ public sealed partial class UIBoosterSlot
         }
     }
 
-    /// <param name="infoCallback">Runs once, when the player has seen the new boxes or there are none.</param>
+    /// <param name="infoCallback">Runs once, when the player has seen the new boxes, or when there are none.</param>
     public void Request_MatchRewardResetNotice(Action? infoCallback)
     {
         if (!CanReset)
@@ -95,11 +95,11 @@ public sealed partial class UIBoosterSlot
         );
     }
 
-    /// <param name="price">What it cost without a free one.</param>
+    /// <param name="price">What the player has paid, unless he had a reset coin.</param>
     private bool Response_MatchRewardReset(ShopPackageList? price)
     {
         isLock = false;
-        // by the server's clock it is too early for a free one
+        // All boxes are still opened: by the server's clock, the player doesn't have a reset coin yet.
         if (User.IsMatchRewardGetMax())
         {
             OnSetting();
@@ -140,7 +140,7 @@ public sealed partial class UIBoosterSlot
         ShowInformation(true);
     }
 
-    /// <param name="isNew">The boxes have just been put there.</param>
+    /// <param name="isNew">The boxes have just been reset.</param>
     private void ShowInformation(bool isNew) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankRewardInformation>(window =>
         {
@@ -154,7 +154,7 @@ public sealed partial class UIBoosterSlot
                 view.UpdateUIRefesh();
         });
 
-    /// <summary>A coin that has grown meanwhile fills the shelf by itself.</summary>
+    /// <summary>Shows the time until the next reset coin. As soon as the player has it, the boxes are reset.</summary>
     private IEnumerator ResetTimerRoutine(UILabel? label)
     {
         int left = User.GetChargedItemRemainTime(UserData.ResetCoinId);
@@ -162,7 +162,8 @@ public sealed partial class UIBoosterSlot
         {
             label.Write(StringTable.GetFormat("TXT_FREE_RESET", TimeUtil.GetOnesTimeString(left)));
             yield return Wait.Seconds(1);
-            // a coin counts from the moment at which its time is looked at; what is left then is the next one's
+            // This call also adds a coin that has become due, and then returns the time for the one after it. So look at the number of
+            // coins.
             left = User.GetChargedItemRemainTime(UserData.ResetCoinId);
             if (User.GetRESETCOIN() <= 0)
                 continue;

@@ -2,19 +2,21 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The boxes that wins fill, in the lobby: the next to open in front, what follows behind it.</summary>
+/// <summary>
+/// The match reward boxes in the lobby, which the player fills by winning battles: the current one in front, the next ones behind it.
+/// </summary>
 public sealed partial class UIBoosterSlot : Component
 {
     public enum UIBoosterBoxStatus
     {
-        /// <summary>All taken; new ones come with time, or for gems.</summary>
+        /// <summary>All boxes are opened. The next ones come after some time, or for gems.</summary>
         Empty = 0,
         NotOpened = 1,
 
-        /// <summary>Full: it waits to be opened.</summary>
+        /// <summary>The current box is full and can be opened.</summary>
         Opened = 2,
 
-        /// <summary>All taken, and new ones are free.</summary>
+        /// <summary>All boxes are opened, and the player has a coin for a free reset.</summary>
         ResetWaiting = 3,
         End = 4,
     }
@@ -29,11 +31,13 @@ public sealed partial class UIBoosterSlot : Component
 
     public List<UIBoosterSlotItem> slotList = [];
 
-    /// <summary>The first is the current box.</summary>
+    /// <summary>The boxes. The first one is the current one.</summary>
     public UISprite?[] _rewardArr = [];
+
+    /// <summary>The points that the player has won for the current box.</summary>
     public SceneObject?[] _gaugeArr = [];
 
-    /// <summary>As many as the current box takes.</summary>
+    /// <summary>One place for each point that the current box needs.</summary>
     public SceneObject?[] places = [];
     public Grid? pointRow;
 
@@ -61,17 +65,17 @@ public sealed partial class UIBoosterSlot : Component
 
     private int CurrentId => dataList.FirstOrDefault()?.id ?? 0;
 
-    /// <summary>Everything as the player's state says.</summary>
+    /// <summary>Updates everything from the player's data.</summary>
     public void OnSetting()
     {
         dataList = User.GetMatchRewardList(true);
-        // the bonus of the pass is shown to those who have it
+        // only players with the paid pass get its bonus box
         if (!User.CurrentLumenPass.is_lumen && dataList.FindIndex(static box => box.isPassBonus) is >= 0 and int bonus)
             dataList.RemoveAt(bonus);
         UIRefresh();
     }
 
-    /// <param name="wins">Below 0 = those the player has.</param>
+    /// <param name="wins">The number of wins to show. Below 0, the player's own number is used.</param>
     public void UIRefresh_Gauge(int wins)
     {
         int filled = User.GetMatchRewardGauge(CurrentId, wins);
@@ -83,7 +87,7 @@ public sealed partial class UIBoosterSlot : Component
         pointRow.OrNone()?.Reposition();
     }
 
-    /// <summary>What the last battle brought arrives: one more point.</summary>
+    /// <summary>Shows the point that the player has won in the last battle.</summary>
     public void LastRewardSlotRoutine()
     {
         if (Array.Find(_gaugeArr, static point => point.IsAlive() && !point.Active) is not { } next)

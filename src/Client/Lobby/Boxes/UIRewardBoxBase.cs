@@ -2,12 +2,12 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Something that the player gets. It turns over when its time has come.</summary>
+/// <summary>A reward in an opened box. It lies face down until `Play` turns it over.</summary>
 public abstract class UIRewardBoxBase : Component
 {
     private const string Turn = "turn";
 
-    /// <summary>Seconds within which several of a kind sound as one.</summary>
+    /// <summary>Seconds in which the same sound can't start again, because several rewards may turn over at the same time.</summary>
     private const float Together = 0.1f;
 
     public UILabel? nameLabel;
@@ -21,10 +21,10 @@ public abstract class UIRewardBoxBase : Component
     private bool isPlaying;
     private float wait;
 
-    /// <summary>Path of the clip that is heard as it turns.</summary>
+    /// <summary>Path of the sound that is played when the reward turns over.</summary>
     protected abstract string Sound { get; }
 
-    /// <summary>The player sees what it is.</summary>
+    /// <summary>Whether the reward lies face up.</summary>
     public bool IsFront() => isFront;
 
     public bool IsPlay() => isPlaying;
@@ -40,7 +40,7 @@ public abstract class UIRewardBoxBase : Component
         aniMotion.OrNone()?.Sample();
     }
 
-    /// <param name="delayTime">Seconds until it begins.</param>
+    /// <param name="delayTime">Seconds until the reward turns over.</param>
     public void Play(float delayTime = 0)
     {
         if (isFront || isPlaying)
@@ -51,7 +51,7 @@ public abstract class UIRewardBoxBase : Component
             Begin();
     }
 
-    /// <summary>At once.</summary>
+    /// <summary>Turns the reward over without animation.</summary>
     public void PlayLastFrame()
     {
         if (isFront)
@@ -84,7 +84,7 @@ public abstract class UIRewardBoxBase : Component
     {
         wait = 0;
         aniMotion.OrNone()?.Play(Turn);
-        // the next one must not cut its bell short
+        // `oneShot` is true, so that the next sound doesn't stop this one
         AudioManager.PlaySFX2D(
             AudioClipCache.GetAudioClip(Sound, AudioClipCache.Type.Ui),
             AudioManager.GetChannelIdx(Trellis.enumSoundChannel.Sfx),

@@ -3,15 +3,15 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A card, and how many of it.</summary>
+/// <summary>A card reward, with the number of copies.</summary>
 public sealed class UIRewardCard : UIRewardBoxBase
 {
     public SceneObject? _card;
 
-    /// <summary>Light behind what is rare, or new to the player.</summary>
+    /// <summary>Light behind a card that is rare or new.</summary>
     public SceneObject? shine;
 
-    /// <summary>What came in place of copies that the player can't keep.</summary>
+    /// <summary>What the player gets instead of copies that he can't keep.</summary>
     public SceneObject? _overlapObj;
 
     public UISprite? _overlapIcon;
@@ -35,14 +35,14 @@ public sealed class UIRewardCard : UIRewardBoxBase
         _overlapExcess.Write(CommonReward.GetOverlapText(reward));
     }
 
-    /// <summary>A card that the player may find from now on.</summary>
+    /// <summary>Shows a card that the player can find in boxes from now on, so there is no number of copies.</summary>
     public void SetInfo(CardProperty card, bool isNew, Action? end)
     {
         Show(card, 0, isNew, end);
         quantity.OrNone()?.Transform.Parent!.Obj.SetActive(false);
     }
 
-    /// <summary>Explains it. While a box still deals others, they are hurried as by a touch beside it.</summary>
+    /// <summary>Explains the card. While the box still turns rewards over, a click on the card hurries them instead.</summary>
     [TrellisEventHandler]
     public void OnClick()
     {

@@ -2,7 +2,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A heap of gold: the more, the larger.</summary>
+/// <summary>A gold reward. The picture depends on the amount.</summary>
 public sealed class UIRewardGoldBox : UIRewardBoxBase
 {
     public override void SetLabel(string name, int count, Action? end)
