@@ -24,12 +24,15 @@ public enum CardBookSortType
     MAX = 4,
 }
 
-/// <summary>Every card of the game, the player's own or not. A member of a team also chooses here which one he asks the others for.</summary>
+/// <summary>
+/// Lists all cards of the game, also those that the player lacks. As `CardExchange`, it lists the cards that the player can request from
+/// his team.
+/// </summary>
 public sealed class CardBookUI : GUIWindowBase
 {
     private const string SortKey = "CardBookUI_Sort";
 
-    /// <summary>Below the name, where copies are counted.</summary>
+    /// <summary>Additional height of a row that shows the number of copies.</summary>
     private const float RoomForCopies = 44;
 
     public UILabel? Label_LeftTopTitle;
@@ -50,7 +53,10 @@ public sealed class CardBookUI : GUIWindowBase
 
     private readonly List<OutGameCardData> cards = [];
 
-    /// <summary>They stand first until the list is made anew: whoever has read one finds the others where they were.</summary>
+    /// <summary>
+    /// Ids of the new cards. They stay at the top until the list is built again from the top, so that no card moves when the player returns
+    /// from reading about one.
+    /// </summary>
     private readonly HashSet<int> news = [];
 
     private Dictionary<int, bool> ranks = [];
@@ -72,7 +78,7 @@ public sealed class CardBookUI : GUIWindowBase
             m_ScrollView.CellHeight = rowHeight + (type == CardBookUIType.CardExchange ? RoomForCopies : 0);
         }
         Label_LeftTopTitle.Say(type == CardBookUIType.Book ? "BTN_CARD_BOOK" : "TEAM_REQUEST_CARD_TAB");
-        // what is new now stays new until the book is closed, or the card was read
+        // Keep the marks of new cards until the book is closed or the card is opened. For all other windows, the cards are no longer new.
         User.SetCacheAllOwnCardSeen();
         User.SetOwnAllCardSeen();
         ranks = Bind(
@@ -107,7 +113,7 @@ public sealed class CardBookUI : GUIWindowBase
         Fill(GUIScrollViewScrollType.Top);
     }
 
-    /// <summary>Cards may have come, or been read, while another window lay over the book.</summary>
+    /// <summary>The player may have got or read cards while another window covered the book.</summary>
     public override void onVisible()
     {
         base.onVisible();
@@ -233,7 +239,10 @@ public sealed class CardBookUI : GUIWindowBase
         cards.AddRange(sorted);
     }
 
-    /// <summary>One's own, of a rarity that is swapped, and short of the copies for its last level: any more would come as a little gold.</summary>
+    /// <summary>
+    /// The player can request a card that he owns, whose rarity can be exchanged, and of which he still needs copies for the last level.
+    /// Further copies would only turn into a little gold.
+    /// </summary>
     private static bool CanAskFor(OutGameCardData card, CardProperty row) =>
         card.state == CardDataState.Own
         && DB.Instance.FindCardTradePropertyByCardRarity(row.CARD_RARITY) != null

@@ -2,7 +2,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_CardInfo_Book() : PopupShell("ui/popup/PopupCardInfo_Book");
 
-/// <summary>A card in the book: at every level that it can reach, and how the player comes by it.</summary>
+/// <summary>A card in the card book. The player can look at all its levels, and read how to get it.</summary>
 public sealed class CardInfo_Book : Cardinfo_Base
 {
     public SceneObject? acqPathRoot;
