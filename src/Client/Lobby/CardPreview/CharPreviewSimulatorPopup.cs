@@ -4,13 +4,13 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_CharPreviewSimulatorPopup() : PopupShell("ui/popup/PopupCharPreviewSimulator");
 
-/// <summary>What a card does, played by the real rules.</summary>
+/// <summary>Shows what a card does, in a small battle with the real rules.</summary>
 public sealed class CharPreviewSimulatorPopup : GUIWindowBase
 {
     public CharPreviewSimulatorUI? previewSimulatorUI;
     public UILabel? cardNameLabel;
 
-    // Where bars and effects stand in the picture.
+    // Corrects the positions of bars and effects in the preview picture.
     public float retouchHudPosMaxX;
     public float retouchPosY_Add;
     public float retouchPosY_Multi;

@@ -4,14 +4,14 @@ using RuneClash.Battle;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Shows what a card does: the small battle, its phases, how far it has come, and a word about it.</summary>
+/// <summary>The preview battle of a card, with its phases, its progress and an explaining text.</summary>
 public sealed class CharPreviewSimulatorUI : Component
 {
     public SceneObject? playObj;
     public SceneObject? playlineRoot;
     public UISprite? playlineforge;
 
-    /// <summary>Fades between two texts.</summary>
+    /// <summary>Fades the text out and in when it changes.</summary>
     public AlphaTween? msgObj;
 
     public UILabel? msglabel;
@@ -37,7 +37,7 @@ public sealed class CharPreviewSimulatorUI : Component
     private string message = "";
     private string subMessage = "";
 
-    /// <summary>In place of playing it again.</summary>
+    /// <summary>If this is set, a click on "play" calls it instead of starting the preview again.</summary>
     public Action? onPlayClick { get; set; }
 
     public int CardID => cardProp?.CARD_ID ?? 0;
@@ -64,7 +64,7 @@ public sealed class CharPreviewSimulatorUI : Component
     {
         if (Stage is { } stage)
         {
-            // its last picture stays while the window fades
+            // the picture keeps its last frame while the window fades out
             stage.camera.OrNone()?.Enabled = false;
             stage.Clear();
             stage.TearDown();
@@ -79,7 +79,7 @@ public sealed class CharPreviewSimulatorUI : Component
         (cardProp, cardPreviewProp) = (null, null);
     }
 
-    /// <summary>Not while the stage comes or goes.</summary>
+    /// <summary>false while the preview scene is being loaded or unloaded.</summary>
     public bool IsCanClose() => moving is null or { IsDone: true };
 
     public void PlayAction()
@@ -139,7 +139,7 @@ public sealed class CharPreviewSimulatorUI : Component
         PhaseBottomUpdate();
     }
 
-    /// <param name="cur">Milliseconds since the script began; the line fills once in each phase.</param>
+    /// <param name="cur">Milliseconds since the preview began. The progress bar starts again in each phase.</param>
     public void UpdatePlayLine(float cur)
     {
         if (cardPreviewProp is not { } row || !playlineforge.IsAlive())
@@ -188,7 +188,6 @@ public sealed class CharPreviewSimulatorUI : Component
         ShowZoom(isNear: false);
     }
 
-    /// <summary>Time to read, or to look round.</summary>
     [TrellisEventHandler]
     public void Pause()
     {
@@ -286,7 +285,7 @@ public sealed class CharPreviewSimulatorUI : Component
     }
 }
 
-/// <summary>The name of a phase: still to come, under way, or over.</summary>
+/// <summary>The name of a phase, which is still to come, running or finished.</summary>
 public class CharPreviewSimulatorSlot : Component
 {
     public UILabel? title;
@@ -303,7 +302,7 @@ public class CharPreviewSimulatorSlot : Component
         title.Write(text);
     }
 
-    /// <param name="current">The phase that is under way.</param>
+    /// <param name="current">Index of the running phase.</param>
     public void Show(int current)
     {
         inprogressObj.Show(phaseIdx == current);
