@@ -2,10 +2,10 @@ using RuneClash.Media;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The bar with the copies of a card that the player holds, of those that its next level needs.</summary>
+/// <summary>The bar that shows how many copies of a card the player has, and how many its next level needs.</summary>
 internal static class CardCopies
 {
-    /// <param name="isConfig">Its level counts for less than it is.</param>
+    /// <param name="isConfig">The player's rank limits the level of the card.</param>
     public static void Show(GUIGauge? gauge, CardProperty card, int count, int level, bool isConfig)
     {
         if (!gauge.IsAlive())

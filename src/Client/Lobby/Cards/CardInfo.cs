@@ -6,7 +6,7 @@ using RuneClash.Media;
 
 namespace K.Utils;
 
-/// <summary>In what a table writes a value.</summary>
+/// <summary>The unit of a value in a table.</summary>
 public enum enumValueType
 {
     Value,
@@ -17,7 +17,7 @@ public enum enumValueType
     PerTenThousand,
 }
 
-/// <summary>Which way a value goes from one level to the next.</summary>
+/// <summary>How a value changes from one level to the next.</summary>
 public enum SlotLoopType
 {
     None = 0,
@@ -25,7 +25,7 @@ public enum SlotLoopType
     Down = 2,
 }
 
-/// <summary>How the screens write a card's level and values.</summary>
+/// <summary>Formats the levels and values of cards for all screens.</summary>
 public static class CardInfo
 {
     private static OutGameConfig Config => OutGameConfigration.configData;
@@ -41,7 +41,7 @@ public static class CardInfo
 
     public static string GetHrLevelTextWithOutLv(int level) => Config.HR_BASE_VALUE_COLOR + Whole(level) + Config.HR_BASE_VALUE_COLOR;
 
-    /// <summary>Shows a card's level, no higher than the player's rank allows, or that it can rise.</summary>
+    /// <summary>Shows the level of a card, limited by the player's rank, or that the card can be upgraded.</summary>
     public static void SetCardLevelObj(
         int rankId,
         int stackCount,
@@ -88,7 +88,7 @@ public static class CardInfo
             _ => "",
         };
 
-    /// <summary>Halves go away from zero.</summary>
+    /// <summary>Rounds to that number of digits. Halves are rounded away from zero.</summary>
     public static float GetClacRound(float value, int digits)
     {
         float scale = digits < 1 ? 1 : MathF.Pow(10, digits);
@@ -107,7 +107,7 @@ public static class CardInfo
             1
         );
 
-    /// <summary>Places without a card don't count.</summary>
+    /// <summary>Empty slots are left out.</summary>
     public static void CalcAvgCost(SimpleDeckSlot?[] slots, out float average, out int count)
     {
         count = 0;
@@ -140,7 +140,7 @@ public static class CardInfo
         equipUnit.InitSlots(nextLevel, layout, parentOrigin, parentEquip, grandparentOrigin, grandparentEquip, equipConfig);
     }
 
-    /// <summary>The next value, in the colour of its way from the current one.</summary>
+    /// <summary>Formats `nextValue`. Its colour shows whether it is higher or lower than `value`.</summary>
     public static string GetValueStr(float value, float nextValue, int digits, bool isConfig)
     {
         string color = isConfig
@@ -166,8 +166,10 @@ public static class CardInfo
         return $"{color} ({(difference > 0 ? "+" : "")}{StringTable.GetNumber("G", GetClacRound(difference, digits))}){Config.BASE_VALUE_COLOR}";
     }
 
-    /// <summary>One fact about a card with what another level makes of it. While it is being presented its values grow from the last ones.</summary>
-    /// <param name="ratio">0 to 1, how far the presentation has come.</param>
+    /// <summary>
+    /// Formats a value of a card, and how much another level changes it. During an animation, both count up from the last values.
+    /// </summary>
+    /// <param name="ratio">Progress of the animation, from 0 to 1.</param>
     public static string GetValueStr(
         int digits,
         float lastOrigin,

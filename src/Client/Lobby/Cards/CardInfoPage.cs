@@ -3,12 +3,12 @@ using K.Utils;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// What all windows about a card have in common: its picture, what it is and does in words, its level with the copies for the next
-/// one, and its figures. These come from the rows with which the battle works.
+/// The part that all windows about a card share: its picture, texts, level, copies and values. The values come from the tables that battles
+/// use.
 /// </summary>
 public sealed class CardInfoPage : Component
 {
-    /// <summary>In the layout that all small cards use.</summary>
+    /// <summary>The picture of the card, in the layout that all small cards use.</summary>
     public SceneObject? card;
 
     public UILabel? nameLabel;
@@ -22,7 +22,7 @@ public sealed class CardInfoPage : Component
     public UISprite? normaltypeIcon;
     public UISprite[] cardLevelFrame = [];
 
-    /// <summary>In place of copies, for a card that the player lacks.</summary>
+    /// <summary>Shown instead of the copies when the player doesn't own the card.</summary>
     public SceneObject? missing;
 
     public SceneObject? levelRoot;
@@ -33,7 +33,10 @@ public sealed class CardInfoPage : Component
     public StatusSlot? templateObj;
     public Grid? grid;
 
-    /// <summary>Figures behind one of the figures: those of a unit that the card's own brings along. Any touch puts them away.</summary>
+    /// <summary>
+    /// A panel with the values of another unit that belongs to the card. A click on one of the card's values opens it, and the next click
+    /// closes it.
+    /// </summary>
     public SceneObject? popupRoot;
 
     public UILabel? popupTitle;
@@ -48,7 +51,7 @@ public sealed class CardInfoPage : Component
     {
         if (card.IsAlive())
             CardPicture.Show(card, row);
-        // the window may have been closed while the last card's frame flared
+        // the window may have been closed while this effect was running for the last card
         frameEffect.RewindAnimation();
         nameLabel.Write(row.GetCARD_NAME());
         cardTypeLabel.Write(
@@ -72,9 +75,9 @@ public sealed class CardInfoPage : Component
             frame.spriteName = row.CARD_RARITY.GetCardOutLevelSpriteName();
     }
 
-    /// <param name="level">What the card counts for.</param>
-    /// <param name="nextLevel">One that the player tries out; the same for none.</param>
-    /// <param name="realLevel">What it would be without the limit of the rank.</param>
+    /// <param name="level">The level that counts at the player's rank.</param>
+    /// <param name="nextLevel">The level with which the player compares it, or the same level.</param>
+    /// <param name="realLevel">The level without the limit of the rank.</param>
     public void ShowLevel(CardProperty row, int level, int nextLevel, int realLevel, bool isProduced)
     {
         bool isConfig = realLevel != level;
@@ -94,7 +97,7 @@ public sealed class CardInfoPage : Component
     [TrellisEventHandler]
     public void OnPopupSlotClose() => popupRoot.Show(false);
 
-    /// <summary>The copies towards the next level; the player tries no level at the moment.</summary>
+    /// <summary>Shows the copies that the player has for the next level. They are hidden while he compares levels.</summary>
     public void ShowCopies(CardProperty row, int count, int level, bool isConfig)
     {
         countGauge.Show(true);
@@ -103,7 +106,7 @@ public sealed class CardInfoPage : Component
 
     public void HideCopies() => countGauge.Show(false);
 
-    /// <summary>The card has risen: its frame flares, and the level jumps.</summary>
+    /// <summary>Plays the effects of an upgrade.</summary>
     public void OnFrameEffect()
     {
         frameEffect.PlayAnimation();
@@ -123,7 +126,10 @@ public sealed class CardInfoPage : Component
         popupRows.Show(FactsOf(parent.SLOT_LAYOUT_ID), (slot, info, _) => fill!(slot, info));
     }
 
-    /// <summary>In whose decks it can stand, and whether the player has none of them yet; empty for a Herald, and for what stands in all.</summary>
+    /// <summary>
+    /// Names the Heralds whose decks can contain the card, and says if the player has none of them. Empty for a Herald, and for a card that
+    /// all decks can contain.
+    /// </summary>
     internal static string LeadersOf(CardProperty row)
     {
         if (row.CARD_TYPE == enumCardType.HERALD || row.CARD_COLOR == enumCardColor.COLORLESS)
@@ -137,7 +143,7 @@ public sealed class CardInfoPage : Component
         );
     }
 
-    /// <summary>One colour by its name, two joined.</summary>
+    /// <summary>The name of the colour. Two colours are joined by a plus sign.</summary>
     private static string ColorOf(enumCardColor color) =>
         color == enumCardColor.COLORLESS
             ? StringTable.Get("TXT_CARD_COLOR_COLORLESS")

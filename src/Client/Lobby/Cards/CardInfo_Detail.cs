@@ -7,24 +7,28 @@ namespace RuneClash.Lobby;
 public sealed class GUIWindow_Cardinfo_Detail() : PopupShell("ui/popup/PopupCardInfo_Detail");
 
 /// <summary>
-/// One of the player's cards, which he can raise here. The first press shows what the next level would bring, the second pays for it;
-/// any press elsewhere takes the trial back.
+/// A card that the player can upgrade. The first click on the button shows what the next level changes, the second one pays for it. A click
+/// elsewhere cancels the upgrade.
 /// </summary>
 public sealed class CardInfo_Detail : Cardinfo_Base
 {
-    /// <summary>Seconds in which a quick player presses twice.</summary>
+    /// <summary>After an upgrade, clicks are ignored for so many seconds, because they may belong to a double click.</summary>
     private const double SecondPress = 0.6;
 
-    /// <summary>Raise; yes, raise; and what can't be raised, with the reason.</summary>
+    /// <summary>Shows what the next level changes.</summary>
     public SceneObject? Btn_UpgradeOk;
+
+    /// <summary>Pays for the upgrade.</summary>
     public SceneObject? Btn_UpgradeOkConfirm;
+
+    /// <summary>Replaces both when the card can't be upgraded, and says why.</summary>
     public SceneObject? Btn_UpgradeNo;
 
     public UILabel? Label_UpgradeOk;
     public UILabel? Label_UpgradeOkConfirm;
     public UILabel? Label_Title_UpgradeNo;
 
-    /// <summary>For a card that is on sale.</summary>
+    /// <summary>Buys a card that the shop offers.</summary>
     public SceneObject? Btn_ShopBuy;
 
     /// <summary>Asks the team for copies.</summary>
@@ -37,17 +41,17 @@ public sealed class CardInfo_Detail : Cardinfo_Base
     private CardInfo_ShopData? shopData;
     private bool isTrying;
 
-    /// <summary>Until then a touch may have been meant for the level before.</summary>
+    /// <summary>The time until which clicks are ignored. See <see cref="SecondPress"/>.</summary>
     private double blockedUntil;
 
-    /// <param name="priceType">Goods, or coins of the team.</param>
-    /// <param name="getCount">Copies for that price.</param>
-    /// <param name="confirmAct">Buys; it is handed what closes the window.</param>
+    /// <param name="priceType">The kind of `priceID`: an item, or coins of the team.</param>
+    /// <param name="getCount">The number of copies that the player gets.</param>
+    /// <param name="confirmAct">Buys the copies. Its argument closes this window.</param>
     public sealed record CardInfo_ShopData(REWARD_TYPE priceType, int priceID, int priceCount, int getCount, Action<Action> confirmAct);
 
     private static UserData User => MainSystem.userData;
 
-    /// <summary>None when the card is as high as it gets.</summary>
+    /// <summary>null if the card has reached its highest level.</summary>
     private CardUpgradeCost? Next =>
         cardProp is { } row && DB.Instance.FindCardUpgradeCostWithNextLevel(row.CARD_RARITY, card!.Level) is { REQ_COUNT: > 0 } next
             ? next
@@ -121,7 +125,7 @@ public sealed class CardInfo_Detail : Cardinfo_Base
             Server.Ask<CardUpgradeResponse>(new CardUpgradeRequest { cardBaseId = card!.OriginCardId }, OnRecvUpgrade, Server.Stay);
     }
 
-    /// <summary>Why it can't be raised.</summary>
+    /// <summary>Tells why the card can't be upgraded.</summary>
     [TrellisEventHandler]
     public void OnUpgradeDisalbe() =>
         MainSystem.ShowCenterToast(
@@ -130,21 +134,21 @@ public sealed class CardInfo_Detail : Cardinfo_Base
             : StringTable.GetFormat("TXT_DISABLE_CARD_UPGRADE_2", next.REQ_COUNT - card!.Count)
         );
 
-    /// <summary>The next card is shown anew; this one stays as it is while its window goes.</summary>
+    /// <summary>Doesn't call `Refresh`, so that the window looks the same while it fades out.</summary>
     public override void onClose()
     {
         EndTrial();
         base.onClose();
     }
 
-    /// <summary>Gold stands in sight while the player spends it.</summary>
+    /// <summary>An upgrade costs gold, so the player needs to see how much he has.</summary>
     public override void onEnable()
     {
         base.onEnable();
         GoodsBar.Show(this);
     }
 
-    /// <summary>He may have bought what he lacked.</summary>
+    /// <summary>The player may have bought what he needed for the price.</summary>
     public override void onVisible()
     {
         base.onVisible();
@@ -200,7 +204,9 @@ public sealed class CardInfo_Detail : Cardinfo_Base
         TrellisExtensions.RemovePressDelegate(CheckTryLevelUPPressSurface);
     }
 
-    /// <summary>Whoever has the copies for one level more is shown at once what that would bring.</summary>
+    /// <summary>
+    /// Shows the new level. If the player has enough copies for another one, the window shows at once what that would change.
+    /// </summary>
     private void OnRecvUpgrade(CardUpgradeResponse reply)
     {
         MainSystem.RefreshTopbar();

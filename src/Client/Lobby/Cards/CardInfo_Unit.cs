@@ -1,6 +1,8 @@
 namespace K.Utils;
 
-/// <summary>The facts of one card at a level and at the next, each with what it was before the last change.</summary>
+/// <summary>
+/// The values of a card at its level and at the next one. For each of them, the value before the last change is kept, too.
+/// </summary>
 public class CardInfo_Unit
 {
     private Dictionary<int, CardInfo_Unit_Status> statusDic = [];

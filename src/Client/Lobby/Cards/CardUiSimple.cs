@@ -2,28 +2,28 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A card of a deck that somebody looks at, with its level. Its place may be locked, and it may lie on its face.</summary>
+/// <summary>A card in a deck that can't be changed here, with its level. The slot may be locked, and the card may lie face down.</summary>
 public sealed class CardUiSimple : Component
 {
-    /// <summary>In the layout that all small cards use.</summary>
+    /// <summary>The picture of the card, in the layout that all small cards use.</summary>
     public SceneObject? Obj_Front;
 
     public SceneObject? Obj_Lock;
     public SceneObject? Obj_Cover;
 
-    /// <summary>Across a card that the one who looks lacks.</summary>
+    /// <summary>Marks a card that the player of this computer doesn't own.</summary>
     public SceneObject? notHaveObj;
 
     public UISprite? sprLevelFrame;
     public UILabel? lbLevel;
 
-    /// <summary>Copies that the one who looks has himself; only where a screen has room for them.</summary>
+    /// <summary>The number of copies that the player of this computer has. null in layouts without room for it.</summary>
     public GUIGauge? countGauge;
 
     private bool isLock;
     private bool isCovered;
 
-    /// <param name="rankId">No level counts for more than this rank allows; 0 = any does.</param>
+    /// <param name="rankId">Limits the level that is shown. 0 means no limit.</param>
     public void SetData(int rankId, Card card)
     {
         Setlock(false);
@@ -32,7 +32,7 @@ public sealed class CardUiSimple : Component
             return;
         if (Obj_Front.IsAlive())
             CardPicture.Show(Obj_Front, row);
-        // a Herald is as strong as his player's rank
+        // A Herald has no level of his own: he is as strong as the rank of his player.
         sprLevelFrame.Show(row.CARD_TYPE != enumCardType.HERALD);
         sprLevelFrame.OrNone()?.spriteName = row.CARD_RARITY.GetCardOutLevelSpriteName();
         int level = UserData.GetCardConfigLevel(rankId, card.level, out bool isConfig);

@@ -1,8 +1,8 @@
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Base of the windows about one card. Whoever opens one says from which screen: that decides what the player can do here. The window is
-/// kept for the next card, so subclasses set all that they show each time in <see cref="Refresh"/>.
+/// Base of the windows about one card. <see cref="prevUIType"/> is the screen that opened the window. It decides what the player can do
+/// here. The window is used again for the next card, so each <see cref="Refresh"/> must set everything that it shows.
 /// </summary>
 public abstract class Cardinfo_Base : GUIWindowBase
 {
@@ -14,17 +14,17 @@ public abstract class Cardinfo_Base : GUIWindowBase
 
     private Action<Action>? choose;
 
-    /// <summary>The one on show; a Herald in another look has another than his own.</summary>
+    /// <summary>The row of the card. A Herald with a skin has another row than without one.</summary>
     protected CardProperty? cardProp => card?.CardProp;
 
     protected OutGameCardData? card { get; private set; }
 
     protected enumPrevUIType prevUIType { get; private set; }
 
-    /// <summary>The level that counts at this player's rank.</summary>
+    /// <summary>The level that counts at <see cref="userRank"/>.</summary>
     protected int curLevel { get; set; } = 1;
 
-    /// <summary>Of whose deck it is.</summary>
+    /// <summary>The rank of the player to whom the card belongs.</summary>
     protected int userRank { get; private set; }
 
     protected bool isDeckEditMode => prevUIType is enumPrevUIType.deckedit or enumPrevUIType.deckedit_isdeck;
@@ -35,12 +35,12 @@ public abstract class Cardinfo_Base : GUIWindowBase
         isDeckEditMode
         || prevUIType is enumPrevUIType.cardbook or enumPrevUIType.reward or enumPrevUIType.unlock or enumPrevUIType.cardExchange;
 
-    /// <summary>Where cards are met that the player may not have.</summary>
+    /// <summary>On these screens the player meets cards that he may not own. The window then marks them as missing.</summary>
     private bool isMissingTold =>
         prevUIType is enumPrevUIType.reward or enumPrevUIType.lumenpass or enumPrevUIType.unlock or enumPrevUIType.cardExchange;
 
-    /// <param name="rank">Of the player whose card it is; −1: one's own.</param>
-    /// <param name="choose">For a card that the player may take: takes it. It is handed what closes the window.</param>
+    /// <param name="rank">The rank of the player to whom the card belongs. −1 means the player of this computer.</param>
+    /// <param name="choose">Selects the card. Its argument closes this window. null if there is nothing to select.</param>
     public void SetData(OutGameCardData card, enumPrevUIType prevUI, int rank = -1, Action<Action>? choose = null)
     {
         (prevUIType, this.choose) = (prevUI, choose);
@@ -59,14 +59,14 @@ public abstract class Cardinfo_Base : GUIWindowBase
         Refresh(false);
     }
 
-    /// <summary>The same card after it has changed.</summary>
+    /// <summary>Sets the card again after it has changed.</summary>
     protected void SetCard(OutGameCardData card)
     {
         this.card = card;
         curLevel = card.CardType == enumCardType.HERALD ? card.Level : UserData.GetCardConfigLevel(userRank, card.Level, out _);
     }
 
-    /// <param name="isProduced">Figures count from what they were.</param>
+    /// <param name="isProduced">The values count up from the last ones.</param>
     protected virtual void Refresh(bool isProduced)
     {
         if (cardProp is { } row)
@@ -76,7 +76,7 @@ public abstract class Cardinfo_Base : GUIWindowBase
     [TrellisEventHandler]
     public void OnSelect() => choose?.Invoke(() => CloseWindow(true));
 
-    /// <summary>The card at work, by the rules of the battle.</summary>
+    /// <summary>Shows the card in a small battle with the real rules.</summary>
     [TrellisEventHandler]
     public void OnPlay()
     {
@@ -86,7 +86,10 @@ public abstract class Cardinfo_Base : GUIWindowBase
             );
     }
 
-    /// <summary>A small board on which only this card helps. With the copies that it brings the card may be raised at once.</summary>
+    /// <summary>
+    /// Starts the training of the card, and opens the card again afterwards. The training gives copies, so the player may be able to
+    /// upgrade the card then.
+    /// </summary>
     [TrellisEventHandler]
     public void OnTrain()
     {
@@ -99,7 +102,7 @@ public abstract class Cardinfo_Base : GUIWindowBase
             );
     }
 
-    /// <summary>Whoever has read about a card knows it.</summary>
+    /// <summary>A card is no longer new when the player has opened this window.</summary>
     private void SetSeen(OutGameCardData card)
     {
         if (!isBadgeSetSeen || card.State != CardDataState.Own)

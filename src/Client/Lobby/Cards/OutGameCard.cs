@@ -4,52 +4,57 @@ using RuneClash.Battle;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// One card as all screens out of battle show it: its face, and what it is to the player. It may be his or not, new, ready to rise,
-/// stronger than his rank allows, or wrong for the deck. Rows of long lists are given ever new cards.
+/// A card as all screens outside of battles show it, with its state: missing, new, ready for an upgrade, limited by the player's rank, or
+/// wrong for the deck. Long lists use the same object for other cards when the player scrolls.
 /// </summary>
 public class OutGameCard : BaseGameCard
 {
-    /// <summary>In the layout that all small cards use.</summary>
+    /// <summary>The picture of the card, in the layout that all small cards use.</summary>
     public SceneObject? face;
 
     public UILabel? nameLabel;
     public GUIGauge? Gauge;
 
-    /// <summary>New; wrong for the deck's Herald.</summary>
+    /// <summary>Marks a new card.</summary>
     public SceneObject? badgeObj;
+
+    /// <summary>Marks a card of the deck that its Herald can't lead.</summary>
     public SceneObject? changeEquip;
 
-    /// <summary>Not the player's: his rank is too low, or he has had no luck yet.</summary>
+    /// <summary>Shown if the player doesn't own the card because his rank is too low.</summary>
     public SceneObject? RankLockRoot;
+
+    /// <summary>Shown if the player's rank is high enough, but he doesn't own the card yet.</summary>
     public SceneObject? NotOwnRoot;
 
     public UILabel? lbl_Rank;
     public GrayButtonController? gray;
 
-    /// <summary>What a tap does.</summary>
+    /// <summary>Runs when the player clicks the card.</summary>
     public Action<OutGameCardData?>? m_CustomClick;
 
     protected enumPrevUIType prevUI { get; private set; }
 
-    /// <summary>The best rank the player has had, and the one that limits levels.</summary>
+    /// <summary>The highest rank that the player has reached. It unlocks cards.</summary>
     protected int topRank { get; private set; } = 1;
 
+    /// <summary>The player's current rank. It limits the levels of cards.</summary>
     protected int curRank { get; private set; } = 1;
 
     public OutGameCardData? outGameCardData => baseGameCardData as OutGameCardData;
 
     private bool IsOwn => outGameCardData is { state: CardDataState.Own };
 
-    /// <summary>The book tells of cards, not of the player's copies; borrowed cards have none.</summary>
+    /// <summary>The card book doesn't show copies, and cards that the arena lends have none.</summary>
     private bool IsShowGauge => prevUI is not (enumPrevUIType.draft or enumPrevUIType.sealeddeck or enumPrevUIType.cardbook);
 
     private bool IsShowBadgeMode => prevUI is not (enumPrevUIType.sealeddeck or enumPrevUIType.draft or enumPrevUIType.deckselector);
 
-    /// <summary>The player's own card, with the levels that his rank allows.</summary>
+    /// <summary>Shows a card of the player.</summary>
     public void SetOutGameBaseData(enumPrevUIType prevUI, OutGameCardData? data) =>
         SetOutGameBaseData(prevUI, MainSystem.userData.TopRank, MainSystem.userData.rankID, data);
 
-    /// <param name="data">None: an empty place.</param>
+    /// <param name="data">null means an empty slot.</param>
     public void SetOutGameBaseData(enumPrevUIType prevUI, int topRank, int curRank, OutGameCardData? data)
     {
         (this.prevUI, this.topRank, this.curRank) = (prevUI, topRank, curRank);
@@ -57,7 +62,7 @@ public class OutGameCard : BaseGameCard
         Show(data != null);
     }
 
-    /// <param name="isShown">False leaves the place bare.</param>
+    /// <param name="isShown">false leaves the slot empty.</param>
     public virtual void Show(bool isShown)
     {
         rootObject.Show(isShown);
@@ -95,7 +100,7 @@ public class OutGameCard : BaseGameCard
             out isConfig,
             out isMax
         );
-        // a Herald is as strong as his player's rank
+        // A Herald has no level of his own: he is as strong as the rank of his player.
         bool hasLevel = CardProp != null && !isHerald && prevUI != enumPrevUIType.cardbook && isOwn;
         levelRoot.Show(hasLevel);
         Gauge.Show(hasLevel && IsShowGauge);
@@ -113,7 +118,7 @@ public class OutGameCard : BaseGameCard
         SetGray(outGameCardData != null && !isOwn);
     }
 
-    /// <summary>New until the player has looked at it; the window that lists it remembers what was new when it opened.</summary>
+    /// <summary>`isCacheNew` doesn't change while the list is open, so a card stays marked until the player opens it.</summary>
     public void CheckBadge() => badgeObj.Show(IsShowBadgeMode && outGameCardData is { isCacheNew: true });
 
     public void SetChangeWaitEquip(bool mustGo)

@@ -1,20 +1,20 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Makes what a card view shows.</summary>
+/// <summary>Creates the data that card widgets show.</summary>
 internal static class OutGameCardDatas
 {
-    /// <summary>A card as the player has it now, or lacks it.</summary>
+    /// <summary>A card with the player's number of copies and level. He may not own it.</summary>
     public static OutGameCardData Of(int card)
     {
         UserData player = MainSystem.userData;
         return Make(card, (CardDataState)player.GetCardState(card), player.GetCardCount(card), player.GetCardLevel(card));
     }
 
-    /// <summary>One that he has.</summary>
+    /// <summary>A card that the player owns.</summary>
     public static OutGameCardData Own(int card) =>
         Make(card, CardDataState.Own, MainSystem.userData.GetCardCount(card), MainSystem.userData.GetCardLevel(card));
 
-    /// <summary>A Herald who fights for the player in one battle of the arena, dressed as at home.</summary>
+    /// <summary>A Herald whom the arena lends to the player. He wears the skin that the player has chosen for him.</summary>
     public static OutGameCardData Borrowed(int herald, int level)
     {
         OutGameCardData data = Make(herald, CardDataState.Own, 0, level);

@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>In which order cards are listed.</summary>
+/// <summary>The order of a list of cards.</summary>
 public enum enumCardSort
 {
     Default = 0,
@@ -12,10 +12,10 @@ public enum enumCardSort
     Cost_Max = 6,
 }
 
-/// <summary>Sorts cards; the player's own come before the others. What is equal in the chosen respect stands by colour.</summary>
+/// <summary>Sorts cards. Among equal ones, those of the player come first, and then the colour decides.</summary>
 public static class Sorter_Card
 {
-    /// <param name="standardColor">Cards that share it come first among equals.</param>
+    /// <param name="standardColor">Among equal cards, those with one of these colours come first.</param>
     public static void BeginSort(List<OutGameCardData> cards, enumCardSort sort, enumCardColor standardColor = enumCardColor.ALL)
     {
         OutGameCardData[] sorted =

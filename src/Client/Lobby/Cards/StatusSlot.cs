@@ -3,9 +3,10 @@ using Math = System.Math;
 
 namespace RuneClash.Lobby;
 
-/// <summary>One figure of a card. When another level makes more of it, it says by how much, and counts up to it.</summary>
+/// <summary>One value of a card. If another level changes it, the slot shows by how much, and counts up to the new value.</summary>
 public sealed class StatusSlot : Component
 {
+    /// <summary>A smaller difference is a rounding error.</summary>
     private const float Least = 0.001f;
 
     public UISprite? icon;
@@ -14,25 +15,37 @@ public sealed class StatusSlot : Component
     public UILabel? valueLabel;
     public SceneObject? baseUpIcon;
 
-    /// <summary>Leads to more figures; marks a special one.</summary>
+    /// <summary>Shows that a click opens further values.</summary>
     public SceneObject? popupBtn;
+
+    /// <summary>Marks a special value.</summary>
     public SceneObject? specialBtn;
 
     private Action<SlotInfoProperty>? onSlotClick;
 
     private SlotInfoProperty? info;
+
+    /// <summary>The value that is shown at the moment.</summary>
     private float shown;
+
+    /// <summary>The value at the level of the card.</summary>
     private float origin;
+
+    /// <summary>The value from which the animation counts up.</summary>
     private float last;
+
+    /// <summary>The value at the level with which the card is compared.</summary>
     private float other;
+
+    /// <summary>Seconds since the animation began.</summary>
     private float time;
     private bool isConfig;
 
-    /// <param name="level">The card's own.</param>
-    /// <param name="nextLevel">The one that it is compared with; the same for none.</param>
-    /// <param name="isConfig">It counts only as the other level, by the player's rank.</param>
-    /// <param name="isProduced">Counts from what stood here before.</param>
-    /// <param name="onSlotClick">Shows the figures behind this one, where there are some.</param>
+    /// <param name="level">The level of the card.</param>
+    /// <param name="nextLevel">The level with which it is compared, or the same level.</param>
+    /// <param name="isConfig">The player's rank limits the card to `nextLevel`.</param>
+    /// <param name="isProduced">Counts up from the value that was shown before.</param>
+    /// <param name="onSlotClick">Opens the further values that belong to this one.</param>
     public void SetData(
         SlotInfoProperty info,
         int level,

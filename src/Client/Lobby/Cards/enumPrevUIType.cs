@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>The screen that shows a card: some show more of it than others.</summary>
+/// <summary>The screen on which a card is shown. It decides how much of the card is visible, and what the player can do with it.</summary>
 public enum enumPrevUIType
 {
     none = 0,
