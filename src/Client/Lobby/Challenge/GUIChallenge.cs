@@ -9,7 +9,7 @@ public sealed class GUIWindow_Challenge : GUIWindow
     public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.DeckEditor);
 }
 
-/// <summary>The challenges that each Herald has for the player: all of them as a list, then what one of them asks and brings.</summary>
+/// <summary>Lists the challenges of the Heralds. A click on one of them shows its goal and its reward.</summary>
 public sealed class GUIChallenge : GUIWindowBase
 {
     public UIReuseScrollView? m_ScrollView;
@@ -24,7 +24,7 @@ public sealed class GUIChallenge : GUIWindowBase
     public UILabel? Label_Failure;
     public UILabel? Label_RewardName;
 
-    /// <summary>Seen while there is none.</summary>
+    /// <summary>Shown when the list is empty.</summary>
     public SceneObject? empty;
 
     private readonly List<TrainingData> trainings = [];
@@ -68,7 +68,7 @@ public sealed class GUIChallenge : GUIWindowBase
         RefreshUI();
     }
 
-    /// <summary>Afterwards the player stands here again.</summary>
+    /// <summary>Starts the challenge. This window opens again afterwards.</summary>
     [TrellisEventHandler]
     public void OnTraining()
     {
@@ -83,7 +83,7 @@ public sealed class GUIChallenge : GUIWindowBase
         );
     }
 
-    /// <summary>Straight to one of them, if it is open to the player.</summary>
+    /// <summary>Shows one challenge at once, if the player has unlocked it.</summary>
     public void OnDirectTraingInfo(int cardId, int step)
     {
         RefreshCardTrainingData();

@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>One challenge of the list, as the card of its Herald.</summary>
+/// <summary>A challenge in the list, with the picture of its Herald.</summary>
 public class GUIChallengeSlot : cUIScrollListBase
 {
     private const float ToastTime = 2;
