@@ -3,13 +3,13 @@ using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
 
 namespace RuneClash.Lobby;
 
-// Every way out of a deck goes through here. What the server does not take stays on the table.
+// The player can leave a deck only through the methods of this file. If the server refuses the deck, the editor stays open.
 public sealed partial class DeckEditorUI
 {
-    /// <summary>The one whose deck lies on the table, also while another page hides it.</summary>
+    /// <summary>The open editor, also while another page covers it. null if there is none.</summary>
     private static DeckEditorUI? open;
 
-    /// <summary>For what leads out of the lobby, wherever the player stands: a deck that he is building is put away first.</summary>
+    /// <summary>Saves the deck of the open editor before `then` runs. Call this for everything that leads out of the lobby.</summary>
     public static void LeaveFor(Action then)
     {
         if (open.IsAlive())
@@ -21,7 +21,7 @@ public sealed partial class DeckEditorUI
     [TrellisEventHandler]
     public void OnClick_Return_Main() => WhenFull("TXT_DECK_EDIT_WARNNING", () => Save(() => Choose(() => CloseWindow(true))));
 
-    /// <summary>Practice with the deck that is seen.</summary>
+    /// <summary>Starts practice with the deck that is shown.</summary>
     [TrellisEventHandler]
     public void OnClick_Training() => Leave(OnTraining);
 
@@ -31,7 +31,7 @@ public sealed partial class DeckEditorUI
             WhenFull("TXT_DECK_EDIT_WARNNING2", () => Save(() => Turn(deckNo)));
     }
 
-    /// <summary>An open place without a deck gets the one that the game proposes.</summary>
+    /// <summary>Creates the deck that the game proposes for an unlocked slot.</summary>
     public void MakeDeck(int deckNo) =>
         WhenFull(
             "TXT_DECK_EDIT_WARNNING2",
@@ -48,14 +48,14 @@ public sealed partial class DeckEditorUI
                 )
         );
 
-    /// <summary>The back key is no other way out.</summary>
+    /// <summary>The back key does the same as the button, so that the deck is saved.</summary>
     public override bool onBack()
     {
         OnClick_Return_Main();
         return false;
     }
 
-    /// <summary>Whoever is called to a battle leaves without the way out: a whole deck is kept all the same.</summary>
+    /// <summary>A battle that begins closes the window without `Leave`. The deck is saved all the same if it is complete.</summary>
     public override void onClose()
     {
         if (IsModify)
@@ -75,7 +75,10 @@ public sealed partial class DeckEditorUI
 
     private void Leave(Action then) => WhenFull("TXT_DECK_EDIT_WARNNING2", () => Save(() => Choose(then)));
 
-    /// <summary>The deck that is seen goes into the battle to which a friend calls. Requests leave in their order, so the server knows it by then.</summary>
+    /// <summary>
+    /// Saves the shown deck, if it is complete, and selects it for the friendly match that the player has accepted. Requests are sent in
+    /// order, so the server has the deck before the match begins.
+    /// </summary>
     private void Keep()
     {
         if (!User.IsLoaded || !AvailableDeck || CurDeckData is not { } deck)
@@ -88,7 +91,9 @@ public sealed partial class DeckEditorUI
         IsModify = false;
     }
 
-    /// <summary>Who has won nothing yet is asked no more than whether he wants to: somebody patient sits opposite.</summary>
+    /// <summary>
+    /// Players with few rank points aren't asked for an opponent and a difficulty. They only confirm, and get an easy opponent.
+    /// </summary>
     private static void OnTraining()
     {
         if (MainSystem.configByServer is not { } config || User.TopRankPoint > config.training_easymode_rankpoint)
@@ -139,7 +144,7 @@ public sealed partial class DeckEditorUI
         IsModify = false;
     }
 
-    /// <summary>Levels belong to the cards, not to the deck.</summary>
+    /// <summary>Ignores the levels, because they belong to the player's cards and not to the deck.</summary>
     private bool isDeckChanged(SimpleDeck deck) =>
         User.GetSimpleDeckByDeckNo(deck.deckNo) is not { } stored
         || stored.hrId != deck.hrId
@@ -159,7 +164,7 @@ public sealed partial class DeckEditorUI
             RequestFor(deck),
             _ =>
             {
-                // whoever takes a card into his deck knows it
+                // a card that the player has put into a deck is no longer new
                 foreach (SimpleDeckSlot slot in deck.slots!)
                     User.SetOwnCardSeen(slot.cardBaseId, true);
                 IsModify = false;
@@ -170,7 +175,7 @@ public sealed partial class DeckEditorUI
         );
     }
 
-    /// <summary>The deck that is seen goes into the next battle.</summary>
+    /// <summary>Selects the shown deck for the next battle.</summary>
     private void Choose(Action then)
     {
         if (CurDeckData == null || CurrentDeckIndex == User.CurrentDeckIndex)
@@ -188,8 +193,9 @@ public sealed partial class DeckEditorUI
     }
 
     /// <summary>
-    /// No deck with gaps or wrong cards is left behind: the game offers cards for the gaps, or the deck as it was before. When even that
-    /// one has gaps that nothing can fill, the player goes all the same; a battle asks for a full deck anyway.
+    /// Runs `then` if the deck is complete. Otherwise the player can fill the empty slots with cards that the game suggests, or go back to
+    /// the deck as it was before. If that one has empty slots for which he has no cards, he can leave all the same: battles only accept a
+    /// complete deck.
     /// </summary>
     private void WhenFull(string warning, Action then)
     {

@@ -12,21 +12,24 @@ public sealed class GUIWindow_DeckEditor : GUIWindow
 }
 
 /// <summary>
-/// The player's own decks. He changes copies; a deck goes to the server when he leaves it, and only when it is full and something in
-/// it has changed.
+/// The editor for the player's own decks. He changes copies. A deck is sent to the server when he leaves it, but only if it is complete and
+/// has changed.
 /// </summary>
 public sealed partial class DeckEditorUI : SimpleDeckEditor
 {
     public OutGameDeckSlot[] DeckSlots = [];
 
-    /// <summary>Each shows the cards of one colour; all of them shows the first.</summary>
+    /// <summary>Each button shows the cards of one colour. The first one shows all colours.</summary>
     public UIButtonSwitch?[] List_ColorSort = [];
 
     public UILabel? Label_Sort;
     public SceneObject? HrEditBadge;
     public SceneObject? BookBadge;
 
-    /// <summary>The player leads several colours now, and has not looked yet where they fight.</summary>
+    /// <summary>
+    /// Invites the player to open the window with the board. Shown when he has got the Herald who unlocks the third deck, until he opens
+    /// that window.
+    /// </summary>
     public SceneObject? Obj_FirstOpenGuardian;
 
     private static readonly enumCardSort[] Sorts = [enumCardSort.Color, enumCardSort.Cost_Min, enumCardSort.Level, enumCardSort.Rarity_Max];
@@ -37,7 +40,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
 
     private static UserData User => MainSystem.userData;
 
-    /// <summary>The number of the deck that is seen.</summary>
+    /// <summary>The number of the deck that is shown.</summary>
     public int CurrentDeckIndex { get; private set; }
 
     public SimpleDeck? CurDeckData => Array.Find(decks, deck => deck.deckNo == CurrentDeckIndex);
@@ -59,7 +62,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
         Teach();
     }
 
-    /// <summary>Cards may have risen, and Heralds come, while another window lay over this one.</summary>
+    /// <summary>The player may have upgraded cards or got Heralds while another window covered this one.</summary>
     public override void onVisible()
     {
         base.onVisible();
@@ -93,14 +96,14 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
         BadgeRefresh();
     }
 
-    /// <summary>Swapping is shown as soon as there is a card to swap.</summary>
+    /// <summary>Starts the lesson about exchanging cards as soon as there is a card for it.</summary>
     private void Teach()
     {
         if (gameCardDataList.Count > 0)
             Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Deck);
     }
 
-    /// <summary>What is new elsewhere: Heralds, and cards that this deck's Herald does not lead.</summary>
+    /// <summary>Updates the marks for new Heralds, new cards and boards.</summary>
     public void BadgeRefresh()
     {
         HrEditBadge.Show(User.isNewOwnHr || User.isNewOwnSkin);
@@ -129,7 +132,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
         && DB_OutGame.Instance.FindContentLockPropertyByType(eContentLockType.DeckSlot3) is { } row
         && User.IsHaveCard(row.HR_ID);
 
-    /// <summary>Where the deck fights.</summary>
+    /// <summary>Shows the board on which the deck fights.</summary>
     [TrellisEventHandler]
     public void ShowMapEditorUI()
     {
@@ -148,7 +151,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
 
     protected override void OnAfterSwitchCard() => Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.CardEquip);
 
-    /// <summary>A lesson lays out a deck of its own in place of the current one.</summary>
+    /// <summary>Replaces the current deck by the one of a lesson.</summary>
     public void ForceDeckSetting_Tutorial(SimpleDeck deck)
     {
         deck.deckNo = CurrentDeckIndex;
@@ -174,7 +177,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
         AllRefresh(GUIScrollViewScrollType.Top);
     }
 
-    /// <summary>Another Herald leads the deck. Cards that he does not lead stay until the player finds others for them.</summary>
+    /// <summary>Gives the deck another Herald. Cards that he can't lead stay in the deck until the player replaces them.</summary>
     public void OnChangeHr(int hrId)
     {
         if (CurDeckData is not { } deck)
@@ -185,7 +188,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
         AllRefresh(GUIScrollViewScrollType.Top);
     }
 
-    /// <summary>His colours, and cards without any.</summary>
+    /// <summary>A Herald leads the cards of his colours, and cards without a colour.</summary>
     protected override bool CanUseColor(enumCardColor color) =>
         DB.Instance.FindCardProperty(CurDeckData?.hrId ?? 0) is { } herald
         && (color == enumCardColor.COLORLESS || (herald.CARD_COLOR & color) != 0);
@@ -201,7 +204,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
 
     protected override OutGameCardData DataOf(SimpleDeckSlot slot) => OutGameCardDatas.Own(slot.cardBaseId);
 
-    /// <summary>Only colours that some card for this deck has.</summary>
+    /// <summary>Hides the buttons of colours for which this deck can use no card.</summary>
     private void ShowFilter()
     {
         enumCardColor seen = default;

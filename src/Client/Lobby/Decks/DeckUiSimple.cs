@@ -4,18 +4,18 @@ using Card = K.NetworkPackets.Card;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A deck to look at: that of a player of a battle, or the one on his profile.</summary>
+/// <summary>Shows the deck of a player in a replay, or the deck on a profile.</summary>
 public sealed class DeckUiSimple : Component
 {
-    /// <summary>In the order in which they are shown.</summary>
+    /// <summary>The slots, in the order in which they are shown.</summary>
     public ReplayDeckSlot?[] cards = [];
 
     public Table? cardsTable;
 
-    /// <summary>Places without a card are left out.</summary>
+    /// <summary>Hides slots without a card.</summary>
     public void SetDeck(PlayerList.Player? player) => Fill(player?.deck?.cards, (slot, card) => slot.SetData(player!.rank, card), false);
 
-    /// <summary>Places without a card are shown as locked, and cards that the player lacks are marked.</summary>
+    /// <summary>Shows slots without a card as locked, and marks cards that the player of this computer doesn't own.</summary>
     public void SetDeck(int rankId, SimpleDeckForUserInfo? deck) =>
         Fill(
             deck?.slots,
@@ -29,7 +29,7 @@ public sealed class DeckUiSimple : Component
 
     public void SetVisible(bool isShown) => Obj.SetActive(isShown);
 
-    /// <param name="isCardMode">False: all cards lie on their faces.</param>
+    /// <param name="isCardMode">false turns all cards face down.</param>
     public void SetPhase(bool isCardMode) => ForEach(slot => slot.SetPhase(isCardMode));
 
     private void Fill<T>(T[]? deck, Action<ReplayDeckSlot, T> set, bool showsLocked)

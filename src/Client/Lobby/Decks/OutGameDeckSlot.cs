@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The tab of one deck, with the face of its Herald. It may be locked, or open and still without a deck.</summary>
+/// <summary>The tab of a deck, with the face of its Herald. The deck may be locked, or unlocked but not created yet.</summary>
 public sealed class OutGameDeckSlot : Component
 {
     private static readonly ContentPrefsKey[] FirstOpen =
@@ -19,14 +19,18 @@ public sealed class OutGameDeckSlot : Component
     public UILabel? deckName_On;
     public UILabel? deckName_Off;
 
-    /// <summary>Its looks, the last one a padlock, and what calls the player to make a deck here, or to raise a card of this one.</summary>
+    /// <summary>Shown for the selected deck. `Btn_Off` is shown for all others, and `Btn_Disable` is the padlock of a locked one.</summary>
     public SceneObject? Btn_On;
     public SceneObject? Btn_Off;
     public SceneObject? Btn_Disable;
+
+    /// <summary>Invites the player to create a deck that is unlocked.</summary>
     public SceneObject? Obj_OpenLoopFx;
+
+    /// <summary>Shows that the player can upgrade a card of the deck.</summary>
     public SceneObject? Obj_Rise;
 
-    /// <summary>Seen once, when the place has opened.</summary>
+    /// <summary>Played once, after the deck was unlocked.</summary>
     public ClipPlayer? Ani_FirstOpen;
 
     private DeckEditorUI? editor;
@@ -68,7 +72,7 @@ public sealed class OutGameDeckSlot : Component
             editor.OrNone()?.OnSelectDeck(index);
     }
 
-    /// <summary>Each further place comes with a Herald.</summary>
+    /// <summary>Each further deck is unlocked by a Herald. Tells the player by which one.</summary>
     internal static void TellLocked(int index) =>
         MainSystem.ShowCenterToast(
             StringTable.GetFormat(

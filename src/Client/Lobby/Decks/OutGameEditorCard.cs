@@ -1,26 +1,31 @@
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Makes a card one that the player carries between his deck and the list: a copy hangs at the pointer, the card's own place stays
-/// bare, and the editor decides what the drop means. Stands beside the <see cref="OutGameCard"/> that is seen.
+/// Lets the player drag a card between his deck and the list. A copy follows the pointer, while the card's own slot stays empty. The editor
+/// decides what happens when he drops it. This component belongs to the object of the <see cref="OutGameCard"/>.
 /// </summary>
 public sealed class OutGameEditorCard : DragItem
 {
-    /// <summary>Units above the pointer, degrees at full speed, and how soon the card swings back.</summary>
+    /// <summary>Distance of the dragged card above the pointer.</summary>
     private const float Lift = 24;
+
+    /// <summary>Largest tilt of the dragged card, in degrees.</summary>
     private const float MostTilt = 7;
+
+    /// <summary>How fast the card returns to its upright position.</summary>
     private const float Swing = 10;
 
     public OutGameCard? card;
     public SimpleDeckEditor? editor;
     public bool isDeck;
 
-    /// <summary>Round a place that waits for a card.</summary>
+    /// <summary>Highlights an empty slot while a card is being dragged.</summary>
     public SceneObject? room;
 
+    /// <summary>Smoothed horizontal speed of the pointer. It tilts the card.</summary>
     private float speed;
 
-    /// <summary>In the deck or in the list.</summary>
+    /// <summary>The index in the deck or in the list.</summary>
     public int CardIndex { get; private set; } = -1;
 
     public OutGameCardData? Data => card.OrNone()?.outGameCardData;
@@ -29,7 +34,7 @@ public sealed class OutGameEditorCard : DragItem
     {
         (this.editor, CardIndex, this.isDeck) = (editor, index, isDeck);
         (dragRoot, cloneOnDrag) = (editor.dragRoot, true);
-        // along the list scrolls it
+        // a horizontal drag scrolls the list
         restriction = isDeck ? Restriction.None : Restriction.Vertical;
     }
 
@@ -42,7 +47,10 @@ public sealed class OutGameEditorCard : DragItem
             editor.OrNone()?.EmptySlotClick();
     }
 
-    /// <summary>Whoever began sideways scrolls the list, until he comes to the deck: then he means to carry the card there.</summary>
+    /// <summary>
+    /// A horizontal drag scrolls the list at first. When the pointer reaches the deck, the player wants to put the card there, so it is
+    /// dragged from then on.
+    /// </summary>
     public override void OnDrag(Vec2 delta)
     {
         base.OnDrag(delta);
@@ -65,7 +73,7 @@ public sealed class OutGameEditorCard : DragItem
     {
         base.OnDragDropStart();
         card.OrNone()?.OnFrameSelect();
-        // its ink is made for paper
+        // the colour of the name is made for the paper behind the cards
         card.OrNone()?.nameLabel.Show(false);
         Transform.Position += new Vec3(0, Lift, 0);
     }
@@ -77,7 +85,7 @@ public sealed class OutGameEditorCard : DragItem
         editor.OrNone()?.Hover(Beneath());
     }
 
-    /// <summary>Only the copy ever gets here.</summary>
+    /// <summary>Runs only for the copy that follows the pointer.</summary>
     protected override void OnDragDropRelease(SceneObject? surface)
     {
         draggedItems.Remove(this);
@@ -94,7 +102,7 @@ public sealed class OutGameEditorCard : DragItem
         Transform.LocalRotation = Quat.CreateFromAxisAngle(Vec3.UnitZ, float.DegreesToRadians(Math.Clamp(-speed / 8, -MostTilt, MostTilt)));
     }
 
-    /// <summary>The card under the pointer.</summary>
+    /// <summary>The card below the pointer, or null.</summary>
     private OutGameEditorCard? Beneath()
     {
         foreach (BoxArea area in UICamera.AllAreasAt(UICamera.PointerInWorld(Obj.Layer)))

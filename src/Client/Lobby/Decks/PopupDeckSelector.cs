@@ -7,7 +7,10 @@ public sealed class GUIWindow_PopupDeckSelector() : PopupShell("ui/popup/PopupDe
     public override bool onBack() => CloseSilently();
 }
 
-/// <summary>Another Herald for a deck: who goes, who comes, and which cards he does not lead. On its second page: where he fights.</summary>
+/// <summary>
+/// Asks for confirmation before a deck gets another Herald. The first page shows both Heralds, and marks the cards that the new one can't
+/// lead. On the second page, the player chooses a board.
+/// </summary>
 public sealed class PopupDeckSelector : GUIWindowBase
 {
     public UISprite? Spr_PrevIcon;
@@ -28,8 +31,8 @@ public sealed class PopupDeckSelector : GUIWindowBase
     private Rows<PopupMapBaseBoxSlot>? maps;
     private Action? complete;
 
-    /// <param name="deck">Is not changed here.</param>
-    /// <param name="complete">Puts the new Herald in.</param>
+    /// <param name="deck">The deck. It isn't changed here.</param>
+    /// <param name="complete">Runs when the player confirms.</param>
     public void Begin(SimpleDeck deck, int skinId, int newHerald, int newSkin, Action complete)
     {
         this.complete = complete;
@@ -50,7 +53,7 @@ public sealed class PopupDeckSelector : GUIWindowBase
         Label_Comment.Say(wrong == 0 ? "DECK_HERALD_LEADS_ALL" : "DECK_HERALD_LEADS_SOME", wrong);
     }
 
-    /// <summary>Goes on to the boards of the new Herald. The deck takes the one that is chosen at once.</summary>
+    /// <summary>Shows the second page, with the boards. A click on a board changes `deck` at once.</summary>
     public void ShowMaps(SimpleDeck deck, int newHerald)
     {
         cardPage.Show(false);

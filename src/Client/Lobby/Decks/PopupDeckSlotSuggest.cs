@@ -5,7 +5,7 @@ public sealed class GUIWindow_PopupDeckSlotSuggest() : PopupShell("ui/popup/Popu
     public override bool onBack() => CloseSilently();
 }
 
-/// <summary>Cards that could fill the gaps of a deck.</summary>
+/// <summary>Suggests cards for the empty slots of a deck.</summary>
 public sealed class PopupDeckSlotSuggest : GUIWindowBase
 {
     public OutGameCard? CardOrigin;

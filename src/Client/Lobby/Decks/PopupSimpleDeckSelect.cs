@@ -5,10 +5,10 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupSimpleDeckSelect() : PopupShell("ui/popup/PopupSimpleDeckSelect");
 
-/// <summary>The player's decks in a small popup over whatever opened it; a touch takes one into the next battles.</summary>
+/// <summary>A small list of the player's decks. A click selects one for the next battles.</summary>
 public sealed class PopupSimpleDeckSelect : GUIWindowBase
 {
-    /// <summary>Rows that are there in any case.</summary>
+    /// <summary>The smallest number of rows.</summary>
     public int listMinLength = 5;
 
     public PopupSimpleDeckSelectSlot? template;
@@ -44,7 +44,9 @@ public sealed class PopupSimpleDeckSelect : GUIWindowBase
         Place();
     }
 
-    /// <summary>An open place without a deck offers the one that the game proposes.</summary>
+    /// <summary>
+    /// The deck in a slot. For an unlocked slot without a deck, this is the one that the game proposes. null for a locked slot.
+    /// </summary>
     public static SimpleDeck? GetDeck(int index)
     {
         if (User.GetSimpleDeckByDeckNo(index) is { } deck)
@@ -60,7 +62,7 @@ public sealed class PopupSimpleDeckSelect : GUIWindowBase
             : null;
     }
 
-    /// <param name="deck">None: it is the current one already.</param>
+    /// <param name="deck">null if the player has clicked the current deck.</param>
     public void RequestSaveDeck(SimpleDeck? deck)
     {
         if (deck == null)
@@ -86,7 +88,7 @@ public sealed class PopupSimpleDeckSelect : GUIWindowBase
                     User.SetDeckByDeckNo(saved.deckNo, saved);
                 }
                 MainUI.Shown?.LoadAndShowHRObject();
-                // a battle that has begun meanwhile took it away
+                // the window is gone if a battle has begun meanwhile
                 if (!this.IsAlive())
                     return;
                 Refresh();
@@ -111,12 +113,12 @@ public sealed class PopupSimpleDeckSelect : GUIWindowBase
         base.onClose();
     }
 
-    /// <summary>Its lower edge on the upper one of what opened it, within the screen.</summary>
+    /// <summary>Places the window above the widget that opened it, but within the screen.</summary>
     private void Place()
     {
         if (!target.IsAlive())
             return;
-        // in its own space: it still grows to its full size
+        // in local units, because the window is still growing to its full size
         Box own = UiBounds.Of(Transform, Transform);
         Box below = UiBounds.Of(target);
         Vec2 half = MainSystem.GUIMgr.GetRealScreenSize() / 2;

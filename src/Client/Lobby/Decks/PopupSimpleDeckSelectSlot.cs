@@ -3,7 +3,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>One deck of several, by the face of its Herald.</summary>
+/// <summary>A deck in the list, with the face of its Herald.</summary>
 public class PopupSimpleDeckSelectSlot : Component
 {
     public SceneObject? defaultToggle;

@@ -4,28 +4,28 @@ using K.Utils;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Base of the windows in which a deck is put together: the deck above, the cards for it below, and the player carries them from one
-/// to the other. A card leaves the deck only when another takes its place. Subclasses say which cards there are and whose deck it is,
-/// and must not keep places of the deck: each change is made in the deck itself.
+/// Base of the windows in which the player edits a deck. The deck is above, the other cards are in a list below, and he drags cards from
+/// one to the other. A card leaves the deck only when another one takes its slot. Subclasses provide the deck and the cards. They must not
+/// keep copies of the slots, because changes are written to the slots of the deck itself.
 /// </summary>
 public abstract class SimpleDeckEditor : GUIWindowBase
 {
     private const float dragOutTime = 0.3f;
 
-    /// <summary>What the cards of a deck should cost on average.</summary>
+    /// <summary>The cost around which cards are suggested.</summary>
     private const int GoodCost = 3;
 
-    /// <summary>The places of the deck.</summary>
+    /// <summary>The widgets for the slots of the deck.</summary>
     public OutGameEditorCard[] deckCardArray = [];
 
     public UIReuseScrollView? cardListScrollView;
 
-    /// <summary>In front of everything: where cards are carried.</summary>
+    /// <summary>The parent of cards that are being dragged. It is in front of everything else.</summary>
     public Transform? dragRoot;
 
     public UILabel? costAvgLabel;
 
-    /// <summary>Who leads the deck. The card is in the layout that all small cards use.</summary>
+    /// <summary>The deck's Herald, in the layout that all small cards use.</summary>
     public SceneObject? Obj_HrCard;
 
     public UILabel? Label_HrName;
@@ -33,7 +33,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     public UISprite? Spr_HrMark;
     public UISprite? guardianIcon;
 
-    /// <summary>Says how a card comes into the deck.</summary>
+    /// <summary>The text that explains how to add a card.</summary>
     public SceneObject? hint;
 
     /// <summary>Shown when there is no card to add.</summary>
@@ -44,58 +44,62 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     protected List<OutGameCardData> gameCardDataList = [];
     protected enumCardSort cardSort = enumCardSort.Color;
 
-    /// <summary>The Herald in the look that he wears.</summary>
+    /// <summary>The row of the deck's Herald in his current skin.</summary>
     protected CardProperty? hrCardProp;
 
     private OutGameEditorCard? selectgameCard;
     private OutGameEditorCard? hovered;
 
-    /// <summary>Its row may show another one meanwhile: the wheel turns the list under a full hand, too.</summary>
+    /// <summary>
+    /// The card that is being dragged. `selectgameCard` may show another one meanwhile, because the mouse wheel can scroll the list.
+    /// </summary>
     private OutGameCardData? cardInHand;
 
     private Tweener? flight;
+
+    /// <summary>Shows the card in its new slot when its flight ends.</summary>
     private Action? landing;
 
-    /// <summary>The deck differs from the one that was opened.</summary>
+    /// <summary>The deck has changed since it was opened.</summary>
     public bool IsModify { get; protected set; }
 
     protected abstract DeckBase? CurDeck { get; }
 
-    /// <summary>Of the current deck. A place without a card has the id 0.</summary>
+    /// <summary>The slots of the current deck. An empty slot has the card id 0.</summary>
     protected abstract SimpleDeckSlot[] Slots { get; }
 
     protected abstract int HeraldLevel { get; }
 
-    /// <summary>All that the editor may use, Heralds too.</summary>
+    /// <summary>All cards and Heralds that the player can use here.</summary>
     protected abstract IEnumerable<OutGameCardData> GetCards();
 
-    /// <summary>What stands in a place of the deck.</summary>
+    /// <summary>The card in a slot of the deck.</summary>
     protected abstract OutGameCardData DataOf(SimpleDeckSlot slot);
 
     public abstract void ShowInfo(OutGameCardData data);
 
-    /// <summary>Whether the deck's Herald leads cards of that colour.</summary>
+    /// <summary>Whether the deck's Herald can lead cards of that colour.</summary>
     protected virtual bool CanUseColor(enumCardColor color) => true;
 
-    /// <summary>Whether the list shows it now; the player may have asked for some only.</summary>
+    /// <summary>Whether the filter of the list lets the card through.</summary>
     protected virtual bool IsListed(OutGameCardData card) => true;
 
-    /// <summary>As what the cards are shown: those from the arena's boxes have no copies.</summary>
+    /// <summary>How the cards of the list are shown. Those of the arena, for example, have no copies.</summary>
     protected virtual enumPrevUIType ListView => enumPrevUIType.deckedit;
 
     protected virtual enumPrevUIType DeckView => enumPrevUIType.deckedit_isdeck;
 
-    /// <summary>Another card came into the deck by hand.</summary>
+    /// <summary>The player has dragged another card into the deck.</summary>
     protected virtual void OnAfterSwitchCard() { }
 
-    /// <summary>Every place has a card that may stand there, and there is somebody to lead them.</summary>
+    /// <summary>The deck has a Herald, and each slot has a card that he can lead.</summary>
     public bool AvailableDeck => CurDeck is { hrId: > 0 } && Array.TrueForAll(Slots, slot => slot.cardBaseId > 0 && !IsWrong(slot));
 
-    /// <summary>Another Herald came, who does not lead this one.</summary>
+    /// <summary>The deck's Herald can't lead the card. This happens after the player has chosen another Herald.</summary>
     protected bool IsWrong(SimpleDeckSlot slot) => DB.Instance.FindCardProperty(slot.cardBaseId) is { } row && !CanUseColor(row.CARD_COLOR);
 
-    /// <summary>Offers cards for the gaps of the deck. Once they are in, the player goes on.</summary>
-    /// <returns>false: there is no gap, or nothing for it.</returns>
+    /// <summary>Suggests cards for the empty slots. If the player accepts them, they are added and `then` runs.</summary>
+    /// <returns>false if there is no empty slot, or no card for it.</returns>
     protected bool SuggestForGaps(Action then)
     {
         OutGameCardData[] fitting = [.. GoodCards().Take(Slots.Count(static slot => slot.cardBaseId == 0))];
@@ -116,7 +120,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         return fitting.Length > 0;
     }
 
-    /// <summary>Sorts the cards into those that lead, those that may join, and those in the deck already.</summary>
+    /// <summary>Finds the Heralds, and the cards that can be added to the deck.</summary>
     protected void CardDataReresh()
     {
         gameAllCardDataList = [.. GetCards()];
@@ -130,7 +134,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         Sorter_Card.BeginSort(gameCardDataList, cardSort);
     }
 
-    /// <summary>All that is seen, from the deck as it is.</summary>
+    /// <summary>Updates everything from the current deck.</summary>
     public virtual void AllRefresh(GUIScrollViewScrollType scroll = GUIScrollViewScrollType.Stay)
     {
         EndFlight();
@@ -142,15 +146,15 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         cardListScrollView.OrNone()?.Init(gameCardDataList.Count, ChangeScrollByCard, null, scroll);
     }
 
-    /// <summary>Nothing comes by touching the gap: the words that say how move into sight.</summary>
+    /// <summary>A click can't fill an empty slot, so the text that explains how to do it jumps.</summary>
     public void EmptySlotClick()
     {
         if (hint.IsAlive())
             Motion.Jump(hint);
     }
 
-    /// <summary>The player takes a card up.</summary>
-    /// <returns>Whether he may.</returns>
+    /// <summary>The player begins to drag a card.</summary>
+    /// <returns>false if he drags another one already.</returns>
     public bool SelectCard(OutGameEditorCard card)
     {
         EndFlight();
@@ -161,7 +165,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         return true;
     }
 
-    /// <summary>The place over which he holds it.</summary>
+    /// <summary>Highlights the card below the one that is being dragged, if both can change places.</summary>
     public void Hover(OutGameEditorCard? place)
     {
         if (place == hovered)
@@ -171,7 +175,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         hovered?.card.OrNone()?.OnFrameSelect();
     }
 
-    /// <summary>He lets it go, over a card or over nothing.</summary>
+    /// <summary>The player drops the card over another one, or beside all of them (null).</summary>
     public void Drop(OutGameEditorCard? target)
     {
         Hover(null);
@@ -188,7 +192,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     [TrellisEventHandler]
     public virtual void HrPage() { }
 
-    /// <summary>What he who leads the deck can do.</summary>
+    /// <summary>Shows what the deck's Herald can do.</summary>
     [TrellisEventHandler]
     public abstract void HrInfo();
 
@@ -200,7 +204,9 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         base.onClose();
     }
 
-    /// <summary>Two creatures for each other card, none very dear and none very cheap.</summary>
+    /// <summary>
+    /// Returns two creatures for each card of another kind, beginning with those whose cost is closest to <see cref="GoodCost"/>.
+    /// </summary>
     private IEnumerable<OutGameCardData> GoodCards() =>
         gameCardDataList
             .GroupBy(static card => card.CardType == enumCardType.CREATURE)
@@ -221,7 +227,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         AllRefresh();
     }
 
-    /// <summary>Empty places shine while a card is carried.</summary>
+    /// <summary>Highlights the empty slots while a card is being dragged.</summary>
     private void InviteCard(bool isCarried)
     {
         foreach (OutGameEditorCard place in deckCardArray)
@@ -230,7 +236,9 @@ public abstract class SimpleDeckEditor : GUIWindowBase
 
     private bool CanTake(OutGameEditorCard target) => selectgameCard is { } held && held != target && CanTake(target, held);
 
-    /// <summary>A place of the deck takes any card; the list gives one for that of the deck.</summary>
+    /// <summary>
+    /// A slot of the deck takes any card. A card of the deck can only be dropped on a card of the list, because the two change places.
+    /// </summary>
     private static bool CanTake(OutGameEditorCard target, OutGameEditorCard held) => target.isDeck || held.isDeck && target.Data != null;
 
     private void SetSwitchTarget(OutGameEditorCard held, OutGameEditorCard target)
@@ -258,7 +266,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         AudioManager.PlayEtc2D(EnumSoundData.card_shift);
         if (place.card.IsAlive())
             Motion.Jump(place.Obj, 1.08f);
-        // whoever gave way is seen to go to his new place
+        // the card that was replaced flies to its new place
         if (held.isDeck)
             Fly(held, leaving.From);
         else if (
@@ -287,7 +295,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         flight.onFinished.Add(EndFlight);
     }
 
-    /// <summary>Whoever is quicker than the card need not wait for it.</summary>
+    /// <summary>Ends the flight at once when the player does something else.</summary>
     private void EndFlight()
     {
         Action? land = landing;
