@@ -3,10 +3,10 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Boxes that wins fill.</summary>
+/// <summary>Demos of the boxes that the player fills by winning battles.</summary>
 public static class BoxDemos
 {
-    /// <summary>A box of seven things: the second page follows.</summary>
+    /// <summary>A box with so many rewards that there is a second page.</summary>
     [Demo]
     public static void BoxOpens()
     {
@@ -44,7 +44,9 @@ public static class BoxDemos
         Run(150);
     }
 
-    /// <summary>One of the five, from its fall to the last card, as for somebody who touches each button at once; BOX in the environment says which.</summary>
+    /// <summary>
+    /// A box from its fall to the last card, with each button clicked at once. The environment variable BOX chooses one of the five boxes.
+    /// </summary>
     [Demo]
     public static void EachBox() =>
         LobbyDemos.Enter(static lobby =>
@@ -64,7 +66,10 @@ public static class BoxDemos
             window.GetUI<PopupRewardBox>()!.Init(goods, DB_OutGame.Instance.FindRandomBoxInfoProperty(2000000 + grade), null)
         );
 
-    /// <summary>More cards the better the box, at last a mythic one, and copies that nobody can keep.</summary>
+    /// <summary>
+    /// Rewards for a box: the better the box, the more cards. From the fourth box on, one card is mythic. The fourth box has copies that
+    /// the player can't keep.
+    /// </summary>
     private static List<Reward> Found(int grade)
     {
         CardProperty[] cards =

@@ -1,9 +1,9 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Cards and the windows about them, without a server.</summary>
+/// <summary>Demos of cards, and of the windows about them.</summary>
 internal static class CardDemos
 {
-    /// <summary>All that a card can be to a player, in the sizes of the deck and of the book.</summary>
+    /// <summary>Cards in all states, in the sizes of the deck editor and the card book.</summary>
     [Demo]
     public static void States()
     {
@@ -40,7 +40,7 @@ internal static class CardDemos
         }
     }
 
-    /// <summary>The player's decks, with some of all cards.</summary>
+    /// <summary>The deck editor of a player who has most cards.</summary>
     [Demo]
     public static void Decks() =>
         LobbyDemos.Enter(static _ =>
@@ -67,7 +67,7 @@ internal static class CardDemos
             )
         );
 
-    /// <summary>Where the new Herald fights.</summary>
+    /// <summary>The second page of the window: the player chooses a board.</summary>
     [Demo]
     public static void OtherBoard() =>
         LobbyDemos.Enter(static _ =>
@@ -107,7 +107,7 @@ internal static class CardDemos
             )
         );
 
-    /// <summary>A card whose unit turns into another: his figures, too.</summary>
+    /// <summary>A card whose unit turns into another one, with the values of that unit.</summary>
     [Demo]
     public static void Brought() =>
         LobbyDemos.Enter(static _ =>
@@ -119,22 +119,22 @@ internal static class CardDemos
             })
         );
 
-    /// <summary>A card that can be raised.</summary>
+    /// <summary>A card that can be upgraded.</summary>
     [Demo]
     public static void Detail() => ShowDetail(24, 3);
 
-    /// <summary>What the next level would bring.</summary>
+    /// <summary>What the next level of a card changes.</summary>
     [Demo]
     public static void Trial() => ShowDetail(24, 3, static window => window.OnTryUpgrade());
 
     [Demo]
     public static void FewCopies() => ShowDetail(3, 2);
 
-    /// <summary>Higher than the rank allows.</summary>
+    /// <summary>The player's rank is too low for another upgrade.</summary>
     [Demo]
     public static void Limited() => ShowDetail(3, 8);
 
-    /// <summary>Met among rewards by somebody who lacks it.</summary>
+    /// <summary>A card that the player doesn't own.</summary>
     [Demo]
     public static void NotOwned() => ShowForeign(2404);
 
@@ -144,7 +144,7 @@ internal static class CardDemos
     [Demo]
     public static void Herald() => LobbyDemos.Enter(static _ => SceneLobby.ShowHRUpgradeInfoUI(1301, 1301, enumPrevUIType.hreditor));
 
-    /// <summary>Somebody new, with his deck.</summary>
+    /// <summary>A new Herald introduces himself and his deck.</summary>
     [Demo]
     public static void NewHerald() => LobbyDemos.Enter(static _ => PopupTutorialHRInfo.Welcome(1401, null));
 
@@ -156,7 +156,7 @@ internal static class CardDemos
             MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_HR>(static window => window.GetUI<CardInfo_HR>()!.OnTurn());
         });
 
-    /// <summary>Two of the five are still to be won.</summary>
+    /// <summary>The player has three of the five Heralds.</summary>
     [Demo]
     public static void Heralds() =>
         LobbyDemos.Enter(static _ =>
@@ -166,7 +166,7 @@ internal static class CardDemos
             MainSystem.GUIMgr.ShowUI<GUIWindow_DeckEditor>(static window => window.GetUI<DeckEditorUI>()!.HrPage());
         });
 
-    /// <summary>Somebody who has won nothing yet tries his deck.</summary>
+    /// <summary>A player who has no rank points yet starts practice from the deck editor.</summary>
     [Demo]
     public static void FirstPractice() =>
         LobbyDemos.Enter(static _ =>
@@ -175,7 +175,7 @@ internal static class CardDemos
             MainSystem.GUIMgr.ShowUI<GUIWindow_DeckEditor>(static window => window.GetUI<DeckEditorUI>()!.OnClick_Training());
         });
 
-    /// <summary>A costume that the shop sells.</summary>
+    /// <summary>A skin that the shop sells.</summary>
     [Demo]
     public static void Costume() =>
         LobbyDemos.Enter(static _ =>
@@ -187,7 +187,7 @@ internal static class CardDemos
             })
         );
 
-    /// <summary>Where the deck fights.</summary>
+    /// <summary>The board on which the deck fights.</summary>
     [Demo]
     public static void Board() =>
         LobbyDemos.Enter(static _ =>
@@ -211,7 +211,7 @@ internal static class CardDemos
             })
         );
 
-    /// <summary>Most cards, at many levels; three are new.</summary>
+    /// <summary>Gives the player most cards, at many levels. Some of them are new.</summary>
     internal static void Collect()
     {
         UserData player = MainSystem.userData;

@@ -4,18 +4,18 @@ using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A player with a little of everything, for screens that are looked at without a server.</summary>
+/// <summary>Creates a player who has some of everything, so that demos need no server.</summary>
 internal static class DemoPlayer
 {
     public const long FirstFriend = 11;
 
     private static readonly string[] Friends = ["Madame Brasier", "Quillon Reef", "Old Ashpan"];
 
-    /// <summary>Sits down at the table under that name; "#1" has not chosen one yet.</summary>
+    /// <summary>Signs the player in under that name. A name with a "#" means that he has not chosen one yet.</summary>
     public static void SignIn(string nick = "Tinderbel")
     {
         MainSystem.Load_LogicMain();
-        // nobody would answer
+        // there is no server that could answer
         Engine.Destroy(MainSystem.HttpClient);
         OutGameConfigration.Init();
         NoticeManager.Instance.RemoveAll();
@@ -24,12 +24,12 @@ internal static class DemoPlayer
         GameConfigForGantry.isFristLoginMainUI = true;
         player.IsLoaded = false;
         IEnumerator steps = player.ProcessLoginAsync(Reply(nick), null);
-        // what comes after it asks the server
+        // stop as soon as the data are loaded, because the later steps ask the server
         while (!player.IsLoaded)
             steps.MoveNext();
     }
 
-    /// <summary>Each Herald asks for something: one is done already, one needs a higher rank.</summary>
+    /// <summary>Gives each Herald a challenge. One of them is done already, and one needs a higher rank.</summary>
     public static void SetChallenges()
     {
         foreach (CardProperty herald in DB.Instance.FindAllHRBaseCardList())
@@ -61,7 +61,7 @@ internal static class DemoPlayer
         ]);
     }
 
-    /// <summary>Two gifts were taken; the next one waits for tomorrow.</summary>
+    /// <summary>A calendar from which the player has taken two rewards. He gets the next one tomorrow.</summary>
     public static Attendance Calendar(int type, int days)
     {
         (REWARD_TYPE Type, int Id, int Count)[] gifts =
@@ -92,7 +92,8 @@ internal static class DemoPlayer
         };
     }
 
-    /// <summary>What the server would say of him, or of a friend with the same cards.</summary>
+    /// <summary>The server's reply to a request for the profile of the player, or of a friend with the same cards.</summary>
+    /// <param name="friend">Index of the friend, or -1 for the player himself.</param>
     public static UserInfoResponse Profile(int friend = -1)
     {
         UserData player = MainSystem.userData;

@@ -3,7 +3,7 @@ using ReplayDraftQueue = K.HTTP.ReplayDraftQueue;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The table at which decks are drafted, without a server.</summary>
+/// <summary>Demos of the draft window.</summary>
 internal static class DraftDemos
 {
     private const long Other = 8;
@@ -26,7 +26,7 @@ internal static class DraftDemos
         },
     ];
 
-    /// <summary>The first choice.</summary>
+    /// <summary>The players choose their Heralds.</summary>
     [Demo]
     public static void Heralds() =>
         Open(static draft =>
@@ -43,15 +43,15 @@ internal static class DraftDemos
             draft.Phase1!.SelectCard(OutGameCardDatas.Borrowed(1201, GUIDraft.HeraldLevel));
         });
 
-    /// <summary>In the middle: each has chosen twice.</summary>
+    /// <summary>Both players have made two of their four choices.</summary>
     [Demo]
     public static void Pair() => Open(static draft => Choose(draft, 2));
 
-    /// <summary>All own choices are made.</summary>
+    /// <summary>The player has made all his choices.</summary>
     [Demo]
     public static void Done() => Open(static draft => Choose(draft, 4));
 
-    /// <summary>Where to fight: the white and the black board are closed.</summary>
+    /// <summary>The players choose a board. The white and the black one can't be chosen.</summary>
     [Demo]
     public static void Boards() =>
         Open(static draft =>
@@ -63,7 +63,7 @@ internal static class DraftDemos
             draft.Phase2!.OnMapSelect(enumCardColor.RED);
         });
 
-    /// <summary>A draft of others is watched again: both have chosen once.</summary>
+    /// <summary>The replay of a draft between other players. Both have chosen once.</summary>
     [Demo]
     public static void Watched() =>
         Open(static draft =>

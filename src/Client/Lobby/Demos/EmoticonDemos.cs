@@ -2,10 +2,13 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>What the player says in battle, and the boards, without a server.</summary>
+/// <summary>Demos of the windows for emoticons and boards.</summary>
 internal static class EmoticonDemos
 {
-    /// <summary>Five at hand, three more of his own, one of them new; the others have a price or a way.</summary>
+    /// <summary>
+    /// The player has equipped five emoticons and owns three more, of which one is new. For the others, the window tells the price or
+    /// another way to get them.
+    /// </summary>
     [Demo]
     public static void Editor() =>
         ShopDemos.Enter(static () =>
@@ -20,7 +23,7 @@ internal static class EmoticonDemos
             PopupMapEditorUI.Open(new SimpleDeck { hrId = 1501, mapColor = enumCardColor.GREEN }, MainSystem.userData.tierID, 0, null)
         );
 
-    /// <summary>This Herald plays on one of them only.</summary>
+    /// <summary>The Herald can use only one of the boards.</summary>
     [Demo]
     public static void OneBoard() =>
         LobbyDemos.Enter(static _ =>

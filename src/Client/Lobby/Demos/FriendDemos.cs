@@ -3,12 +3,12 @@ using Friend = K.HTTP.Friend;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The page of friends without a server.</summary>
+/// <summary>Demos of the friend list.</summary>
 internal static class FriendDemos
 {
     private const long Now = 1_000_000;
 
-    /// <summary>One fights, one is there, one has gone, and one is new.</summary>
+    /// <summary>Four friends: one fights, one is online, and two are offline. One of them is new.</summary>
     [Demo]
     public static void Friends() => Show(4);
 
@@ -21,7 +21,7 @@ internal static class FriendDemos
     [Demo]
     public static void FiftyFriends() => Show(50);
 
-    /// <summary>What can be done about the first one.</summary>
+    /// <summary>The menu of the first friend.</summary>
     [Demo]
     public static void FriendMenu() => Show(4, static page => page.Obj.All<FriendSlot>()[0].OnClick());
 

@@ -6,7 +6,7 @@ using RuneClash.Battle;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The lobby and its windows without title and server.</summary>
+/// <summary>Demos of the lobby and its windows. They need neither the title screen nor a server.</summary>
 internal static class LobbyDemos
 {
     [Demo]
@@ -16,7 +16,7 @@ internal static class LobbyDemos
     [Demo]
     public static void Touched() => Enter(static lobby => lobby.RunRoutine(Touch()));
 
-    /// <summary>A player who has not won yet.</summary>
+    /// <summary>A player without a victory, for whom most features are locked.</summary>
     [Demo]
     public static void Locked() =>
         Enter(static lobby =>
@@ -26,7 +26,7 @@ internal static class LobbyDemos
             lobby.Show();
         });
 
-    /// <summary>Back from a battle: what it brought flies to its places.</summary>
+    /// <summary>The player returns from a battle, and its rewards fly to their places.</summary>
     [Demo]
     public static void LastReward() =>
         Enter(static lobby =>
@@ -36,7 +36,7 @@ internal static class LobbyDemos
             lobby.Show();
         });
 
-    /// <summary>The first gift on the road of ranks was seen there and left.</summary>
+    /// <summary>The player can take his first reward on the rank road, and has seen it already.</summary>
     [Demo]
     public static void FirstGift() =>
         Enter(static lobby =>
@@ -47,7 +47,7 @@ internal static class LobbyDemos
             lobby.Show();
         });
 
-    /// <summary>While an opponent is sought.</summary>
+    /// <summary>The search for an opponent.</summary>
     [Demo]
     public static void Searching() =>
         Enter(static lobby =>
@@ -58,7 +58,7 @@ internal static class LobbyDemos
             lobby.SetBattleEntryWaitTime(35);
         });
 
-    /// <summary>Ways that have opened call the player in.</summary>
+    /// <summary>The buttons of features that have just been unlocked are highlighted.</summary>
     [Demo]
     public static void NewWays() =>
         Enter(static lobby =>
@@ -95,7 +95,7 @@ internal static class LobbyDemos
             MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>(static window => window.GetUI<PopupSetting>()!.toggleTab[1].Set(true, true))
         );
 
-    /// <summary>The player types a code, but nobody has it.</summary>
+    /// <summary>No account has the code that the player has typed.</summary>
     [Demo]
     public static void HouseCode() =>
         Enter(static _ =>
@@ -106,7 +106,7 @@ internal static class LobbyDemos
             })
         );
 
-    /// <summary>The code opens somebody's game.</summary>
+    /// <summary>The code that the player has typed belongs to another account.</summary>
     [Demo]
     public static void OtherAccount() =>
         Enter(static _ =>
@@ -133,7 +133,7 @@ internal static class LobbyDemos
     [Demo]
     public static void Decks() => Enter(static lobby => lobby.OnClick_ChangeDeck());
 
-    /// <summary>No Herald has one.</summary>
+    /// <summary>The player has no challenge.</summary>
     [Demo]
     public static void NoChallenge() =>
         Enter(static _ =>
@@ -150,7 +150,7 @@ internal static class LobbyDemos
             MainSystem.GUIMgr.ShowUI<GUIWindow_Challenge>();
         });
 
-    /// <summary>What one of them asks.</summary>
+    /// <summary>The goal and the reward of a challenge.</summary>
     [Demo]
     public static void Challenge() =>
         Enter(static _ =>
@@ -159,11 +159,11 @@ internal static class LobbyDemos
             MainSystem.GUIMgr.ShowUI<GUIWindow_Challenge>(static window => window.GetUI<GUIChallenge>()!.OnDirectTraingInfo(1201, 1));
         });
 
-    /// <summary>Gifts for coming each day.</summary>
+    /// <summary>The attendance calendar of the month.</summary>
     [Demo]
     public static void Attendance() => Enter(static _ => Notice_PopupAttendance.Open(DemoPlayer.Calendar(101, 28), null));
 
-    /// <summary>The first evening has a gift of its own.</summary>
+    /// <summary>The calendar of a new player begins on his second day.</summary>
     [Demo]
     public static void AttendanceBegins() =>
         Enter(static _ =>
@@ -205,7 +205,7 @@ internal static class LobbyDemos
     [Demo]
     public static void Mastery() => Enter(static lobby => lobby.hrMastery!.OnDetailClick());
 
-    /// <summary>A Herald trusts the player more.</summary>
+    /// <summary>The player reaches a higher mastery of a Herald.</summary>
     [Demo]
     public static void MasteryRise() =>
         Enter(static _ =>
@@ -224,11 +224,11 @@ internal static class LobbyDemos
             )
         );
 
-    /// <summary>The third card of the deck.</summary>
+    /// <summary>The details of the third card in the deck.</summary>
     [Demo]
     public static void CardInfo() => Enter(static lobby => lobby.deck!.OnClick_Card(2));
 
-    /// <summary>What a card does; CARD in the environment says which.</summary>
+    /// <summary>A card in its preview battle. The environment variable CARD chooses it.</summary>
     [Demo]
     public static void CardPreview() =>
         Enter(static _ =>
@@ -242,11 +242,13 @@ internal static class LobbyDemos
                 Gantry.Log.Error($"There is no card {wanted}");
         });
 
-    /// <summary>Both players of a battle that loads.</summary>
+    /// <summary>The loading screen of a battle, with both players.</summary>
     [Demo]
     public static void Versus() => Present(static (screen, users) => screen.ShowVersusLoading(users.TopUser, users.BottomUser));
 
-    /// <summary>Two who have a title each: its frame goes round the plate, which still tells whose it is.</summary>
+    /// <summary>
+    /// The same with players who have a title. Its frame surrounds the name plate, whose colour still shows to whom it belongs.
+    /// </summary>
     [Demo]
     public static void VersusTitled() =>
         Present(
@@ -261,7 +263,7 @@ internal static class LobbyDemos
             }
         );
 
-    /// <summary>The same before practice.</summary>
+    /// <summary>The loading screen of a practice battle.</summary>
     [Demo]
     public static void VersusMachine() =>
         Present(static (screen, users) => screen.ShowAiTrainingLoading(users.TopUser, users.BottomUser, enumDifficulty.NORMAL));
@@ -290,7 +292,7 @@ internal static class LobbyDemos
         }
     }
 
-    /// <summary>What the last of them shows there, so that it can be shown again.</summary>
+    /// <summary>The `then` of the last call of <see cref="Enter"/>. Tests call it a second time.</summary>
     internal static Action<MainUI>? Opened { get; set; }
 
     internal static void Enter(Action<MainUI>? then = null, string nick = "Tinderbel")

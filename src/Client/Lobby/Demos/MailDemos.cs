@@ -2,12 +2,12 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Gifts that came by mail.</summary>
+/// <summary>Demos of the mailbox.</summary>
 public static class MailDemos
 {
     private const long Day = 86400;
 
-    /// <summary>A letter of each kind.</summary>
+    /// <summary>A mail with each kind of reward.</summary>
     [Demo]
     public static void Mail() =>
         Open(
@@ -23,7 +23,7 @@ public static class MailDemos
     [Demo]
     public static void MailEmpty() => Open();
 
-    /// <summary>Half a year of letters.</summary>
+    /// <summary>Many mails, of five kinds in turn.</summary>
     internal static (REWARD_TYPE Type, int Id, int Count, int Kind, long Left)[] Many(int count) =>
         [
             .. Enumerable

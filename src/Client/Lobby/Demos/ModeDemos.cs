@@ -3,21 +3,21 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The arena in all its states, without a server.</summary>
+/// <summary>Demos of the arena in all its states.</summary>
 internal static class ModeDemos
 {
     private const int Season = 7;
     private const int Hour = 3600;
     private const int Day = 24 * Hour;
 
-    /// <summary>A seat costs, and the player has sat here before.</summary>
+    /// <summary>A mode that costs an entry fee. The player has joined it before.</summary>
     [Demo]
     public static void Open() => Show(0, Run(GAME_TYPE.Arena_draft, 3, 3, joined: 2 * Hour));
 
     [Demo]
     public static void Free() => Show(1);
 
-    /// <summary>Whoever comes for the first time is shown the free seat.</summary>
+    /// <summary>A lesson shows the button for the free entry.</summary>
     [Demo]
     public static void Lesson() =>
         Show(
@@ -29,15 +29,15 @@ internal static class ModeDemos
             }
         );
 
-    /// <summary>Announced.</summary>
+    /// <summary>A mode that is announced, but not open yet.</summary>
     [Demo]
     public static void Waiting() => Show(2);
 
-    /// <summary>He sits at another table and has gone back from it.</summary>
+    /// <summary>The player has joined another mode, and has gone back to the list.</summary>
     [Demo]
     public static void Elsewhere() => Show(0, () => View.OnSelectSlot(null, false), Run(GAME_TYPE.Arena_standard, 1, 0));
 
-    /// <summary>In the middle of a run, with the last victory just won.</summary>
+    /// <summary>A run after some battles. The player has just won the last one.</summary>
     [Demo]
     public static void Joined() =>
         Show(
@@ -46,12 +46,12 @@ internal static class ModeDemos
             Run(GAME_TYPE.Arena_standard, 4, 1, taken: 2)
         );
 
-    /// <summary>The lobby reminds him of his run.</summary>
+    /// <summary>The arena button of the lobby reminds the player of his run.</summary>
     [Demo]
     public static void Between() =>
         Show(0, static () => MainSystem.GUIMgr.CloseUI<GUIWindow_OutgameModeSystem>(), Run(GAME_TYPE.Arena_draft, 1, 0));
 
-    /// <summary>A sealed deck with gaps can't fight.</summary>
+    /// <summary>The player can't fight, because his sealed deck has empty slots.</summary>
     [Demo]
     public static void JoinedSealed() => Show(0, () => Again(static () => Deal(2)), Run(GAME_TYPE.Arena_sealed, 0, 0));
 
@@ -65,7 +65,7 @@ internal static class ModeDemos
     public static void NextBox() =>
         Show(0, () => View.CurrentSlot!.RewardList_Started_Joined!.OnClick_ShowNextReward(), Run(GAME_TYPE.Arena_standard, 3, 1, taken: 2));
 
-    /// <summary>An opponent is sought.</summary>
+    /// <summary>The search for an opponent.</summary>
     [Demo]
     public static void Search() =>
         Show(0, () => View.OnSetBattleButton(GAME_TYPE.Arena_standard, true), Run(GAME_TYPE.Arena_standard, 3, 1, taken: 2));
@@ -76,12 +76,12 @@ internal static class ModeDemos
     [Demo]
     public static void Deck() => Sealed(5, SealedDeckEditor_UI.enumProducePhase.Done);
 
-    /// <summary>A card is in the player's hand, and empty places wait for it.</summary>
+    /// <summary>The player drags a card, and the empty slots are highlighted.</summary>
     [Demo]
     public static void Carried() =>
         Sealed(5, SealedDeckEditor_UI.enumProducePhase.Done, static editor => editor.SelectCard(editor.deckCardArray[0]));
 
-    /// <summary>"Done" while places are empty.</summary>
+    /// <summary>The player clicks "Done", but the deck has empty slots.</summary>
     [Demo]
     public static void Gaps() => Sealed(1, SealedDeckEditor_UI.enumProducePhase.Done, static editor => editor.OnClick_Done());
 

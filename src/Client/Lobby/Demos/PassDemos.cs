@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The season's pass, early and late, with and without its golden row.</summary>
+/// <summary>Demos of the Lumen Pass, at the beginning and at the end of a season, with and without the paid rewards.</summary>
 internal static class PassDemos
 {
     private const int Season = 1;
@@ -16,11 +16,11 @@ internal static class PassDemos
     [Demo]
     public static void Paid() => Open(Points, isPaid: true);
 
-    /// <summary>Behind the last lamp.</summary>
+    /// <summary>The player has reached all rewards.</summary>
     [Demo]
     public static void Finished() => Open(5300, isPaid: true);
 
-    /// <summary>Points come in, and the way fills.</summary>
+    /// <summary>The player has got new points, and the progress bar is filled.</summary>
     [Demo]
     public static void Running() => Open(Points, isPaid: true, shown: 250);
 
@@ -48,7 +48,7 @@ internal static class PassDemos
                 )
         );
 
-    /// <summary>In a lobby that stands already: every step there is.</summary>
+    /// <summary>Opens the pass in a lobby that is open already, with all its steps.</summary>
     internal static void ShowAll()
     {
         SetSeason(9000, true);

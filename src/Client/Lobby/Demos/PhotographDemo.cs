@@ -2,18 +2,24 @@ using RuneClash.Battle;
 
 namespace RuneClash.Lobby;
 
-/// <summary>What content/art/photographs.sh takes its pictures of.</summary>
+/// <summary>The scenes that content/art/photographs.sh photographs.</summary>
 internal static class PhotographDemo
 {
-    /// <summary>High hats need more room than there is beside a Herald.</summary>
+    /// <summary>Width of a cell with a portrait.</summary>
     private const float Cell = 540;
+
+    /// <summary>Height of a cell. It is larger than the width, because some Heralds wear high hats.</summary>
     private const float Row = 675;
+
+    /// <summary>Degrees by which the Heralds are turned to the side.</summary>
     private const float Turn = 25;
 
-    /// <summary>Five at a time.</summary>
+    /// <summary>The Heralds of one picture, five at most.</summary>
     private static readonly string[] Heralds = (Environment.GetEnvironmentVariable("HERALDS") ?? "1101 1201 1301 1401 1501").Split(' ');
 
-    /// <summary>All Heralds on the first board, for the title. Below them is room for its button, above them for its name.</summary>
+    /// <summary>
+    /// All Heralds on the first board, for the title screen. There is free space for the title above them and for a button below them.
+    /// </summary>
     [Demo]
     public static void HeraldsAtTable() => SetHeralds();
 
@@ -23,7 +29,7 @@ internal static class PhotographDemo
         const float middle = 2;
         const float roomy = 1.45f;
         string[] models = ["corvin-isinglass", "mother-tallowick", "maud-carillon", "brask-emberlath", "yarrow-mund"];
-        // a narrow window sees them from farther away, and a little more from above: the table ends behind them
+        // in a narrow window, the camera is farther away and looks down more steeply, because the table ends behind the Heralds
         float far = MathF.Max(1, roomy / Display.Aspect);
         SetTable(new Vec3(-3, 0, 0), 19 + (8 * far), 66 * far);
         return
@@ -44,7 +50,9 @@ internal static class PhotographDemo
         ];
     }
 
-    /// <summary>A Herald tells small figures how battles are won. Above them is room for words, below them for the way through all lessons.</summary>
+    /// <summary>
+    /// A Herald teaches small figures. There is free space for a text above them, and for the progress of the lessons below them.
+    /// </summary>
     [Demo]
     public static void Lesson()
     {
@@ -63,7 +71,7 @@ internal static class PhotographDemo
             Stage.Place("models/" + model, new Vec3(x, 0, z), turn, size, Side.Own);
     }
 
-    /// <summary>The board as it waits for the first move.</summary>
+    /// <summary>The board before the first card is played.</summary>
     [Demo]
     public static void BoardReady()
     {
@@ -83,7 +91,7 @@ internal static class PhotographDemo
         }
     }
 
-    /// <summary>The boards, for the windows that tell about them.</summary>
+    /// <summary>Pictures of the boards, for the windows that describe them.</summary>
     [Demo]
     public static void Map1() => Map(1);
 
@@ -106,14 +114,14 @@ internal static class PhotographDemo
         }
     }
 
-    /// <summary>As the loading screen shows them: own ones above, enemies below.</summary>
+    /// <summary>The Heralds as the loading screen shows them: those of the player above, those of the opponent below.</summary>
     [Demo]
     public static void PortraitsOnBlack() => Stand(new(0, 0, 0, 1));
 
     [Demo]
     public static void PortraitsOnWhite() => Stand(new(1, 1, 1, 1));
 
-    /// <param name="down">Degrees that one looks down on it.</param>
+    /// <param name="down">The angle at which the camera looks down, in degrees.</param>
     private static void SetTable(Vec3 aim, float down, float distance)
     {
         Engine.Copy(Assets.Load<Blueprint>("maps/plane_1")!, Vec3.Zero, Quat.Identity);
@@ -148,7 +156,7 @@ internal static class PhotographDemo
         figure.Transform.LocalPosition = new(foot, 0);
         figure.Get<DragRotateObjContainor>()!.RotateObjList[0].LocalEuler = new(0, turn, 0);
         figure.SetActive(true);
-        // about to go
+        // Stop in one frame of the clip in which the Heralds are ready for battle.
         foreach (ClipPlayer clips in figure.All<ClipPlayer>())
             if (clips["loop_battle"] is { } eager)
             {

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The player's profile and somebody else's, without a server.</summary>
+/// <summary>Demos of profiles.</summary>
 internal static class ProfileDemos
 {
     [Demo]
@@ -11,7 +11,7 @@ internal static class ProfileDemos
     [Demo]
     public static void OwnBattles() => Show(static () => DemoPlayer.Profile(), OutGameUserInfoUI_Popup.UserInfoUIWindows.BattleInfo);
 
-    /// <summary>One of the best: his place counts more than his rank.</summary>
+    /// <summary>One of the best players, with his place in the ranking.</summary>
     [Demo]
     public static void AmongBest() =>
         Show(
@@ -32,7 +32,7 @@ internal static class ProfileDemos
             OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo
         );
 
-    /// <summary>He has won with one Herald only.</summary>
+    /// <summary>The player has won with one Herald only.</summary>
     [Demo]
     public static void FewBattles() =>
         Show(
@@ -56,11 +56,11 @@ internal static class ProfileDemos
     [Demo]
     public static void OwnIcons() => Show(static () => DemoPlayer.Profile(), OutGameUserInfoUI_Popup.UserInfoUIWindows.PlayerIcon);
 
-    /// <summary>In a team, and with a deck whose cards the player has, too.</summary>
+    /// <summary>A player in a team. The user owns all cards of his deck.</summary>
     [Demo]
     public static void OtherProfile() => Show(static () => DemoPlayer.Profile(1), OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
 
-    /// <summary>Some of the cards of his deck are not the player's.</summary>
+    /// <summary>The user lacks some cards of the other player's deck.</summary>
     [Demo]
     public static void CardsOfOthers() =>
         Show(
@@ -74,7 +74,7 @@ internal static class ProfileDemos
             OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo
         );
 
-    /// <summary>Opened from a profile, so there is a way back to it; and his deck may be copied.</summary>
+    /// <summary>A profile that was opened from another one, so there is a way back. The player copies its deck.</summary>
     [Demo]
     public static void CopyingDeck() =>
         LobbyDemos.Enter(static _ =>
@@ -92,7 +92,7 @@ internal static class ProfileDemos
             })
         );
 
-    /// <summary>Whoever was deleted meanwhile.</summary>
+    /// <summary>The player has been deleted meanwhile.</summary>
     [Demo]
     public static void NoProfile() => Show(static () => new(), OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
 

@@ -4,7 +4,7 @@ using Card = K.NetworkPackets.Card;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Battles to see again, without a server.</summary>
+/// <summary>Demos of replays.</summary>
 internal static class ReplayDemos
 {
     private static readonly GAME_TYPE[] Modes = [GAME_TYPE.pvp, GAME_TYPE.pvp, GAME_TYPE.Arena_draft];
@@ -15,7 +15,7 @@ internal static class ReplayDemos
         PLAYERCONDITION.PLAYERCONDITION_DRAW,
     ];
 
-    /// <summary>A deck as profiles and replays show it: open, on its face, and with places that are still locked.</summary>
+    /// <summary>Decks in profiles and replays: face up, face down, and with locked slots.</summary>
     [Demo]
     public static void Deck()
     {
@@ -38,11 +38,11 @@ internal static class ReplayDemos
         }
     }
 
-    /// <summary>All kinds of battles, more than fit on the screen.</summary>
+    /// <summary>So many battles of all kinds that the player has to scroll.</summary>
     [Demo]
     public static void Replays() => Enter(20);
 
-    /// <summary>Only those whose players bear the typed words in their names stay.</summary>
+    /// <summary>The player searches for battles by the name of a player.</summary>
     [Demo]
     public static void SearchReplays() =>
         Enter(
@@ -54,7 +54,7 @@ internal static class ReplayDemos
                     .Search(static option => [.. Battles(20).Where(battle => battle.HasPlayer(option.tag))])
         );
 
-    /// <summary>One of them went on while the player was away.</summary>
+    /// <summary>A notice about a battle that ended while the player was not connected.</summary>
     [Demo]
     public static void MissedBattle() =>
         LobbyDemos.Enter(static _ =>
@@ -67,7 +67,7 @@ internal static class ReplayDemos
     [Demo]
     public static void NoReplays() => Enter(0);
 
-    /// <summary>Heralds lie on the decks of the first battle.</summary>
+    /// <summary>The decks of the first battle are turned face down, so that only their Heralds can be seen.</summary>
     [Demo]
     public static void ReplayHeralds() =>
         Enter(
@@ -79,7 +79,7 @@ internal static class ReplayDemos
             }
         );
 
-    /// <summary>What a touch on a member's message opens.</summary>
+    /// <summary>The window that opens when the player clicks a replay in the team's chat.</summary>
     [Demo]
     public static void SharedReplay() => LobbyDemos.Enter(static _ => UISocialReplayPopup.Open(Battles(2)[1]));
 
@@ -89,7 +89,7 @@ internal static class ReplayDemos
     [Demo]
     public static void NoSharedReplays() => ShowShared(0);
 
-    /// <param name="ago">Seconds.</param>
+    /// <param name="ago">Seconds since the battle.</param>
     internal static ReplayHeader Battle(int number, int ago) =>
         new()
         {
@@ -110,7 +110,7 @@ internal static class ReplayDemos
             ],
         };
 
-    /// <summary>The player's last battles: won, lost and drawn, in a team that sees the second of them.</summary>
+    /// <summary>The player's last battles, with all results. The second one is shared with his team.</summary>
     private static ReplayHeader[] Battles(int count) =>
         [.. Enumerable.Range(0, count).Select(static i => Battle(i + 1, 90 + (i * i * 600)))];
 

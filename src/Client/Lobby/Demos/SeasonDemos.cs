@@ -2,10 +2,10 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Ranks, and what the change of a season brings.</summary>
+/// <summary>Demos of ranks, and of the end and the beginning of a season.</summary>
 internal static class SeasonDemos
 {
-    /// <summary>The lobby of one of the best.</summary>
+    /// <summary>The lobby of one of the best players.</summary>
     [Demo]
     public static void HighRank() =>
         LobbyDemos.Enter(static lobby =>
@@ -16,11 +16,11 @@ internal static class SeasonDemos
             lobby.Show();
         });
 
-    /// <summary>The player was fourth of the last season.</summary>
+    /// <summary>The player was fourth in the last season.</summary>
     [Demo]
     public static void SeasonReward() => LobbyDemos.Enter(static _ => ShowReward(LastSeason(9, 40)));
 
-    /// <summary>He played too little.</summary>
+    /// <summary>The player has not fought enough battles for a reward.</summary>
     [Demo]
     public static void SeasonWithoutReward() => LobbyDemos.Enter(static _ => ShowReward(LastSeason(2, 3)));
 
@@ -71,7 +71,7 @@ internal static class SeasonDemos
             })
         );
 
-    /// <summary>All who are better than the player, himself among them.</summary>
+    /// <summary>The player himself is in the list of the best players.</summary>
     [Demo]
     public static void Ranking() =>
         LobbyDemos.Enter(static _ =>
@@ -81,11 +81,11 @@ internal static class SeasonDemos
             ShowRanking(47, 8, [.. Rankers(1000)]);
         });
 
-    /// <summary>He has hardly begun, and nobody else has.</summary>
+    /// <summary>The player has fought few battles, and the ranking is empty.</summary>
     [Demo]
     public static void RankingOfNobody() => LobbyDemos.Enter(static _ => ShowRanking(3, 0, []));
 
-    /// <summary>One prize waits, one comes after it.</summary>
+    /// <summary>The player can take a reward on the rank road, and another one follows.</summary>
     [Demo]
     public static void Road() =>
         LobbyDemos.Enter(static _ =>
@@ -95,7 +95,7 @@ internal static class SeasonDemos
             MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankPointReward>(static window => window.GetUI<RankPointReward_UI>()?.init(104, false));
         });
 
-    /// <summary>Beyond the last rank: his best lies at the end of the road, and the next season begins lower.</summary>
+    /// <summary>The player is at the end of the rank road. The next season begins at a lower rank.</summary>
     [Demo]
     public static void RoadEnd() =>
         LobbyDemos.Enter(static _ =>

@@ -3,7 +3,7 @@ using K.Shop;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The shop with the products of its table, and a purse that is never quite full enough.</summary>
+/// <summary>Demos of the shop, with the products of its tables. The player can't afford all of them.</summary>
 internal static class ShopDemos
 {
     [Demo]
@@ -12,7 +12,7 @@ internal static class ShopDemos
     [Demo]
     public static void Packages() => Open(CATEGORY_TYPE.PACKAGE);
 
-    /// <summary>The player has bought one of the boxes that come three times a week.</summary>
+    /// <summary>The player has bought a box that is offered three times a week.</summary>
     [Demo]
     public static void Week() =>
         Enter(static () =>
@@ -66,7 +66,7 @@ internal static class ShopDemos
     public static void Detail() =>
         Enter(static () => PopupShopProductDetail.Open(ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.DAILY)[1]));
 
-    /// <summary>A good of the day that is a card.</summary>
+    /// <summary>A card from the offers of the day.</summary>
     [Demo]
     public static void Card() =>
         Enter(static () => ShopCategorySlot.OpenCard(ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.DAILY)[1]));
@@ -105,19 +105,19 @@ internal static class ShopDemos
             )
         );
 
-    /// <summary>What he can do, with his price.</summary>
+    /// <summary>The details of a Herald whom the shop sells, with his price.</summary>
     [Demo]
     public static void HeraldRead() =>
         Enter(static () => SceneLobby.ShowHRUpgradeInfoUI(1401, 1401, enumPrevUIType.shop, 0, Product(2100405)));
 
-    /// <summary>On his stand, ready to be turned.</summary>
+    /// <summary>The figure of a Herald whom the shop sells. The player can turn it.</summary>
     [Demo]
     public static void Herald() => Enter(static () => PopupShopCardModeling.Open(Product(2100405)));
 
     [Demo]
     public static void Costume() => Enter(static () => PopupShopCardModeling.Open(Product(2101503)));
 
-    /// <summary>Somebody was sent to that one.</summary>
+    /// <summary>The shop scrolls to one product.</summary>
     [Demo]
     public static void Climb() => Enter(static () => SceneLobby.ShowShopUI_Goods(2100903));
 
@@ -132,7 +132,7 @@ internal static class ShopDemos
 
     private static void Open(CATEGORY_TYPE tab) => Enter(() => SceneLobby.ShowShopUI_Goods(tab));
 
-    /// <summary>What the server sends after a login.</summary>
+    /// <summary>The data of the shop that the server sends after a login.</summary>
     private static void Fill()
     {
         SerializeTable.Serialize(
@@ -157,7 +157,7 @@ internal static class ShopDemos
                     }),
             ];
             product.pack = pack.Length == 0 ? null : pack;
-            // without a server the clock stands at the very first day, and its gifts are there
+            // without a server, the clock begins at 0, so products of the first day must start at 0, too
             if (product.startTimestamp < K.Utils.TimeUtil.TIME_DAY)
                 product.startTimestamp = 0;
         }

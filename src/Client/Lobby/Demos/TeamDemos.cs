@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A team at its table, page by page, without a server.</summary>
+/// <summary>Demos of the team window, page by page.</summary>
 internal static class TeamDemos
 {
     private const long Mate = DemoPlayer.FirstFriend;
@@ -34,7 +34,7 @@ internal static class TeamDemos
     [Demo]
     public static void Matches() => Open(UITeamMainStatus.FriendlyMatch);
 
-    /// <summary>The player waits, in another look of his Herald.</summary>
+    /// <summary>The player waits for an opponent from his team. His Herald wears another skin.</summary>
     [Demo]
     public static void MatchesAsked() =>
         Open(
@@ -53,7 +53,7 @@ internal static class TeamDemos
             }
         );
 
-    /// <summary>The player's own wish has been there for a while.</summary>
+    /// <summary>The player has requested a card some time ago.</summary>
     [Demo]
     public static void CardSwap() =>
         Open(
@@ -73,15 +73,15 @@ internal static class TeamDemos
     [Demo]
     public static void TeamShop() => Open(UITeamMainStatus.Shop);
 
-    /// <summary>The beginning of the talk.</summary>
+    /// <summary>The oldest entries of the chat.</summary>
     [Demo]
     public static void ChatBefore() => Open(UITeamMainStatus.Chat, null, static view => view.m_Chat!.m_ScrollView!.MoveToTop());
 
-    /// <summary>Somebody has bought the season's pass.</summary>
+    /// <summary>A team member has bought the Lumen Pass, so all others get a reward.</summary>
     [Demo]
     public static void ChatGift() => Open(UITeamMainStatus.Chat, null, static view => view.m_Chat!.GoToFirstLumenPassReward());
 
-    /// <summary>Whoever looks for a team for the first time is told what it is for.</summary>
+    /// <summary>A lesson explains teams to a player who is looking for one for the first time.</summary>
     [Demo]
     public static void Lesson() =>
         LobbyDemos.Enter(static _ =>
@@ -123,7 +123,7 @@ internal static class TeamDemos
             )
         );
 
-    /// <summary>A closed team, seen by somebody who has none.</summary>
+    /// <summary>A closed team, seen by a player without a team.</summary>
     [Demo]
     public static void Info() =>
         LobbyDemos.Enter(static _ =>
@@ -188,7 +188,7 @@ internal static class TeamDemos
     [Demo]
     public static void ChatMenu() => With(static () => GUITeam_ChatPopupMenu.Open(new TEAMCHAT(Mate, "9", Names[0], "", 5, 0, false)));
 
-    /// <summary>The player sits in a team that talks, plays and swaps.</summary>
+    /// <summary>Puts the player into a team with a chat, friendly matches and requests for cards.</summary>
     internal static void With(Action then) =>
         LobbyDemos.Enter(_ =>
         {

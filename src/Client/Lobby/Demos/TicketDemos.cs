@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Gifts: those that one chooses, and what is told about all of them.</summary>
+/// <summary>Demos of tickets with which the player chooses a reward, of other rewards, and of their tooltips.</summary>
 public static class TicketDemos
 {
     [Demo]
@@ -14,16 +14,16 @@ public static class TicketDemos
     [Demo]
     public static void MoodTicket() => LobbyDemos.Enter(static _ => Open(3));
 
-    /// <summary>A costume each for five Heralds, not all of whom the player has.</summary>
+    /// <summary>The player can choose a skin for one of five Heralds. He doesn't own all of them.</summary>
     [Demo]
     public static void WardrobeTicket() => LobbyDemos.Enter(static _ => Open(101));
 
-    /// <summary>The player looks at one of the cards.</summary>
+    /// <summary>The details of a card that the player can choose.</summary>
     [Demo]
     public static void TicketCard() =>
         LobbyDemos.Enter(static _ => SceneLobby.ShowCardInfoSimple(DB.Instance.FindCardProperty(2105), static _ => { }));
 
-    /// <summary>Something that is no card.</summary>
+    /// <summary>The player confirms a reward that is not a card.</summary>
     [Demo]
     public static void TicketConfirm() =>
         LobbyDemos.Enter(static _ =>
@@ -42,7 +42,7 @@ public static class TicketDemos
             )
         );
 
-    /// <summary>Nothing is left to choose.</summary>
+    /// <summary>The player owns all rewards of the ticket already.</summary>
     [Demo]
     public static void TicketAllOwned() =>
         LobbyDemos.Enter(static _ =>
@@ -92,7 +92,7 @@ public static class TicketDemos
             )
         );
 
-    /// <summary>A package that was bought.</summary>
+    /// <summary>The content of a package that the player has bought.</summary>
     [Demo]
     public static void MailPackage() =>
         LobbyDemos.Enter(static _ =>
@@ -130,7 +130,7 @@ public static class TicketDemos
             )
         );
 
-    /// <summary>What a box may hold.</summary>
+    /// <summary>The possible content of a box.</summary>
     [Demo]
     public static void BoxTooltip() => Explain(REWARD_TYPE.RANDOM_BOX, 2000003);
 
@@ -140,7 +140,7 @@ public static class TicketDemos
     [Demo]
     public static void GoldTooltip() => Explain(REWARD_TYPE.ITEM, UserData.GoldItemId);
 
-    /// <summary>A box that is out of sight, and a season that runs.</summary>
+    /// <summary>A tooltip with a picture of the box, and the progress of the season.</summary>
     [Demo]
     public static void SeasonTooltip() =>
         LobbyDemos.Enter(static lobby =>
@@ -155,7 +155,7 @@ public static class TicketDemos
             )
         );
 
-    /// <summary>What the next win would make of a box.</summary>
+    /// <summary>The current box, and the one after the next victory.</summary>
     [Demo]
     public static void TwoBoxes() =>
         LobbyDemos.Enter(static lobby => PopupRewardToolTipTwice.Open(lobby.boosterPivot!, Box(2000003), Box(2000004)));
@@ -168,7 +168,7 @@ public static class TicketDemos
             notUseDesc = true,
         };
 
-    /// <summary>A few words.</summary>
+    /// <summary>A tooltip with a text only.</summary>
     [Demo]
     public static void TextTooltip() =>
         LobbyDemos.Enter(static lobby =>
@@ -195,7 +195,7 @@ public static class TicketDemos
             isNew = isNew,
         };
 
-    /// <summary>More copies than the player can keep.</summary>
+    /// <summary>A card reward with more copies than the player can keep.</summary>
     private static Reward Full(int card) =>
         new()
         {
