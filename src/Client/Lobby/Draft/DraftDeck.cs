@@ -2,7 +2,9 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A deck on the draft's table: first its Herald, then the cards that the viewer knows; what nobody knows yet lies face down at the end.</summary>
+/// <summary>
+/// A deck in the draft window: the Herald, then the cards that the viewer knows. Cards that he doesn't know yet lie face down at the end.
+/// </summary>
 public sealed class DraftDeck : Component
 {
     public ReplayDeckSlot?[] cards = [];

@@ -2,17 +2,20 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-/// <summary>What the viewer knows of one player's deck while it is drafted: four cards he has seen, four that the other side chose.</summary>
+/// <summary>
+/// What the viewer knows about the deck of a player during a draft: the four cards that he has seen, and the four that the opponent has
+/// chosen.
+/// </summary>
 public sealed class DraftPlayerData
 {
     public const int HalfDeck = 4;
 
     public long uid { get; private set; }
 
-    /// <summary>None before he is chosen.</summary>
+    /// <summary>null until a Herald is chosen.</summary>
     public Card? Herald { get; private set; }
 
-    /// <summary>0 = none yet.</summary>
+    /// <summary>0 until a Herald is chosen.</summary>
     public int HrId => Herald?.cardBaseId ?? 0;
 
     public List<Card> ShowCards { get; } = [];
@@ -21,14 +24,14 @@ public sealed class DraftPlayerData
 
     public void SetUid(long id) => uid = id;
 
-    /// <param name="skin">0 = his own look.</param>
+    /// <param name="skin">0 means the Herald's default skin.</param>
     public void AddHrCard(int cardId, int level, int skin) => Herald = new Card(cardId, level) { skinId = skin };
 
-    /// <returns>Its place among them; -1 when it is refused.</returns>
+    /// <returns>The index in <see cref="ShowCards"/>, or -1 if the card was refused.</returns>
     public int AddShowCard(int cardId, int level) => cardId == 0 ? -1 : Add(ShowCards, cardId, level);
 
-    /// <param name="cardId">0 = nobody knows it yet.</param>
-    /// <returns>Its place among them; -1 when it is refused.</returns>
+    /// <param name="cardId">0 if the viewer doesn't know the card yet.</param>
+    /// <returns>The index in <see cref="HideCards"/>, or -1 if the card was refused.</returns>
     public int AddHideCard(int cardId, int level) => Add(HideCards, cardId, level);
 
     public void Clear()

@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Whose deck it is in a draft that is watched again.</summary>
+/// <summary>The owner of a deck in the replay of a draft.</summary>
 public sealed class DraftReplayUser : Component
 {
     public UISprite? Spr_Rank;
@@ -11,7 +11,7 @@ public sealed class DraftReplayUser : Component
     public UILabel? Label_Name;
     public UILabel? Label_Team;
 
-    /// <param name="player">None: it is not shown.</param>
+    /// <param name="player">null hides the widget.</param>
     public void SetReplayUserIcon(PlayerList.Player? player)
     {
         Obj.SetActive(player != null);

@@ -4,16 +4,19 @@ using ReplayDraftQueue = K.HTTP.ReplayDraftQueue;
 
 namespace RuneClash.Lobby;
 
-// Before a drafted battle is watched again, its draft is: as one of the two players saw it, on game time, with the other's cards face up.
+// The replay of a draft, which comes before the replay of its battle. It shows what one of the two players saw, but with the opponent's
+// cards face up.
 public sealed partial class GUIDraft
 {
-    /// <summary>Seconds for which both decks are seen at the end.</summary>
+    /// <summary>Seconds for which both decks are shown at the end.</summary>
     private const float LastLook = 3;
 
     private const float FastSpeed = 2;
 
-    /// <summary>Where the title begins: at the edge, or beside the way back.</summary>
+    /// <summary>Left edge of the title when there is no back button.</summary>
     private const int AtEdge = 36;
+
+    /// <summary>Left edge of the title beside the back button.</summary>
     private const int BesideBack = 108;
 
     public SceneObject? Obj_NormalSpeed;
@@ -31,17 +34,17 @@ public sealed partial class GUIDraft
 
     public bool IsReplay => replayData.Length > 0;
 
-    /// <summary>Whose view of the draft it is.</summary>
+    /// <summary>The player whose view of the draft is shown.</summary>
     public PlayerList.Player? Replayer { get; private set; }
 
-    /// <summary>While a choice is being shown, the recorded time stands still.</summary>
+    /// <summary>Stops the time of the replay while a choice is being shown.</summary>
     internal bool IsReplayPaused { get; set; }
 
-    /// <summary>Phases end by the clock that the window's events follow.</summary>
+    /// <summary>The clock of the countdown. A replay uses scaled time, because the player can speed it up.</summary>
     private double PhaseTime => IsReplay ? Clock.Now : Clock.Awake;
 
-    /// <param name="replayed">The player whose view it is.</param>
-    /// <param name="completed">Goes on to the battle.</param>
+    /// <param name="replayed">The player whose view of the draft is shown.</param>
+    /// <param name="completed">Starts the replay of the battle.</param>
     public void BeginReplayDraft(ReplayDraftQueue[] queue, PlayerList.Player replayed, PlayerList.Player[] players, Action? completed)
     {
         (replayData, Replayer, replayPlayerInfo, replayProduceCompleteAction) = (queue, replayed, players, completed);
@@ -70,7 +73,7 @@ public sealed partial class GUIDraft
 
     public PlayerList.Player? FindReplayPlayer(long uid) => Array.Find(replayPlayerInfo, player => player.uid == uid);
 
-    /// <summary>However the window goes, nothing else runs at its speed.</summary>
+    /// <summary>Ends the replay, so that its speed doesn't apply to anything else.</summary>
     public override void onClose()
     {
         EndReplay();
@@ -157,7 +160,7 @@ public sealed partial class GUIDraft
         }
     }
 
-    /// <summary>He chose from what he was offered last.</summary>
+    /// <summary>Shows the opponent's choice. `step` only has its index in the last offer that the opponent got.</summary>
     private void ShowChoiceOfOther(ReplayDraftQueue step)
     {
         int offer = Array.FindLastIndex(

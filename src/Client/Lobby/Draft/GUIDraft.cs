@@ -13,8 +13,8 @@ public sealed class GUIWindow_Draft : GUIWindow
 }
 
 /// <summary>
-/// The table at which two players make each other's decks: first each takes a Herald, then four times one of two pairs of cards.
-/// The server says what is offered and when it ends; when the time is up, the window waits for its word.
+/// The window in which two players draft their decks. Each of them chooses a Herald, and then four times one of two pairs of cards. The
+/// server decides what is offered and how long the players have. When the time is up, the window waits for the server.
 /// </summary>
 public sealed partial class GUIDraft : GUIWindowBase, IDraftWindow
 {
@@ -27,13 +27,13 @@ public sealed partial class GUIDraft : GUIWindowBase, IDraftWindow
     private double phaseEnd;
     private Routine? countDown;
 
-    /// <summary>Of whoever is drafted: the mode's, not the player's.</summary>
+    /// <summary>The level of all Heralds in a draft. It depends on the mode and not on the player.</summary>
     internal static int HeraldLevel =>
         PlayerList.HeraldLevelOfRank(DB.Instance.FindModeConfigProperty((int)GAME_TYPE.Arena_draft)?.RANK ?? 1);
 
     public bool IsFirstPhase2 => Phase2 is { IsFirstPhase2: true };
 
-    /// <summary>The next phase to begin keeps what was rebuilt of it.</summary>
+    /// <summary>The draft was restored after a lost connection, so the next phase must not begin from scratch.</summary>
     internal bool IsResumed { get; set; }
 
     private static UserData Player => MainSystem.userData;
@@ -88,7 +88,7 @@ public sealed partial class GUIDraft : GUIWindowBase, IDraftWindow
         Player.ResumeDraftData = null;
     }
 
-    /// <summary>Where to fight, after the cards.</summary>
+    /// <summary>After the cards, the players choose a board.</summary>
     public void BeginPhase2MapSelect(DraftMapList offer) => Phase2?.Step4_MapSelect(offer);
 
     public void OnRecvSelectSet(DraftCardList offer) => Phase2?.OnRecvSelectSet(offer);
@@ -126,7 +126,7 @@ public sealed partial class GUIDraft : GUIWindowBase, IDraftWindow
             BeginPhase2(offer, 0, 0, 0);
     }
 
-    /// <summary>Nobody walks away from this table; who only looks on may.</summary>
+    /// <summary>A player can't leave a draft. Only a replay can be left.</summary>
     public override bool onBack()
     {
         if (!IsReplay)
@@ -157,8 +157,8 @@ public sealed partial class GUIDraft : GUIWindowBase, IDraftWindow
         Phase2.Show(!isFirst);
     }
 
-    /// <param name="end">Milliseconds of the server's clock, as <paramref name="now"/>.</param>
-    /// <param name="offset">Seconds that have gone by since it said so.</param>
+    /// <param name="end">The end of the phase in milliseconds, by the server's clock. `now` uses the same clock.</param>
+    /// <param name="offset">Seconds since the server has sent these times.</param>
     private void BeginTimer(long total, long end, long now, float offset)
     {
         phaseTotalTime = total;

@@ -3,17 +3,17 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Each player looks at the Heralds he is offered and takes one.</summary>
+/// <summary>The first phase of a draft: each player chooses one of the Heralds whom the server offers.</summary>
 public sealed class GUIDraft_Phase1 : Component
 {
-    /// <summary>More Heralds are shown smaller.</summary>
+    /// <summary>If there are more Heralds than this, they are shown smaller.</summary>
     private const int RoomFor = 3;
 
     public SealedDeck_Hr_Slot? template;
     public Grid? table;
     public UILabel? Label_Process;
 
-    /// <summary>What the Herald can do whom the player looks at.</summary>
+    /// <summary>The skill of the selected Herald.</summary>
     public UILabel? skillName;
     public UILabel? skillDesc;
 
@@ -50,7 +50,7 @@ public sealed class GUIDraft_Phase1 : Component
         else
             resumedHrId = resumedPick = 0;
         heralds = hrList;
-        // the server takes whom he has pointed at when the time is up
+        // when the time is up, the server takes the Herald whom the player has selected
         selectedHrId = resumedHrId != 0 ? resumedHrId : resumedPick;
         MainSystem.LogManager.DraftLog.SetHrList(hrList);
         Lock(resumedHrId != 0);
@@ -95,7 +95,7 @@ public sealed class GUIDraft_Phase1 : Component
     {
         isConfirmed = isLocked;
         Btn_Confirm.OrNone()?.SetTrigger(isLocked || selectedHrId == 0, true);
-        // who looks on is told whose choice it is
+        // a replay shows the name of the player who chooses
         Label_Process.Write(draft?.Replayer?.nick ?? StringTable.Get(isLocked ? "DRAFT_HR_UI_NOTICE_REAR" : "DRAFT_HR_UI_NOTICE_FRONT"));
     }
 

@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-// When both decks are made a server may let the players choose where they fight. A board is named by its colour.
+// After the cards, the server may let the players choose a board. It names boards by their colours.
 public sealed partial class GUIDraft_Phase2
 {
     public PopupMapBaseBoxSlot? mapTemplate;

@@ -3,17 +3,19 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-// A recorded draft takes no choices: it shows those that were made, and whose they were.
+// In a replay, the player can't choose anything. He sees the recorded choices, and who has made them.
 public sealed partial class GUIDraft_Phase2
 {
-    /// <summary>The names of a player's own draft.</summary>
+    /// <summary>
+    /// The names in a draft of the player himself. A replay shows `Obj_LeftUser_Replay` and `Obj_RightUser_Replay` instead.
+    /// </summary>
     public SceneObject? Obj_LeftUser;
     public SceneObject? Obj_RightUser;
 
     public DraftReplayUser? Obj_LeftUser_Replay;
     public DraftReplayUser? Obj_RightUser_Replay;
 
-    /// <summary>Say for whom each of the offered cards is.</summary>
+    /// <summary>The names of the players who get the offered cards.</summary>
     public UILabel?[] offeredFor = [];
 
     private bool IsReplay => draft is { IsReplay: true };
@@ -45,7 +47,7 @@ public sealed partial class GUIDraft_Phase2
         RunPatiently(Replay_Take(offer.cardList[index], index));
     }
 
-    /// <summary>What the other took, of which a player knows nothing while he drafts.</summary>
+    /// <summary>Shows what the opponent has chosen. Without a replay, the player doesn't see that.</summary>
     public void Replay_OnRecvSelectCardByEnemy(DraftSelectCardInfo chosen)
     {
         ownDeck.AddHideCard(chosen.opponentCardId, chosen.opponentCardLevel);

@@ -4,15 +4,19 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Four times each player takes one of two pairs: the first card is his, the second goes to the other. What the other takes lies face down.</summary>
+/// <summary>
+/// The second phase of a draft. Four times, each player chooses one of two pairs of cards. He gets the first card of the pair, and his
+/// opponent gets the second one. Cards from the opponent's choices lie face down.
+/// </summary>
 public sealed partial class GUIDraft_Phase2 : Component
 {
+    /// <summary>Seconds for which the chosen pair is shown.</summary>
     private const float ShowChosen = 0.6f;
 
     public DraftDeck? leftDeck;
     public DraftDeck? rightDeck;
 
-    /// <summary>Both cards of the first pair, then those of the second.</summary>
+    /// <summary>Both cards of the first pair, then both cards of the second one.</summary>
     public ReplayDeckSlot?[] offered = [];
 
     public UILabel?[] offeredNames = [];
@@ -30,7 +34,7 @@ public sealed partial class GUIDraft_Phase2 : Component
     private DraftStatus status;
     private double cardStartTime;
 
-    /// <summary>The player still looks at what he has taken: when the other has chosen before, the next pairs wait for that.</summary>
+    /// <summary>The pair that the player has chosen is still being shown. If the server sends the next offer meanwhile, it waits.</summary>
     private bool isShowingChoice;
 
     private enum DraftStatus
@@ -40,7 +44,7 @@ public sealed partial class GUIDraft_Phase2 : Component
         Select_Phase3 = 5,
         Select_Phase4 = 6,
 
-        /// <summary>All own choices are made.</summary>
+        /// <summary>The player has made all his choices.</summary>
         Wait = 7,
     }
 
@@ -77,7 +81,7 @@ public sealed partial class GUIDraft_Phase2 : Component
         MainSystem.LogManager.DraftLog.SetEnemyUid(other.uid);
     }
 
-    /// <summary>What was chosen before the line was lost.</summary>
+    /// <summary>Restores the choices that were made before the connection was lost.</summary>
     public void SetResumeData(ResumeDraft state)
     {
         ownDeck.ShowCards.Clear();
@@ -162,7 +166,7 @@ public sealed partial class GUIDraft_Phase2 : Component
 
     private IEnumerator Take(DraftSelectCardInfo chosen, int index)
     {
-        // the server hears at once, lest the time run out meanwhile
+        // send the choice before it is shown, because the time may run out meanwhile
         TcpClients.Instance.game.SendDraftCardChoice(new DraftCardChoice { index = index });
         isShowingChoice = true;
         ShowTaken(chosen, index);
