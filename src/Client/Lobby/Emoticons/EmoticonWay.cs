@@ -4,18 +4,22 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>How the player gets an emoticon that he lacks: from the shop, from the season's pass, or in a way that its row tells.</summary>
+/// <summary>
+/// How the player gets an emoticon that he doesn't own: from the shop, from the Lumen Pass, or in another way that its row describes.
+/// </summary>
 internal static class EmoticonWay
 {
-    /// <summary>What the running season gives has no price, even where the shop has it too; what former ones gave may have one.</summary>
+    /// <summary>Whether the shop sells the emoticon. One from the current Lumen Pass has no price, even if the shop has it, too.</summary>
     public static bool HasPrice(OutGameEmoticonData data, int passGroup) =>
         !data.IsOwned && data.ShopData != null && data.PassGroup != passGroup && (data.PassGroup > 0 || data.Table?.ACQUISITION == "");
 
-    /// <summary>In a few words.</summary>
+    /// <summary>A short text about how to get the emoticon.</summary>
     public static string Name(EmoticonProperty row) =>
         row.ACQUISITION == "" ? "" : StringTable.GetFormat(row.ACQUISITION, row.LUMENPASS_GROUP_ID);
 
-    /// <param name="editor">Where the player comes from: what he has changed there is kept when he leaves for the pass.</param>
+    /// <param name="editor">
+    /// The emoticon editor from which the player comes. His changes are saved before he goes to the Lumen Pass.
+    /// </param>
     public static void Show(OutGameEmoticonData data, GUIEmoticonUI? editor)
     {
         if (data.Table is not { } row)

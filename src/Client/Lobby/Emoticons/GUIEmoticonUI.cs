@@ -11,8 +11,8 @@ public sealed class GUIWindow_EmoticonUI : GUIWindow
 }
 
 /// <summary>
-/// What the player says in battle: five emoticons lie at hand, and any other that he owns can take the place of one. He changes his
-/// own copy of the row; it goes to the server when he leaves.
+/// The player chooses his emoticons for battles. Five are equipped, and he can replace each of them by another one that he owns. He changes
+/// a copy, which is sent to the server when he leaves.
 /// </summary>
 public sealed class GUIEmoticonUI : GUIWindowBase
 {
@@ -20,12 +20,12 @@ public sealed class GUIEmoticonUI : GUIWindowBase
 
     public UILabel? Label_EmoticonCount;
 
-    /// <summary>The bubbles, in their order in battle.</summary>
+    /// <summary>The equipped emoticons, in their order in battle.</summary>
     public OutGameEmoticonSlot[] m_DeckSlots = [];
 
     public UIReuseScrollView? m_ScrollView;
 
-    /// <summary>In front of everything: where emoticons are carried.</summary>
+    /// <summary>The parent of emoticons that are being dragged. It is in front of everything else.</summary>
     public Transform? dragRoot;
 
     private List<OutGameEmoticonData> row = [];
@@ -33,7 +33,9 @@ public sealed class GUIEmoticonUI : GUIWindowBase
     private OutGameEmoticonSlot? held;
     private OutGameEmoticonSlot? hovered;
 
-    /// <summary>Its slot may show another one meanwhile: the wheel turns the list under a full hand, too.</summary>
+    /// <summary>
+    /// The emoticon that is being dragged. `held` may show another one meanwhile, because the mouse wheel can scroll the list.
+    /// </summary>
     private OutGameEmoticonData? inHand;
 
     private static UserData User => MainSystem.userData;
@@ -45,7 +47,7 @@ public sealed class GUIEmoticonUI : GUIWindowBase
         GoodsBar.Show(this);
     }
 
-    /// <summary>What the player changed stays changed while he looks at an offer.</summary>
+    /// <summary>Keeps the player's changes when he returns from an offer of the shop.</summary>
     public override void onVisible()
     {
         base.onVisible();
@@ -66,7 +68,10 @@ public sealed class GUIEmoticonUI : GUIWindowBase
         MainSystem.SetShowTopbar(false);
     }
 
-    /// <summary>Whoever takes up a friend's invitation leaves without the way out, and talks in that battle already.</summary>
+    /// <summary>
+    /// A battle that begins closes the window without `OnExit`. The changes are saved all the same, so that the player has his emoticons in
+    /// that battle.
+    /// </summary>
     public override void onClose()
     {
         if (CheckModifyEmoticons())
@@ -84,7 +89,7 @@ public sealed class GUIEmoticonUI : GUIWindowBase
         return false;
     }
 
-    /// <summary>Whoever has changed nothing leaves at once.</summary>
+    /// <summary>Saves the changes, if there are any, and closes the window.</summary>
     [TrellisEventHandler]
     public void OnExit()
     {
@@ -94,7 +99,7 @@ public sealed class GUIEmoticonUI : GUIWindowBase
             CloseWindow(true);
     }
 
-    /// <summary>Keeps the row while the player goes elsewhere.</summary>
+    /// <summary>Saves the changes before the player goes to another window.</summary>
     public void OnForceSave()
     {
         if (CheckModifyEmoticons())
@@ -104,8 +109,8 @@ public sealed class GUIEmoticonUI : GUIWindowBase
     public bool CheckModifyEmoticons() =>
         User.GetEquipedEmoticons().Zip(row).Any(static pair => pair.First.emoticonId != pair.Second.EmoticonId);
 
-    /// <summary>The player takes one up.</summary>
-    /// <returns>Whether he may.</returns>
+    /// <summary>The player begins to drag an emoticon.</summary>
+    /// <returns>false if he drags another one already.</returns>
     public bool SelectEmoticon(OutGameEmoticonSlot slot)
     {
         if (held.IsAlive())
@@ -114,7 +119,7 @@ public sealed class GUIEmoticonUI : GUIWindowBase
         return true;
     }
 
-    /// <summary>The bubble over which he holds it.</summary>
+    /// <summary>Lets the equipped emoticon below the pointer jump.</summary>
     public void Hover(OutGameEmoticonSlot? slot)
     {
         if (slot == hovered)
@@ -124,7 +129,7 @@ public sealed class GUIEmoticonUI : GUIWindowBase
             Motion.Jump(slot.Obj, 1.06f);
     }
 
-    /// <summary>He lets it go. Over a bubble, the two change places; else it goes home.</summary>
+    /// <summary>The player drops the emoticon. Over an equipped one, the two change places. Otherwise it returns to its slot.</summary>
     public void SetSwitchTarget(OutGameEmoticonSlot? target)
     {
         OutGameEmoticonSlot? slot = held.OrNone();
@@ -213,7 +218,7 @@ public sealed class GUIEmoticonUI : GUIWindowBase
         RefreshList();
     }
 
-    /// <summary>Whoever gave way is seen to go to his new place.</summary>
+    /// <summary>The emoticon that was replaced flies to its new slot.</summary>
     private void Fly(OutGameEmoticonSlot home, Vec3 from)
     {
         if (!dragRoot.IsAlive())
@@ -228,7 +233,7 @@ public sealed class GUIEmoticonUI : GUIWindowBase
         way.onFinished.Add(() =>
         {
             Engine.Destroy(copy);
-            // he may have taken it up again
+            // the player may already be dragging it again
             if (home.IsAlive() && home != held)
                 home.Show(home.Data?.Table != null);
         });

@@ -2,30 +2,30 @@ using K.Shop;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The numbers are those of the server.</summary>
+/// <summary>The numbers are the same as on the server.</summary>
 public enum EmoticonDataState
 {
     NotOwn = 0,
     Own = 1,
 
-    /// <summary>At hand in battle.</summary>
+    /// <summary>The player can use it in battle.</summary>
     Equiped = 2,
 }
 
-/// <summary>One emoticon as the player may change it: nothing of it counts before the server has said so.</summary>
+/// <summary>An emoticon in the editor. Changes have no effect before the server has accepted them.</summary>
 public sealed class OutGameEmoticonData(int emoticonId, int index, EmoticonDataState state, ShopData? product = null)
 {
     public int EmoticonId { get; } = emoticonId;
 
-    /// <summary>None when the table does not know it any more.</summary>
+    /// <summary>null if the emoticon is no longer in the table.</summary>
     public EmoticonProperty? Table { get; } = DB.Instance.FindEmoticonProperty(emoticonId);
 
-    /// <summary>What sells it to who lacks it.</summary>
+    /// <summary>The product of the shop that contains the emoticon, or null.</summary>
     public ShopData? ShopData { get; } = product;
 
     public EmoticonDataState OwnState { get; set; } = state;
 
-    /// <summary>Its place in battle, from 1 to 5; else 0.</summary>
+    /// <summary>The slot in battle from 1 to 5, or 0 if the emoticon isn't equipped.</summary>
     public int Index { get; set; } = index;
 
     public bool IsEquiped => OwnState == EmoticonDataState.Equiped;
@@ -34,6 +34,6 @@ public sealed class OutGameEmoticonData(int emoticonId, int index, EmoticonDataS
 
     public int SortId => Table?.SORT ?? 0;
 
-    /// <summary>The season whose pass gives it; 0 for none.</summary>
+    /// <summary>The season in which the Lumen Pass contains the emoticon, or 0.</summary>
     public int PassGroup => Table?.LUMENPASS_GROUP_ID ?? 0;
 }

@@ -4,26 +4,35 @@ using RuneClash.Battle;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// An emoticon in the editor. Touched, it speaks; one that the player lacks tells how to get it. Those of the list are carried onto
-/// the bubbles, those in the bubbles stay.
+/// An emoticon in the editor. A click plays it, or tells how to get it if the player doesn't own it. Emoticons of the list can be dragged
+/// to the equipped ones. The equipped ones can't be dragged.
 /// </summary>
 public sealed class OutGameEmoticonSlot : DragItem
 {
-    /// <summary>Units above the pointer, how much larger it is in the hand, how far down it stands where no price is below it, and how far up where its own words are, too.</summary>
+    /// <summary>Distance of the dragged emoticon above the pointer.</summary>
     private const float Lift = 24;
+
+    /// <summary>Scale of the dragged emoticon.</summary>
     private const float Held = 1.12f;
+
+    /// <summary>How far an emoticon of the player is moved down, because it has no price below it.</summary>
     private const float Lower = 14;
+
+    /// <summary>How far an emoticon with a text is moved up, if a price has to fit below it, too.</summary>
     private const float Higher = 14;
 
-    /// <summary>The bubbles lie far to the side: whoever rises by this share of his way goes there, all others scroll.</summary>
+    /// <summary>
+    /// The equipped emoticons are far to the side. A drag that rises by this share of its horizontal distance goes there. All other drags
+    /// scroll the list.
+    /// </summary>
     private const float Rise = 0.15f;
 
     public GUIEmoticonUI? editor;
 
-    /// <summary>All but the ground.</summary>
+    /// <summary>Everything except the background.</summary>
     public SceneObject? Obj_Front;
 
-    /// <summary>Where the figure stands.</summary>
+    /// <summary>The parent of the emoticon's figure.</summary>
     public SceneObject? Obj_CreatePos;
 
     public UISprite? Spr_Icon;
@@ -38,7 +47,7 @@ public sealed class OutGameEmoticonSlot : DragItem
 
     public OutGameEmoticonData? Data { get; private set; }
 
-    /// <summary>Its bubble, from 1 to 5; −1 in the list.</summary>
+    /// <summary>The slot of an equipped emoticon from 1 to 5, or −1 in the list.</summary>
     public int DeckIndex { get; private set; } = -1;
 
     private static UserData User => MainSystem.userData;
@@ -94,7 +103,7 @@ public sealed class OutGameEmoticonSlot : DragItem
             EmoticonWay.Show(data, editor.OrNone());
     }
 
-    /// <summary>While it is carried its place is bare.</summary>
+    /// <summary>The slot is empty while its emoticon is being dragged.</summary>
     public void Show(bool isShown) => Obj_Front.Show(isShown);
 
     public override void OnDragStart()
@@ -131,7 +140,7 @@ public sealed class OutGameEmoticonSlot : DragItem
         editor.OrNone()?.Hover(Beneath());
     }
 
-    /// <summary>Only the copy ever gets here.</summary>
+    /// <summary>Runs only for the copy that follows the pointer.</summary>
     protected override void OnDragDropRelease(SceneObject? surface)
     {
         draggedItems.Remove(this);
