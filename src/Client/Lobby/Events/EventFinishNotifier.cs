@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Waits for the next moment at which an event begins or ends, and then lets the screens that show events look again.</summary>
+/// <summary>Waits until the next event begins or ends, and then updates the windows that show events.</summary>
 public sealed class EventFinishNotifier : Component
 {
     private static EventFinishNotifier? instance;
@@ -17,7 +17,7 @@ public sealed class EventFinishNotifier : Component
         return instance = own.Add<EventFinishNotifier>();
     }
 
-    /// <summary>All that the player's events still bring.</summary>
+    /// <summary>Looks for the next time at which one of the player's events begins or ends.</summary>
     public void Follow()
     {
         Clear();

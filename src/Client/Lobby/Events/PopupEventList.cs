@@ -4,14 +4,14 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupEventList() : PopupShell("ui/Event/PopupEventList");
 
-/// <summary>What goes on at the moment: bonuses for a time, and rewards for coming each day.</summary>
+/// <summary>Lists the current events: bonuses for a limited time, and attendance calendars.</summary>
 public sealed class PopupEventList : GUIWindowBase
 {
     public ScrollView? listScroll;
     public Grid? listGrid;
     public PopupEventListSlot? template;
 
-    /// <summary>Seen when nothing goes on.</summary>
+    /// <summary>Shown when there is no event.</summary>
     public SceneObject? empty;
 
     private readonly List<PopupEventListSlot> itemList = [];

@@ -4,7 +4,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>One event: what it brings, and for how long.</summary>
+/// <summary>An event in the list, with its bonus and the time that is left.</summary>
 public class PopupEventListSlot : Component, IComparable<PopupEventListSlot>
 {
     public UISprite? iconSprite;
@@ -14,8 +14,10 @@ public class PopupEventListSlot : Component, IComparable<PopupEventListSlot>
     public UILabel? descLabel;
     public UILabel? timeLabel;
 
-    /// <summary>The box with the time left, and the button that opens the rewards.</summary>
+    /// <summary>Shows how much time is left.</summary>
     public SceneObject? timeToggle;
+
+    /// <summary>Opens the attendance calendar.</summary>
     public SceneObject? openToggle;
 
     public UIBadgeBtnLobbyAttendance? openBadge;
@@ -25,7 +27,7 @@ public class PopupEventListSlot : Component, IComparable<PopupEventListSlot>
     private Attendance? attendance;
     private Routine? countdown;
 
-    /// <summary>As it is now: today's gift may have been taken since the list was opened.</summary>
+    /// <summary>The current state of the calendar. The player may have taken today's reward since the list was opened.</summary>
     private Attendance? Calendar =>
         attendance switch
         {
@@ -62,7 +64,7 @@ public class PopupEventListSlot : Component, IComparable<PopupEventListSlot>
         leftTable.OrNone()?.Reposition();
     }
 
-    /// <summary>Those on show first, in the order of the tables, and of two alike the one that ends first.</summary>
+    /// <summary>Active rows come first. They are sorted by `SORT`, and then by the end of the event.</summary>
     public int CompareTo(PopupEventListSlot? other) =>
         other == null
             ? -1
