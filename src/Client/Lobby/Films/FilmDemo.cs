@@ -3,10 +3,10 @@ using RuneClash.Battle;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The game's films, played by its own figures. content/films/README.md tells how they are recorded.</summary>
+/// <summary>Plays the scenes from which the films of the game are recorded. See content/films/README.md.</summary>
 internal sealed class FilmDemo : Component
 {
-    /// <summary>The first pictures are not recorded: meanwhile all is fetched that is seen.</summary>
+    /// <summary>Seconds at the beginning that are not recorded, because models are still being loaded.</summary>
     private const float Before = 0.6f;
 
     private static readonly Color Night = new(0.04f, 0.05f, 0.13f, 0.66f);
@@ -14,27 +14,31 @@ internal sealed class FilmDemo : Component
     private readonly List<SceneObject> set = [];
     private IEnumerator? story;
 
-    /// <summary>How it all began: 17 seconds.</summary>
+    /// <summary>The opening film, which tells the story of the game. 17 seconds.</summary>
     [Demo]
     public static void Opening() => Play(static film => film.TellOpening());
 
-    /// <summary>The publisher's: two and a half seconds.</summary>
+    /// <summary>The film with the publisher's name. 2.5 seconds.</summary>
     [Demo]
     public static void Velmora() => Play(static film => film.TellVelmora());
 
-    /// <summary>Behind the game's title, over and over, from any moment on: the picture after eight seconds is the first again.</summary>
+    /// <summary>
+    /// The background of the title screen. It is repeated without a visible break: after eight seconds, the first frame follows again.
+    /// </summary>
     [Demo]
     public static void Title() => Play(static _ => TellTitle());
 
-    /// <summary>A Herald at work, for whoever reads about him while content is fetched: four seconds.</summary>
+    /// <summary>
+    /// A Herald in action, shown while content is being downloaded. 4 seconds. The environment variable HERALD chooses him.
+    /// </summary>
     [Demo]
     public static void Herald() => Play(static film => film.TellHerald(Environment.GetEnvironmentVariable("HERALD") ?? "maud-carillon"));
 
-    /// <summary>As the player sees it, with its words.</summary>
+    /// <summary>The opening film as the player sees it, with subtitles.</summary>
     [Demo]
     public static void Story() => LobbyDemos.Enter(static _ => Open());
 
-    /// <summary>Whoever leaves it early is asked.</summary>
+    /// <summary>The question that the player gets when he skips the opening film.</summary>
     [Demo]
     public static void StorySkipped() => LobbyDemos.Enter(static lobby => lobby.RunRoutine(Leave()));
 
@@ -60,7 +64,7 @@ internal sealed class FilmDemo : Component
 
     private IEnumerator TellOpening()
     {
-        // the house sleeps; a candle is lit
+        // Scene 1: the board at night. A candle is lit, and the pieces wake up.
         SetTable(new Vec3(-1, 0, 0), 27, 62);
         SceneObject[] pieces = [.. PutPieces()];
         ColorBox dark = Cover(Night);
@@ -77,7 +81,7 @@ internal sealed class FilmDemo : Component
         }
         yield return Wait.Seconds(0.5f);
 
-        // the pieces find out that they can hop
+        // Scene 2: the pieces find out that they can move.
         SetTable(new Vec3(1.6f, 0.4f, 0.5f), 25, 28);
         SceneObject[] friends =
         [
@@ -96,7 +100,7 @@ internal sealed class FilmDemo : Component
             Walk(friends[i], new Vec3(i == 0 ? 6.6f : 7, 0, z), 1.5f);
         yield return Wait.Seconds(1.7f);
 
-        // five who call them
+        // Scene 3: the five Heralds.
         SetTable(new Vec3(-3, 0, 0), 27, 60);
         string[] heralds = ["corvin-isinglass", "mother-tallowick", "maud-carillon", "brask-emberlath", "yarrow-mund"];
         SceneObject[] five =
@@ -113,7 +117,7 @@ internal sealed class FilmDemo : Component
         }
         yield return Wait.Seconds(0.9f);
 
-        // two lanes, one tower less
+        // Scene 4: a battle, in which a tower falls.
         SetTable(new Vec3(1.4f, 0, 2), 36, 44);
         SceneObject tower = Put("side-tower", 2.4f, 12, 160, 2.1f, Side.Enemy);
         string[] army = ["oak-squire", "kettle-drummer", "rivet-ram", "doorstep-warden"];
@@ -146,7 +150,7 @@ internal sealed class FilmDemo : Component
             Act(winner, "victory");
         yield return Wait.Seconds(1.3f);
 
-        // one seat is free
+        // Scene 5: a Herald invites the player.
         SetTable(new Vec3(1.2f, 1.6f, 0.4f), 23, 33);
         SceneObject maud = Put("maud-carillon", 5, -1.4f, 78, 3.1f);
         Put("thimble-watch", 5.5f, 3, 100, 1.7f);
@@ -169,7 +173,10 @@ internal sealed class FilmDemo : Component
         }
     }
 
-    /// <summary>One Herald after the other greets; meanwhile the others are carved wood, so that each picture changes little and the film stays small.</summary>
+    /// <summary>
+    /// One Herald after the other greets. The others don't move at all, so that little changes from frame to frame and the film stays
+    /// small.
+    /// </summary>
     private static IEnumerator TellTitle()
     {
         const float length = 8;
@@ -229,8 +236,8 @@ internal sealed class FilmDemo : Component
         }
     }
 
-    /// <summary>Another picture: all that was seen goes.</summary>
-    /// <param name="down">Degrees that one looks down on it.</param>
+    /// <summary>Removes all objects of the last scene, and prepares the next one.</summary>
+    /// <param name="down">The angle at which the camera looks down, in degrees.</param>
     private void SetTable(Vec3 aim, float down, float distance)
     {
         foreach (SceneObject each in set)

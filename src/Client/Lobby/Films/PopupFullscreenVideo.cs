@@ -6,7 +6,9 @@ public sealed class GUIWindow_PopupFullscreenVideo : PopupShell
         : base("ui/popup/PopupFullscreenVideo") => m_OutsideClose = false;
 }
 
-/// <summary>One of the game's films over the whole screen, in place of the music. It ends by itself, or as soon as the player wants.</summary>
+/// <summary>
+/// Plays a film on the whole screen, without music. The window closes at the end of the film, or when the player skips it.
+/// </summary>
 public sealed class PopupFullscreenVideo : GUIWindowBase
 {
     public UIWidget? screenWidget;
@@ -20,10 +22,10 @@ public sealed class PopupFullscreenVideo : GUIWindowBase
     {
         None = 0,
 
-        /// <summary>How it all began, for whoever wants to see it again.</summary>
+        /// <summary>The opening film, for players who want to see it again.</summary>
         Worldview = 1,
 
-        /// <summary>The same before the first lesson.</summary>
+        /// <summary>The opening film before the first lesson.</summary>
         Worldview_Tutorial = 2,
     }
 
@@ -32,7 +34,7 @@ public sealed class PopupFullscreenVideo : GUIWindowBase
     {
         public VideoEnum videoType;
 
-        /// <summary>Below the content folder.</summary>
+        /// <summary>The path below the content folder.</summary>
         public string videoPath = "";
 
         public int videoWidth;
@@ -59,7 +61,7 @@ public sealed class PopupFullscreenVideo : GUIWindowBase
         videoPlayer?.Play(film.videoPath, film.subtitlePath, () => CloseWindow(true));
     }
 
-    /// <summary>A newcomer is asked first: he sees it only once.</summary>
+    /// <summary>Skips the film. Before the first lesson, the player is asked for confirmation.</summary>
     public bool Skip()
     {
         if (videoProp is not { videoType: VideoEnum.Worldview_Tutorial } || videoPlayer is not { isPaused: false })
