@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>On a stranger's profile: from then on he stands among those whom the player follows. Carved guests have no days of their own to follow.</summary>
+/// <summary>A button on the profiles of other players, with which the player can follow them. AI players can't be followed.</summary>
 public sealed class FollowButton : UIBadgeBtn
 {
     private User? Shown => Obj.Above<OutGameUserInfoUI_Popup>()?.CurrentData?.Data?.fuser;
@@ -20,7 +20,7 @@ public sealed class FollowButton : UIBadgeBtn
     {
         if (Shown is not { } player)
             return;
-        // a second touch finds nothing more to do
+        // hide the button at once, so that a second click has no effect
         Obj.SetActive(false);
         MainSystem.HttpClient?.send<FollowAddResponse>(
             new FollowAddRequest(player.uid),

@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Somebody whom the player follows.</summary>
+/// <summary>A player in the list of those whom the user follows.</summary>
 public sealed class FollowSlot : UserSlot
 {
     [TrellisEventHandler]

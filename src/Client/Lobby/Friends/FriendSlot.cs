@@ -2,10 +2,10 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A friend. A touch on him opens what can be done.</summary>
+/// <summary>A friend in the list. A click opens his menu.</summary>
 public sealed class FriendSlot : UserSlot
 {
-    /// <summary>Marks a friend whom the player has not seen here before.</summary>
+    /// <summary>Marks a friend whom the player has not seen in this list before.</summary>
     public SceneObject? Obj_Badge;
 
     public override void Refresh()
@@ -29,7 +29,7 @@ public sealed class FriendSlot : UserSlot
     {
         base.HookEnabled();
         TcpUserInfoManager.Instance.onUpdateTcpUserInfo += Follow;
-        // what was told meanwhile
+        // the friend's state may have changed while the row was hidden
         if (popupFriend != null)
             Refresh();
     }

@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Friends, and players whom one only follows: a page of one's own profile.</summary>
+/// <summary>The player's friends, and the players whom he follows. This is a page of his own profile.</summary>
 public sealed class PopupFriend : GUIWindowBase
 {
     public enum FriendTab
@@ -15,13 +15,15 @@ public sealed class PopupFriend : GUIWindowBase
 
     private const float ToastTime = 2;
 
-    /// <summary>Seconds. The next row slides under the pointer: who clicks on in haste means only the first.</summary>
+    /// <summary>
+    /// Seconds after a click on "remove" in which further clicks are ignored, because the next row has moved under the pointer.
+    /// </summary>
     private const double Haste = 0.6;
 
     public SceneObject? friendRoot;
     public SceneObject? followingRoot;
 
-    /// <summary>Seen in place of an empty list.</summary>
+    /// <summary>Shown instead of an empty list.</summary>
     public SceneObject? Obj_NoFriend;
     public SceneObject? Obj_NoFollowing;
 
@@ -34,17 +36,17 @@ public sealed class PopupFriend : GUIWindowBase
     private FriendTab curTab;
     private double lastRemoval = -Haste;
 
-    /// <summary>The server is asked: nothing else is begun meanwhile.</summary>
+    /// <summary>The server has not answered yet. The player can't change the tab meanwhile.</summary>
     private bool isWaiting;
 
-    /// <summary>Not when the window has just come back and another page of it follows.</summary>
+    /// <summary>The player sees this page. False while the profile window opens again with another page.</summary>
     private bool isLookedAt;
 
     private static UserData User => MainSystem.userData;
 
     private static int MostFriends => MainSystem.configByServer?.friends_count_max ?? 0;
 
-    /// <summary>Going back from there leads to this profile again.</summary>
+    /// <summary>Opens the profile of a friend. The way back from there leads to this profile again.</summary>
     public static void OnPlayerInfo(Friend friend) =>
         SceneLobby.ShowUserInfoUI(
             friend.uid,
@@ -60,7 +62,7 @@ public sealed class PopupFriend : GUIWindowBase
         base.onClose();
     }
 
-    /// <summary>Friends may have come or gone behind a page that came between.</summary>
+    /// <summary>The lists may have changed while another page covered this one.</summary>
     public override void onEnable()
     {
         base.onEnable();
@@ -68,7 +70,7 @@ public sealed class PopupFriend : GUIWindowBase
         FollowFollows();
     }
 
-    /// <summary>Whenever the page comes to the front.</summary>
+    /// <summary>Called each time the player opens this page.</summary>
     public void OnInit()
     {
         isLookedAt = true;
@@ -78,7 +80,7 @@ public sealed class PopupFriend : GUIWindowBase
         SwitchTab(FriendTab.Friend);
     }
 
-    /// <summary>From somebody's profile to the row that led there.</summary>
+    /// <summary>Called when the player returns from a profile that he has opened here.</summary>
     public void ComeBack()
     {
         isLookedAt = true;
@@ -91,7 +93,7 @@ public sealed class PopupFriend : GUIWindowBase
     [TrellisEventHandler]
     public void OnFollowingTab() => SwitchTab(FriendTab.Following);
 
-    /// <summary>Whoever brings the link to his own game becomes a friend.</summary>
+    /// <summary>Shares a link. Whoever opens it in his own game becomes a friend.</summary>
     [TrellisEventHandler]
     public void ShareFriendCode()
     {
@@ -151,7 +153,10 @@ public sealed class PopupFriend : GUIWindowBase
         }
     }
 
-    /// <summary>The marks follow, whoever was touched.</summary>
+    /// <summary>
+    /// Changes the tab, unless the server has not answered yet. The two toggles always show the current tab, also after a click without
+    /// effect.
+    /// </summary>
     private void SwitchTab(FriendTab tab)
     {
         if (tab != curTab && !isWaiting)
@@ -175,8 +180,8 @@ public sealed class PopupFriend : GUIWindowBase
             ShowList();
     }
 
-    /// <summary>What the answer changes is shown as soon as the player's state has it.</summary>
-    /// <param name="givenUp">Runs when the player has had enough of an error. Without it the game starts anew.</param>
+    /// <summary>Sends a request. The lists are updated by the `News` events of `UserData`, so `then` doesn't need to do it.</summary>
+    /// <param name="givenUp">Runs when the player gives up after an error. If it is null, the game restarts instead.</param>
     private void Ask<T>(Request request, Action? then = null, Action? givenUp = null)
         where T : Response, new()
     {
@@ -211,7 +216,7 @@ public sealed class PopupFriend : GUIWindowBase
             ShowList();
     }
 
-    /// <summary>Only a list that the player looks at: whoever stands on it counts as seen.</summary>
+    /// <summary>Updates the list only while the player sees it, because all friends in it are marked as seen.</summary>
     private void ShowList()
     {
         if (!isLookedAt || !Obj.Active)
@@ -234,7 +239,7 @@ public sealed class PopupFriend : GUIWindowBase
         Obj.Above<OutGameUserInfoUI_Popup>()?.BadgeRefresh();
     }
 
-    /// <summary>What changes while the player looks at it leaves him where he is.</summary>
+    /// <summary>Fills a list. If it is visible already, the scroll position stays.</summary>
     private void Fill(SceneObject? root, UIReuseScrollView? list, SceneObject? none, Friend[] players)
     {
         GUIScrollViewScrollType start = root is { OwnActive: true } ? GUIScrollViewScrollType.Stay : GUIScrollViewScrollType.Top;

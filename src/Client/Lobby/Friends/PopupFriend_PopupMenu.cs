@@ -10,11 +10,13 @@ public sealed class GUIWindow_FriendPopupMenu : PopupShell
     public override bool onBack() => CloseSilently();
 }
 
-/// <summary>What can be done about a friend, beside where he was touched.</summary>
+/// <summary>The menu of a friend, at the position of the click.</summary>
 public sealed class PopupFriend_PopupMenu : TouchMenu
 {
-    /// <summary>Of one entry, and of the ground above and below all of them.</summary>
+    /// <summary>Height of an entry.</summary>
     public int M_BTN_HEIGHT = 70;
+
+    /// <summary>Height of the background above and below all entries together.</summary>
     public int M_BTN_OFFSET = 30;
 
     public SceneObject? Obj_Team;
@@ -23,7 +25,7 @@ public sealed class PopupFriend_PopupMenu : TouchMenu
     private PopupFriend? parent;
     private Friend friend = new();
 
-    /// <param name="place">Where he was touched.</param>
+    /// <param name="place">The position of the click.</param>
     public void Begin(PopupFriend parent, Friend friend, Vec3 place)
     {
         (this.parent, this.friend) = (parent, friend);
@@ -41,7 +43,7 @@ public sealed class PopupFriend_PopupMenu : TouchMenu
         PopupFriend.OnPlayerInfo(friend);
     }
 
-    /// <summary>Whoever goes on from there to a member comes back all the way.</summary>
+    /// <summary>From the team, the player can go on to the profile of a member. The way back leads here again.</summary>
     [TrellisEventHandler]
     public void OnClick_TeamInfo()
     {

@@ -3,10 +3,10 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A player on a list: who he is, how good, and where he is just now.</summary>
+/// <summary>A player in a list, with his rank and his online state.</summary>
 public abstract class UserSlot : cUIScrollListBase
 {
-    /// <summary>How pale the face of somebody is who has gone.</summary>
+    /// <summary>Opacity of the picture of a player who is offline.</summary>
     private const float Away = 0.55f;
 
     public UILabel? nick;
@@ -19,15 +19,15 @@ public abstract class UserSlot : cUIScrollListBase
     public UISprite? playerIcon;
     public UISprite? masteryIcon;
 
-    /// <summary>Seen while he is there.</summary>
+    /// <summary>Shown while the player is online.</summary>
     public SceneObject? loginingRoot;
 
-    /// <summary>Seen while his battle may be watched.</summary>
+    /// <summary>Shown while his battle can be watched.</summary>
     public SceneObject? observeBtn;
 
     public Grid? btnGrid;
 
-    /// <summary>None until the row stands for somebody.</summary>
+    /// <summary>null until the row shows a player.</summary>
     protected PopupFriend? popupFriend { get; private set; }
 
     protected Friend userData { get; private set; } = new();
@@ -43,7 +43,7 @@ public abstract class UserSlot : cUIScrollListBase
     public virtual void Refresh()
     {
         TcpUserInfo? presence = Presence;
-        // of whom nothing is told here the server knew it when it was asked
+        // if there are no news about the player, use his state from the time when the server sent the list
         bool isThere = presence?.IsOnline() ?? userData.onlineState != 0;
         nick.Write(userData.nick);
         teamName.WriteOrHide(userData.teamName);
@@ -63,7 +63,7 @@ public abstract class UserSlot : cUIScrollListBase
         btnGrid.OrNone()?.Reposition();
     }
 
-    /// <summary>It may have ended since the row was drawn.</summary>
+    /// <summary>The battle may have ended since the row was updated.</summary>
     [TrellisEventHandler]
     public void OnObserve()
     {
