@@ -4,7 +4,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_Cardinfo_HR() : PopupShell("ui/popup/PopupCardInfo_HR");
 
-/// <summary>A Herald: his figures on one page, his skill on the other, and how he comes to the player.</summary>
+/// <summary>A Herald: his values on the first page, his skill on the second one, and how the player gets him.</summary>
 public sealed class CardInfo_HR : Cardinfo_Base
 {
     public SceneObject? cardPage;
@@ -17,12 +17,12 @@ public sealed class CardInfo_HR : Cardinfo_Base
     public GainButton? gain;
     public Table? foot;
 
-    /// <summary>What the shop asks for him.</summary>
+    /// <summary>The price in the shop.</summary>
     public ShopPriceButton? price;
 
     private ShopDataBase? shopData;
 
-    /// <param name="offer">None when the window isn't opened from the shop.</param>
+    /// <param name="offer">null if the window was not opened from the shop.</param>
     public void SetShopData(ShopDataBase? offer)
     {
         shopData = offer;
@@ -48,7 +48,7 @@ public sealed class CardInfo_HR : Cardinfo_Base
         OnTabRefresh(true);
     }
 
-    /// <summary>He may have been bought meanwhile.</summary>
+    /// <summary>The player may have bought the Herald meanwhile.</summary>
     public override void onVisible()
     {
         base.onVisible();

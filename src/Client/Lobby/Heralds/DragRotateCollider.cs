@@ -1,18 +1,22 @@
 namespace RuneClash.Lobby;
 
-/// <summary>The area in which a figure is turned by dragging and greeted by a touch. Left alone, it turns back.</summary>
+/// <summary>
+/// The area in which the player drags a figure to turn it, or clicks it to be greeted. After <see cref="waitTime"/> the figure turns back.
+/// </summary>
 public class DragRotateCollider : Component, IOnDrag, IOnClick
 {
     private const float MostForce = 360;
+
+    /// <summary>The figure stops when fewer degrees than this are left.</summary>
     private const float Rest = 0.1f;
 
-    /// <summary>Degrees for each pixel.</summary>
+    /// <summary>Degrees by which the figure turns for each pixel.</summary>
     public float sensitivity = 2;
 
-    /// <summary>Share of the swing that goes each second.</summary>
+    /// <summary>Share of the remaining degrees that the figure turns in a second.</summary>
     public float accSpeed = 5.5f;
 
-    /// <summary>Seconds of rest before it turns back.</summary>
+    /// <summary>Seconds without a drag before the figure turns back.</summary>
     public float waitTime = 3;
 
     private readonly Dictionary<string, DragRotateObjContainor> linked = [];
@@ -23,7 +27,7 @@ public class DragRotateCollider : Component, IOnDrag, IOnClick
 
     public event Action? onTouch;
 
-    /// <summary>0 to 1 while it turns back.</summary>
+    /// <summary>Called while the figure turns back, with the progress from 0 to 1.</summary>
     public event Action<float>? onWaitDrag;
 
     public bool HasDragRotateObjContainor(DragRotateObjContainor? container) =>
@@ -47,7 +51,7 @@ public class DragRotateCollider : Component, IOnDrag, IOnClick
 
     public void OnDrag(Vec2 delta)
     {
-        // the hand goes farther from one picture to the next when there are few of them
+        // with a low frame rate, the pointer moves farther from frame to frame
         force = float.Clamp(delta.X * sensitivity / MathF.Max(Clock.Pictures, 0.25f), -MostForce, MostForce);
         waitTick = 0;
     }

@@ -1,6 +1,9 @@
 namespace RuneClash.Lobby;
 
-/// <summary>What of a figure turns, and how it stood. Figures under one area need names of their own.</summary>
+/// <summary>
+/// Turns the parts of a figure, and turns them back to their first angles. Figures that belong to the same <see cref="DragRotateCollider"/>
+/// need different names, because it keeps them by name.
+/// </summary>
 public class DragRotateObjContainor : Component
 {
     private const float MostStep = 90;
@@ -47,7 +50,7 @@ public class DragRotateObjContainor : Component
                 RotateObjList[i].LocalEuler = restAngles[i];
     }
 
-    /// <param name="ratio">Grows to 1, at which it has arrived.</param>
+    /// <param name="ratio">Progress, from 0 to 1. At 1, nothing changes any more.</param>
     public void RotateRevertRatio(float ratio)
     {
         if (ratio >= 1)

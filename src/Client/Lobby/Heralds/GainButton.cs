@@ -1,10 +1,12 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Leads to where the player gets what he lacks, or says what it waits for.</summary>
+/// <summary>Shows how the player gets something that he doesn't own, and leads there if that is possible.</summary>
 public sealed class GainButton : Component
 {
-    /// <summary>One can be pressed, the other only read.</summary>
+    /// <summary>The button, if the way leads to another window.</summary>
     public SceneObject? way;
+
+    /// <summary>A text in place of the button, if there is nothing to open.</summary>
     public SceneObject? note;
 
     public UISprite? wayIcon;

@@ -3,7 +3,7 @@ using RuneClash.Media;
 
 namespace RuneClash.Lobby;
 
-/// <summary>How the player comes by a Herald or a costume that he lacks.</summary>
+/// <summary>How the player gets a Herald or a skin that he doesn't own.</summary>
 internal sealed record GainPath(GainPath.Kind Way, string Icon, string Text, Action? Go)
 {
     public enum Kind
@@ -27,8 +27,8 @@ internal sealed record GainPath(GainPath.Kind Way, string Icon, string Text, Act
         return InShop(REWARD_TYPE.CARD, herald) ?? OnRoad(herald) ?? Unknown;
     }
 
-    /// <summary>None when he doesn't wait there.</summary>
-    /// <param name="words">Key of the text with the points.</param>
+    /// <summary>null if the Herald is no reward on the rank road.</summary>
+    /// <param name="words">Key of a text in which the rank points are named.</param>
     public static GainPath? OnRoad(int herald, string words = "GAIN_ROAD") =>
         DB_OutGame.Instance.FindRankPointRewardPropListByRankType((int)REWARD_TYPE.CARD)?.Find(row => row.REWARD_VALUE == herald)
             is { } prize
@@ -52,7 +52,7 @@ internal sealed record GainPath(GainPath.Kind Way, string Icon, string Text, Act
             static () => Enter(eContentLockType.LumenPass, static () => SceneLobby.ShowLumenPassUI())
         );
 
-    /// <summary>Newcomers find some doors locked.</summary>
+    /// <summary>The shop and the Lumen Pass are locked for new players.</summary>
     private static void Enter(eContentLockType door, Action open)
     {
         if (K.Utils.ContentLock.IsOpen(door))

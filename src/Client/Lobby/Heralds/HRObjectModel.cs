@@ -1,14 +1,14 @@
 namespace RuneClash.Lobby;
 
-/// <summary>A place in a window where the figure of a Herald stands.</summary>
+/// <summary>Shows the figure of a Herald in a window.</summary>
 public class HRObjectModel : Component
 {
-    /// <summary>Seconds until the player is told that he waits.</summary>
+    /// <summary>Seconds of loading before the player sees <see cref="_modelLoadingToggle"/>.</summary>
     private const float Patience = 0.3f;
 
     public Transform? _hrObjectRoot;
 
-    /// <summary>Seen while the figure loads.</summary>
+    /// <summary>Tells the player that the figure is being loaded.</summary>
     public SceneObject? _modelLoadingToggle;
 
     public DragRotateCollider? _modelCollider;
@@ -20,7 +20,7 @@ public class HRObjectModel : Component
 
     public void SetData(CardPortraitProperty? prop) => Refresh(prop);
 
-    /// <param name="prop">None = the last one.</param>
+    /// <param name="prop">null means the last one.</param>
     public void Refresh(CardPortraitProperty? prop)
     {
         if (!Obj.Active)

@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>What a Herald can do, for who hasn't led with him yet: his skill in words, and his first few figures.</summary>
+/// <summary>The skill and the first few values of a Herald, for players who don't know him yet.</summary>
 public sealed class HeraldSheet : Component
 {
     public UILabel? skillName;
@@ -11,7 +11,7 @@ public sealed class HeraldSheet : Component
 
     private Rows<StatusSlot>? rows;
 
-    /// <summary>As it is named and told at every level: of the first.</summary>
+    /// <summary>The skill at level 1. Its name and its description are the same at all levels.</summary>
     public static SkillProperty? SkillOf(int herald) =>
         OutGameCardDatas.Make(herald, CardDataState.Own, 0, 1).UnitProp is { } unit
             ? DB.Instance.FindSkillProperty(unit.HR_SKILL_ID > 0 ? unit.HR_SKILL_ID : unit.INSTANT_HR_SKILL_ID)

@@ -13,7 +13,9 @@ public sealed class GUIWindow_HrEditor : GUIWindow
     public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowRoom("bg_deck", true);
 }
 
-/// <summary>Who leads the deck that is being built, and in which look. The one looked at stands on the table and turns under the pointer.</summary>
+/// <summary>
+/// The player chooses a Herald for the deck that he edits, and a skin for him. He can turn the figure of the selected Herald by dragging.
+/// </summary>
 public sealed class HrEditorUI : GUIWindowBase
 {
     private static readonly enumCardColor[] Filters =
@@ -39,11 +41,19 @@ public sealed class HrEditorUI : GUIWindowBase
     public UISprite? colorSprite;
     public UISprite? filterSprite;
 
-    /// <summary>Lead the deck; leads it already; wear this look; read about him; see him at work.</summary>
+    /// <summary>Gives the selected Herald to the deck.</summary>
     public SceneObject? selectObj;
+
+    /// <summary>Shown if the selected Herald leads the deck already.</summary>
     public SceneObject? alreadyUseObj;
+
+    /// <summary>Puts the selected skin on the Herald.</summary>
     public SceneObject? skinSelectObj;
+
+    /// <summary>Shows the details of the Herald.</summary>
     public SceneObject? InfoObj;
+
+    /// <summary>Shows a skin that the player doesn't own in a small battle.</summary>
     public SceneObject? PreviewObj;
 
     public GainButton? gain;
@@ -61,7 +71,7 @@ public sealed class HrEditorUI : GUIWindowBase
 
     private int DeckHerald => deck?.hrId ?? 0;
 
-    /// <param name="change">Puts another Herald at the head of the deck.</param>
+    /// <param name="change">Gives the deck another Herald.</param>
     public void OnInit(SimpleDeck deck, Action<int> change)
     {
         (this.deck, this.change) = (deck, change);
@@ -78,7 +88,7 @@ public sealed class HrEditorUI : GUIWindowBase
         (sort, filter) = (enumCardSort.Level, enumCardColor.ALL);
     }
 
-    /// <summary>He, or a look of his, may have been bought meanwhile.</summary>
+    /// <summary>The player may have bought the Herald or the skin meanwhile.</summary>
     public override void onVisible()
     {
         base.onVisible();
@@ -95,7 +105,7 @@ public sealed class HrEditorUI : GUIWindowBase
     public override void onClose()
     {
         SceneLobby.HideHRObject(hrObjectRoot);
-        // the next time nobody is seen before the deck has said who leads it
+        // otherwise `onVisible` would show this Herald the next time, before `OnInit` selects another one
         selectHrCardId = 0;
         base.onClose();
     }
@@ -114,7 +124,7 @@ public sealed class HrEditorUI : GUIWindowBase
         Refresh();
     }
 
-    /// <summary>The player sees first what becomes of the deck's cards.</summary>
+    /// <summary>Asks for confirmation in a window that shows which cards of the deck the new Herald can't lead.</summary>
     [TrellisEventHandler]
     public void OnApplyHr()
     {
@@ -173,7 +183,7 @@ public sealed class HrEditorUI : GUIWindowBase
 
     private void Refresh()
     {
-        // who has got him, or a costume, a moment ago and looks at it needs no mark elsewhere
+        // the player sees the Herald and his skin here, so they are no longer marked as new in other windows
         User.SetOwnCardSeen(selectHrCardId, true);
         if (User.IsHaveSkin(selectHrSkinId))
             UserData.SetOwnHeraldSkinSeen(selectHrSkinId, true);
@@ -233,7 +243,7 @@ public sealed class HrEditorUI : GUIWindowBase
         skins.Show(looks, (slot, skin, _) => slot.SetData(this, selectHrCardId, skin, skin == selectHrSkinId));
     }
 
-    /// <summary>Only those are listed whose time has come.</summary>
+    /// <summary>A Herald whom the player doesn't own is listed only from his start date on.</summary>
     private static bool IsComing(int herald) =>
         DB_OutGame.Instance.FindHrSchedulerProp(herald) is { USE_ABLE: true } row && row.GetStartDate() <= KServerTime.GetTime();
 
@@ -250,7 +260,7 @@ public sealed class HrEditorUI : GUIWindowBase
         HrMastery.Show(isOwn);
         if (isOwn)
             HrMastery.OrNone()?.Refresh(User.GetCard(selectHrCardId), false);
-        // he went out of sight with the window, and comes back with it
+        // the figure is hidden together with the window, and `onVisible` shows it again
         if (portrait != null && Obj.Active)
             SceneLobby.InitAndShowHR(portrait.LOBBY_PREFAB, hrObjectRoot, dragRotateCollider, _ => dragRotateCollider.OrNone()?.OnClick());
     }

@@ -1,11 +1,11 @@
 namespace RuneClash.Lobby;
 
-/// <summary>How a Herald behaves in the lobby: he idles, answers a touch, and gets ready when a battle is wanted.</summary>
+/// <summary>Plays the animations of a Herald in the lobby: standing idle, answering a click, and getting ready for a battle.</summary>
 public class LobbyHRAniPlayer : Component
 {
     private const float Blend = 0.2f;
 
-    /// <summary>None = that on its object.</summary>
+    /// <summary>null means the one on the same object.</summary>
     public ClipPlayer? hrAnimation;
 
     public string firstAniName = "special";
@@ -21,7 +21,7 @@ public class LobbyHRAniPlayer : Component
 
     private ClipPlayer? Clips => hrAnimation.OrNone() ?? (hrAnimation = Obj.Get<ClipPlayer>());
 
-    /// <param name="bSamePlayingCheck">Goes on when he answers already.</param>
+    /// <param name="bSamePlayingCheck">Doesn't start the answer again while it is being played.</param>
     public void OnTouch(bool bSamePlayingCheck)
     {
         if (!bSamePlayingCheck || !isAniPlayer(firstAniName))
@@ -30,7 +30,7 @@ public class LobbyHRAniPlayer : Component
 
     public bool isAniPlayer(string name) => current == name;
 
-    /// <summary>Whoever waits for the way into battle hears first, and may choose another movement.</summary>
+    /// <summary>Plays a clip. <see cref="whenReady"/> runs first, and may choose another clip.</summary>
     public void OnPlay(string aniName)
     {
         if (Clips is not { } clips || clips[aniName] == null)
@@ -53,7 +53,7 @@ public class LobbyHRAniPlayer : Component
         && clips[enterBattleIdleAniName] != null
         && clips[enterBattleCancelAniName] != null;
 
-    /// <summary>At rest, as it begins.</summary>
+    /// <summary>Stops all clips, and shows the first pose of the idle clip.</summary>
     public void SampleIdle()
     {
         current = loopAniName;
@@ -75,7 +75,7 @@ public class LobbyHRAniPlayer : Component
             AudioManager.PlayLobbyCharacter2D(enterBattleAudio);
     }
 
-    /// <param name="act">Runs once he stands ready; at once when he has no movement for it.</param>
+    /// <param name="act">Runs when the Herald is ready, or at once if he has no clip for it.</param>
     public void OnEnterBattle(Action? act)
     {
         current = enterBattleAniName;
@@ -105,6 +105,6 @@ public class LobbyHRAniPlayer : Component
             OnPlay(isAniPlayer(enterBattleAniName) ? enterBattleIdleAniName : loopAniName);
     }
 
-    /// <summary>Figures of the field keep their last pose; here life goes on.</summary>
+    /// <summary>`WrapMode.ClampForever` holds the last pose, as battles need it. In the lobby, another clip has to follow.</summary>
     private static bool HasEnded(ClipState? clip) => clip is { Wrap: WrapMode.ClampForever } && clip.Time >= clip.Length;
 }

@@ -3,7 +3,10 @@ using System.Globalization;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Keeps the last few Heralds that windows have shown: figures are large, and players go back and forth between them.</summary>
+/// <summary>
+/// Loads the figures of Heralds for windows. The last few are kept, because loading takes long and players often return to the same
+/// windows.
+/// </summary>
 public sealed class LobbyHeraldManager
 {
     private const string Path = "ui/lobby/deck/{0}";
@@ -16,17 +19,17 @@ public sealed class LobbyHeraldManager
         public bool bWaitingCompleteForWarmup;
     }
 
-    /// <summary>The latest shown first.</summary>
+    /// <summary>Begins with the figure that was shown last.</summary>
     private readonly List<InstanceInfo> figures = [];
 
-    /// <summary>By parent: which figure was asked for last and is not there yet.</summary>
+    /// <summary>The figure that each parent has requested last, while it is still being loaded.</summary>
     private readonly Dictionary<Transform, string> expected = [];
 
     private SceneLobby? sceneLobby;
 
     public void Init(SceneLobby sceneLobby) => this.sceneLobby = sceneLobby;
 
-    /// <param name="OnComplete">Runs when the figure is in its place; not for one that is shown already.</param>
+    /// <param name="OnComplete">Runs when the figure stands at its place. It doesn't run for a figure that is shown already.</param>
     public void InitAndShow(
         string? prefabName,
         Transform? parentTransform,
@@ -59,7 +62,10 @@ public sealed class LobbyHeraldManager
         OnComplete?.Invoke(known.obj);
     }
 
-    /// <summary>Nor does one come who is still on his way: unseen he would be missing where he is asked for next.</summary>
+    /// <summary>
+    /// Hides the figure of that parent. A figure that is still being loaded must not appear either: it would count as shown, and could not
+    /// be shown for another parent.
+    /// </summary>
     public void Hide(Transform? parentTransform)
     {
         if (parentTransform is not null)
@@ -79,7 +85,7 @@ public sealed class LobbyHeraldManager
     public bool IsLobbyHRInstantiatedThis(Transform? parentTransform, string prefabName) =>
         FindNodeByParentTransform(parentTransform)?.prefabName == prefabName;
 
-    /// <summary>A figure is on its way there.</summary>
+    /// <summary>A figure for that parent is still being loaded.</summary>
     public bool IsExpected(Transform? parentTransform) =>
         parentTransform is not null && expected.TryGetValue(parentTransform, out string? name) && FindNodeByPrefabName(name) == null;
 
@@ -96,7 +102,7 @@ public sealed class LobbyHeraldManager
 
     private void OnLoaded(Blueprint? template, string name, Transform parent, DragRotateCollider? collider, Action<UIObjComponent>? done)
     {
-        // a later request has taken its place, or was met meanwhile
+        // another figure was requested meanwhile, or this one was cancelled
         if (!parent.IsAlive() || expected.GetValueOrDefault(parent) != name)
             return;
         expected.Remove(parent);
@@ -113,7 +119,9 @@ public sealed class LobbyHeraldManager
         sceneLobby!.RunRoutine(WarmUp(entry, done));
     }
 
-    /// <summary>The first picture of a figure takes long, so it is drawn where nobody looks.</summary>
+    /// <summary>
+    /// The first frame of a new figure takes long, so it is drawn outside of the visible area before it moves to its place.
+    /// </summary>
     private static IEnumerator WarmUp(InstanceInfo entry, Action<UIObjComponent>? done)
     {
         yield return null;
@@ -131,7 +139,7 @@ public sealed class LobbyHeraldManager
         figures.Insert(0, added);
         if (MainSystem.ConfigAsset is not { HRObjectFlush: { } flush } || figures.Count <= flush.MaxSimultaneousLoadCount)
             return added;
-        // never the one just added: it is about to be shown
+        // never remove the one just added, because it is about to be shown
         if (figures.FindLastIndex(entry => entry != added && !entry.obj.IsOn()) is >= 0 and int oldest)
         {
             if (figures[oldest].obj.IsAlive())
@@ -168,7 +176,7 @@ public sealed class LobbyHeraldManager
     private InstanceInfo? FindNodeByParentTransform(Transform? parent) =>
         parent.IsAlive() ? figures.Find(entry => entry.obj.IsAlive() && entry.obj.Transform.Parent == parent) : null;
 
-    /// <summary>Figures go with the windows that they stood in.</summary>
+    /// <summary>A figure is destroyed together with the window in which it stands, so such entries are removed first.</summary>
     private InstanceInfo? FindNodeByPrefabName(string name)
     {
         figures.RemoveAll(static entry => !entry.obj.IsAlive());

@@ -5,7 +5,7 @@ using K.Logic.BT;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Not a popup over the screen before it: a Herald stands in the room, and nothing may cover him.</summary>
+/// <summary>A full window instead of a popup. The Herald stands behind all windows, and another one would cover him.</summary>
 public sealed class GUIWindow_PopupTutorialHRInfo : GUIWindow
 {
     public GUIWindow_PopupTutorialHRInfo() => m_PrefabPath = "ui/popup/PopupTutorialHRInfo";
@@ -13,7 +13,7 @@ public sealed class GUIWindow_PopupTutorialHRInfo : GUIWindow
     public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.TierBG);
 }
 
-/// <summary>A Herald steps onto his stand, says what he can do, and deals his cards.</summary>
+/// <summary>Introduces a Herald: his figure, his skill, and his cards one after the other.</summary>
 public sealed class PopupTutorialHRInfo : GUIWindowBase
 {
     public enum Status
@@ -31,14 +31,16 @@ public sealed class PopupTutorialHRInfo : GUIWindowBase
         public SceneObject? obj;
     }
 
-    /// <summary>What is seen in each state.</summary>
+    /// <summary>Objects that are shown for one status only.</summary>
     public Item[] _items = [];
 
     public Grid? _grid;
     public UIRewardCard? card;
 
-    /// <summary>Seconds from one card to the next, and before the first.</summary>
+    /// <summary>Seconds between two cards.</summary>
     public float _delayEachTime = 0.2f;
+
+    /// <summary>Seconds before the first card.</summary>
     public float _playWaitTime = 0.5f;
 
     public HRObjectModel? herald;
@@ -46,7 +48,7 @@ public sealed class PopupTutorialHRInfo : GUIWindowBase
     public UISprite? color;
     public UILabel? nameLabel;
 
-    /// <summary>Puts him at the head of the player's table at once.</summary>
+    /// <summary>Selects the Herald's deck for the next battle.</summary>
     public SceneObject? leadBtn;
 
     public Table? ways;
@@ -61,13 +63,13 @@ public sealed class PopupTutorialHRInfo : GUIWindowBase
 
     private SimpleDeck? HisDeck => Array.Find(User.decks ?? [], deck => deck?.hrId == leader?.CARD_ID);
 
-    /// <summary>Somebody new, with the deck that he brings.</summary>
-    /// <param name="end">Runs when the player has met him.</param>
+    /// <summary>Introduces a new Herald, with the deck that he brings.</summary>
+    /// <param name="end">Runs when the player closes the window.</param>
     public static void Welcome(int herald, Action? end)
     {
         int[] cards = DB.Instance.deckDefaultTable.Values.FirstOrDefault(row => row.HR_ID == herald)?.CARD_ID_LIST.ToArray() ?? [];
         string value = string.Join(',', [herald, .. cards]);
-        // they are dealt one by one before the player's eyes: nothing of it is news afterwards
+        // the player sees all these cards now, so they are not marked as new afterwards
         foreach (int card in (int[])[herald, .. cards])
             User.SetOwnCardSeen(card, true);
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorialHRInfo>(window =>
@@ -75,7 +77,7 @@ public sealed class PopupTutorialHRInfo : GUIWindowBase
         );
     }
 
-    /// <param name="value">Ids of cards. A Herald among them stands beside the others.</param>
+    /// <param name="value">Ids of cards, separated by commas. If there is a Herald among them, he is shown beside the other cards.</param>
     public void onShow(Status status, string value, Action? closeFunc)
     {
         (this.status, this.value, _closeFunc) = (status, value, closeFunc);

@@ -1,9 +1,9 @@
 namespace RuneClash.Lobby;
 
-/// <summary>A figure that belongs to a window: it stands in the room behind, always where a widget of the window is.</summary>
+/// <summary>A figure that belongs to a window. It stands in the scene behind all windows, at the position of a widget.</summary>
 public class UIObjComponent : Component
 {
-    /// <summary>The figure's template.</summary>
+    /// <summary>The template of the figure.</summary>
     public SceneObject? ObjPrefab;
 
     public UIWidget? TargetWidget;
@@ -12,7 +12,7 @@ public class UIObjComponent : Component
 
     public SceneObject? PEEK_INSTANCE => instance.OrNone();
 
-    /// <summary>Makes the figure when it is first shown.</summary>
+    /// <summary>Shows the figure. It is created when this happens for the first time.</summary>
     public void On()
     {
         if (!TargetWidget.IsAlive())
@@ -32,7 +32,7 @@ public class UIObjComponent : Component
 
     public void Off() => instance.Show(false);
 
-    /// <summary>The next time it begins at rest.</summary>
+    /// <summary>Hides the figure in its idle pose, with which it begins the next time.</summary>
     public void Off_And_HRAnimSample()
     {
         SampleIdle();
@@ -66,7 +66,7 @@ public class UIObjComponent : Component
         Engine.Destroy(Obj);
     }
 
-    /// <summary>A part of the figure, also while it is hidden.</summary>
+    /// <summary>Finds a component of the figure, also while the figure is hidden.</summary>
     public T? GetObject<T>()
         where T : class => instance.IsAlive() ? instance.Below<T>(true) : null;
 

@@ -3,7 +3,7 @@ using CardInfo = K.Utils.CardInfo;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A Herald in the list: the player's own, in his deck, chosen, or still to be won.</summary>
+/// <summary>A Herald in the list.</summary>
 public sealed class outGameHrSelect : cUIScrollListBase
 {
     public UISprite? hrIcon;
@@ -13,12 +13,16 @@ public sealed class outGameHrSelect : cUIScrollListBase
     public UILabel? hrName;
     public UILabel? hrLevel;
 
-    /// <summary>He leads the deck; he is the one looked at; he is new.</summary>
+    /// <summary>Marks the Herald who leads the deck.</summary>
     public SceneObject? deckRoot;
+
+    /// <summary>Marks the selected Herald.</summary>
     public SceneObject? selectRoot;
+
+    /// <summary>Marks a new Herald.</summary>
     public SceneObject? NewObj;
 
-    /// <summary>What goes grey.</summary>
+    /// <summary>Turns grey if the player doesn't own the Herald.</summary>
     public GrayButtonController? gray;
 
     private HrEditorUI? parentUI;
@@ -56,7 +60,7 @@ public sealed class outGameHrSelect : cUIScrollListBase
     public void OnClick() => parentUI.OrNone()?.OnSelectHr(Herald);
 }
 
-/// <summary>One look of a Herald.</summary>
+/// <summary>A skin of a Herald.</summary>
 public sealed class outGameHrSkinSlot : Component
 {
     public UISprite? hrIcon;
