@@ -5,12 +5,14 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupMessage() : PopupShell("ui/popup/PopupMessage");
 
-/// <summary>Gifts that wait for the player. What says "take" can be taken all at once, what says "open" is opened one by one.</summary>
+/// <summary>
+/// The player's mailbox. Rewards like gold can be taken all at once. Others are opened one by one, so that the player sees their content.
+/// </summary>
 public sealed class PopupMessage : GUIWindowBase
 {
     public UIReuseScrollView? messageListScrollView;
 
-    /// <summary>Seen while nothing waits.</summary>
+    /// <summary>Shown when the mailbox is empty.</summary>
     public SceneObject? _noneMessageObj;
 
     public UIButton? messageBtnAllRead;
@@ -21,7 +23,7 @@ public sealed class PopupMessage : GUIWindowBase
 
     private IEnumerable<Messages> Plain => shown.Where(static letter => letter.sn > 0 && IsPlain(letter.rewardType));
 
-    /// <summary>There is nothing to see when it is taken.</summary>
+    /// <summary>The player can take the reward without opening it, because there is nothing more to see.</summary>
     public static bool IsPlain(REWARD_TYPE type) => type is REWARD_TYPE.ITEM or REWARD_TYPE.CHARGED_ITEM or REWARD_TYPE.EXCHANGE_TICKET;
 
     public override void onEnable()

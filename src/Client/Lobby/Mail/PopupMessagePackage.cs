@@ -5,7 +5,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupMessagePackage() : PopupShell("ui/popup/PopupMessagePackage");
 
-/// <summary>What lies in a package that was bought, before the player takes it out of the mail.</summary>
+/// <summary>Shows the content of a package that the player has bought, before he takes it from the mailbox.</summary>
 public sealed class PopupMessagePackage : GUIWindowBase
 {
     public UILabel? _titleLabel;
@@ -21,7 +21,7 @@ public sealed class PopupMessagePackage : GUIWindowBase
         shelf.OrNone()?.Fill(package.GetRewardList(), enumPrevUIType.shop);
     }
 
-    /// <summary>What does not fit into the purse can still wait in the mail.</summary>
+    /// <summary>If the player can't keep all of it, he is asked first. He can leave the package in the mailbox.</summary>
     [TrellisEventHandler]
     public void OnClick_Ok()
     {

@@ -4,10 +4,10 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>One gift: from whom, what it is, and how long it waits.</summary>
+/// <summary>A reward in the mailbox, with a text and the time until it is deleted.</summary>
 public class PopupMessageSlot : cUIScrollListBase
 {
-    /// <summary>Longer than that is for ever.</summary>
+    /// <summary>In seconds. If a reward stays longer than this, the text says that there is no limit.</summary>
     private const long Unlimited = 360 * 86400;
 
     public UILabel? _titleLabel;
@@ -59,10 +59,10 @@ public class PopupMessageSlot : cUIScrollListBase
             Read(opened);
     }
 
-    /// <summary>A box opens before the player's eyes, and an empty mailbox does not lie behind it.</summary>
+    /// <summary>Takes the reward and shows it. If the mailbox is empty then, it closes first.</summary>
     private void Read(Messages opened)
     {
-        // by then this row has left it
+        // find the mailbox now, because the row may no longer belong to it when the server has answered
         PopupMessage? mailbox = Obj.Above<PopupMessage>();
         Server.Ask<MessageReadResponse>(
             new MessageReadRequest(opened.sn, 0, 0, 0),
