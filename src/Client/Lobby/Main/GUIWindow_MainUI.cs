@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>The lobby itself: the first window of its scene, and the one that opens when the last other one closes.</summary>
+/// <summary>The main window of the lobby. It opens with the scene, and again when the last other window closes.</summary>
 public sealed class GUIWindow_MainUI : GUIWindow
 {
     private MainUI? view;
@@ -15,7 +15,9 @@ public sealed class GUIWindow_MainUI : GUIWindow
 
     public bool IsMatching() => GetWindowBase()?.battleProduce is { isMatching: true };
 
-    /// <summary>Nobody waits for an opponent behind the player's back.</summary>
+    /// <summary>
+    /// Cancels the search for an opponent, because the player has put the game into the background. No battle may begin without him.
+    /// </summary>
     public void ForceMatchingCancel()
     {
         if (GetWindowBase() is { battleProduce: not null } lobby)

@@ -3,18 +3,22 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-// From the battle button to the opponent, and back when the player thinks better of it.
+// The search for an opponent: from the battle button to the match, or until the player cancels it.
 public sealed partial class MainUI
 {
-    /// <summary>Seconds in which the Herald gets ready.</summary>
+    /// <summary>Seconds in which the Herald gets ready before the search begins.</summary>
     private const float ReadyTime = 0.5f;
 
-    /// <summary>Seconds in which the window of the last notice is surely gone.</summary>
+    /// <summary>
+    /// After so many seconds, the window of the last notice is certainly closed. If there still is a window above the lobby, the player has
+    /// opened it.
+    /// </summary>
     private const float LeavingTime = 1;
 
-    /// <summary>Runs until the battle is sought that the player wants after the last one.</summary>
+    /// <summary>Waits for the end of all notices, and then starts the next battle. See <see cref="BattleAgain"/>.</summary>
     private static Routine? battleAgain;
 
+    /// <summary>Starts the search when the Herald is ready.</summary>
     private Routine? pendingBattle;
 
     private bool IsFightingOn => battleProduce is { isMatching: true } || battleAgain is { Done: false };
@@ -27,10 +31,12 @@ public sealed partial class MainUI
             User.ShowServerNoticePopup(ServerNoticeEnum.Maintenance, () => OnClick_BattleStep2(GAME_TYPE.pvp));
     }
 
-    /// <summary>Whoever comes from a battle and wants the next one first sees what the last one brought.</summary>
+    /// <summary>
+    /// Starts another battle for a player who has just finished one. The lobby first shows him what the last battle has brought.
+    /// </summary>
     public static void BattleAgain() => battleAgain = MainSystem.Instance?.RunRoutine(BattleAfterNotices());
 
-    /// <summary>A match that is made can't be taken back.</summary>
+    /// <summary>Cancels the search for an opponent. When a match has been found, it is too late.</summary>
     [TrellisEventHandler]
     public void OnClick_MatchCancel()
     {
@@ -46,7 +52,7 @@ public sealed partial class MainUI
         MainSystem.TakeLink();
     }
 
-    /// <summary>Who has invited the player waits for him; a search for somebody else ends.</summary>
+    /// <summary>Starts the battle with a friend who has invited the player. A search for another opponent is cancelled.</summary>
     public static void FightFriend(long uid)
     {
         if (MainSystem.IsBattleComing)
@@ -68,7 +74,7 @@ public sealed partial class MainUI
         );
     }
 
-    /// <summary>How the lobby looks while an opponent is sought, and while not.</summary>
+    /// <summary>Changes the lobby when the search for an opponent begins or ends.</summary>
     public void OnSetBattleButton(GAME_TYPE gameType, bool isMatching)
     {
         battleCancelBtn.OrNone()?.SetTrigger(false, true);
@@ -84,7 +90,9 @@ public sealed partial class MainUI
             herald.OnEnterCancel();
     }
 
-    /// <summary>The way back stands where the battle button was, so the rest of a quick double touch is not meant for it.</summary>
+    /// <summary>
+    /// The button that cancels the search takes the place of the battle button, so it must ignore the second click of a double click.
+    /// </summary>
     public void SetProduceStart()
     {
         battleProduce.OrNone()?.SetBeginByTimer();
@@ -122,10 +130,13 @@ public sealed partial class MainUI
         return false;
     }
 
-    /// <summary>Who turns to something else meanwhile, or is taught, must not find himself in a battle when he is back. Who has only put the window away gets his then.</summary>
+    /// <summary>
+    /// Starts the battle after the last notice, but not if the player has opened another window or a lesson has begun. If he has only
+    /// minimised the game, the battle starts when he returns.
+    /// </summary>
     private static IEnumerator BattleAfterNotices()
     {
-        // from now on the lobby knows what he wants, and begins no lesson
+        // `battleAgain` is set after this frame. From then on, the lobby begins no lesson.
         yield return null;
         PutLessonOff();
         PutQuestsOff();
@@ -185,10 +196,10 @@ public sealed partial class MainUI
         ActiveLobbyCollider(false);
     }
 
-    /// <summary>Who wants to fight is taught when he is back, or when he gives up his search.</summary>
+    /// <summary>Ends the lesson that is running. It starts again after the battle, or when the player cancels the search.</summary>
     private static void PutLessonOff()
     {
-        // when its words go the lobby tells what waits: the same lesson may be among it
+        // Remove these notices first. They are shown as soon as the lesson ends, and could start the same lesson again.
         NoticeManager.Instance.RemoveAllByType(enumNoticeType.Tutorial_MainUI_BeforeToast);
         Lessons.Teacher?.BreakOff();
     }

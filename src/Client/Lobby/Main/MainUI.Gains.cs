@@ -1,6 +1,9 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Whoever brings a gain hears here where it lands and what answers there.</summary>
+/// <summary>
+/// The rewards of the last battle fly to their places in the lobby. These methods tell each of them where that is, and which animation is
+/// played there.
+/// </summary>
 public sealed partial class MainUI
 {
     public void AwaitRankPoints(LastRewardSlot gain, int count, float befPercent, float curPercent, bool isLevelUP)

@@ -3,7 +3,8 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-// Ways that open only when the player has come far enough. Each does so before his eyes, once, and then calls him until he has gone in.
+// Features that a player unlocks in the course of the game. An animation shows once that a feature is unlocked. Then its button is
+// highlighted until the player has clicked it.
 public sealed partial class MainUI
 {
     public Ui.ContentLock? ContentLock_LumenPass;
@@ -17,7 +18,7 @@ public sealed partial class MainUI
 
     public void BeginContentLockProduce(List<ContentLockNoticeData> list, Action finish) => RunRoutine(OpenOneByOne(list, finish));
 
-    /// <summary>Whoever has gone in once is not called any more.</summary>
+    /// <summary>Opens a feature. From then on its button is no longer highlighted.</summary>
     public static void Enter(ContentPrefsKey entered, Action open)
     {
         if (!User.GetContentPref(entered, false))

@@ -3,17 +3,25 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-// What the lobby has to tell whenever the player comes to it: first what belongs to the login, then what happened since the last time.
+// Notices that the lobby shows whenever the player enters it: first those that belong to the login, then what has happened since the last
+// time.
 public sealed partial class MainUI
 {
     private const int BattlesBeforeGifts = 2;
 
+    /// <summary>A new player gets his first attendance rewards later. See <see cref="IsAtHome"/>.</summary>
     private static bool isAttendanceHeld;
 
-    /// <summary>Below 0: no second calendar waits.</summary>
+    /// <summary>
+    /// How many battles the player had fought when the first of two attendance calendars was shown. The second one is shown after the next
+    /// battle. -1 if there is no second one.
+    /// </summary>
     private static int battlesBeforeSecond = -1;
 
-    /// <summary>As they were before the battle of which the lobby has told last.</summary>
+    /// <summary>
+    /// The old state of the quests, with which <see cref="TellQuests"/> last calculated their progress. <see cref="PutQuestsOff"/> restores
+    /// it, so that the same progress is shown again later.
+    /// </summary>
     private static OrderedDictionary<int, UserData.QuestItem> toldQuests = [];
 
     private static int Battles => User.PvpInfo?.totalPlayCount ?? 0;
@@ -51,7 +59,7 @@ public sealed partial class MainUI
         else if (battlesBeforeSecond >= 0 && Battles > battlesBeforeSecond)
         {
             battlesBeforeSecond = -1;
-            // he may have fetched it meanwhile
+            // the player may have taken the reward meanwhile
             if (User.attendance is { canReceive: true })
                 NoticeManager.Instance.AddIfNotExist<Notice_PopupAttendance>();
         }
@@ -75,7 +83,7 @@ public sealed partial class MainUI
         bool isNewSeason = TellNewRankSeason();
         TellNewTeamMission();
         TellLostTeam();
-        // what the last battle brought belongs to a season that is over
+        // the rewards of the last battle belong to a season that has ended
         if (isNewSeason)
             Notice_LastReward.Forget();
         else
@@ -83,7 +91,7 @@ public sealed partial class MainUI
         NoticeManager.Instance.AddIfNotExist<Notice_HrMasteryGetTitle>();
         TellBoxes();
         TellUnlocked();
-        // who looks for an opponent is taught when he gives up or is back, and hears then how far his quests are
+        // During a search, lessons and the progress of quests wait until the player cancels it, or returns from the battle.
         if (!IsFightingOn)
         {
             NoticeManager.Instance.AddIfNotExist<Notice_CheckTutorial>();
@@ -97,12 +105,12 @@ public sealed partial class MainUI
         NoticeManager.Instance.Resume();
     }
 
-    /// <summary>A newcomer plays before he is given anything: gifts come after his second battle.</summary>
+    /// <summary>False while a new player fights his first battles. He gets attendance rewards only after them.</summary>
     private static bool IsAtHome => User.GetNextHaveToPlayTutorial() == null || Battles >= BattlesBeforeGifts;
 
     /// <summary>
-    /// Gifts for coming today. One calendar at a time: newcomers and feasts first, whose cards want to be played in the next battle. What the
-    /// month has comes when the player is back from it.
+    /// Shows the attendance calendar that has a reward for today. If there are two, the one for new players and events comes first, because
+    /// its cards may be useful in the next battle. The monthly one is shown after that battle.
     /// </summary>
     internal static void TellAttendance()
     {
@@ -134,8 +142,8 @@ public sealed partial class MainUI
         static string Has(TierRankProperty? row) => row == null ? "Null" : "Exist";
     }
 
-    /// <summary>A ranked season began, or the reward of the last one still waits.</summary>
-    /// <returns>Whether that is so.</returns>
+    /// <summary>Announces a new ranked season, or a reward of the last one that the player has not taken yet.</summary>
+    /// <returns>Whether there was something to announce.</returns>
     internal static bool TellNewRankSeason()
     {
         if (
@@ -166,7 +174,10 @@ public sealed partial class MainUI
             NoticeManager.Instance.AddIfNotExist<Notice_LostTeam>().SetData(lost);
     }
 
-    /// <summary>Gains that belong to no gauge any more are not shown later.</summary>
+    /// <summary>
+    /// Shows the rewards of the last battle. The marks of a rank change are deleted in any case, because they would be outdated the next
+    /// time.
+    /// </summary>
     private static void TellLastReward()
     {
         if (MainSystem.NetClientForMatch_.IsConnected)
@@ -184,7 +195,7 @@ public sealed partial class MainUI
             NoticeManager.Instance.AddIfNotExist<Notice_ResetRankReward>();
     }
 
-    /// <summary>Each step forward is told once.</summary>
+    /// <summary>Tells the player about the progress of each quest, but only once.</summary>
     private static void TellQuests()
     {
         if (User.prevQuestTable.Count == 0)
@@ -201,7 +212,7 @@ public sealed partial class MainUI
         (toldQuests, User.prevQuestTable) = (User.prevQuestTable, []);
     }
 
-    /// <summary>Who wants another battle is told of both when he is back, or when he gives up his search.</summary>
+    /// <summary>Removes the notices about quests. The player gets them after the next battle, or when he cancels the search.</summary>
     private static void PutQuestsOff()
     {
         if (NoticeManager.Instance.GetNotice<Notice_Toast>()?.GetNoticeType() != enumNoticeType.Toast_Quest)

@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-// Who the player is and what he has, as the lobby tells it.
+// Shows the player's data in the lobby.
 public sealed partial class MainUI
 {
     public void RefreshUI()
@@ -76,7 +76,10 @@ public sealed partial class MainUI
                 button.onVisible();
     }
 
-    /// <summary>The Herald of the current deck comes onto his stand. He greets at once whoever has just signed in, others when the notices are over.</summary>
+    /// <summary>
+    /// Shows the current deck and the figure of its Herald. After a login the Herald greets the player at once, otherwise after the
+    /// notices.
+    /// </summary>
     public void LoadAndShowHRObject()
     {
         SimpleDeck? current = User.GetSimpleDeckByDeckNo(User.CurrentDeckIndex);
@@ -100,7 +103,7 @@ public sealed partial class MainUI
         );
     }
 
-    /// <summary>How well the player knows this Herald. A rise is shown only after it was told.</summary>
+    /// <summary>Shows how well the player masters this Herald. A new grade is shown only after its notice.</summary>
     public void RefreshHRMastery()
     {
         if (!hrMastery.IsAlive() || HrMasteryManager.GetCurHr() is not { } current)
@@ -129,6 +132,6 @@ public sealed partial class MainUI
             battleEventLabel.text = StringTable.GetFormat("TXT_LUMENPASS_SPARK_STRIKE_DESC_RESULT", bonus.GetDisplayValue());
     }
 
-    /// <summary>The Herald answers as if he had been touched.</summary>
+    /// <summary>Lets the Herald answer as if the player had clicked him.</summary>
     public void LobbyChacterMotion() => dragRotateCollider.OrNone()?.OnClick();
 }

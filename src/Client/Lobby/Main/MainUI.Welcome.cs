@@ -2,17 +2,17 @@ using System.Collections;
 
 namespace RuneClash.Lobby;
 
-// The box is opened before anybody asks for anything: whoever has just signed in sees his lobby and is greeted by his Herald. Then come the windows.
+// After a login the player first sees the lobby, and his Herald greets him. Windows open only after that.
 public sealed partial class MainUI
 {
     private const float WelcomeTime = 1.6f;
 
-    /// <summary>Lies over everything for a player without a name: whatever he touches, he is asked for it first.</summary>
+    /// <summary>Covers the whole lobby while the player has no name, so that any click leads to the question for it.</summary>
     public SceneObject? threshold;
 
     private Routine? welcome;
 
-    /// <summary>Whoever is in a hurry need not wait.</summary>
+    /// <summary>Ends the greeting early when the player clicks.</summary>
     [TrellisEventHandler]
     public void EndWelcome()
     {
@@ -35,7 +35,10 @@ public sealed partial class MainUI
         threshold.Show(false);
     }
 
-    /// <summary>Who has gone on meanwhile is told when he comes back, or when he gives up his search for an opponent.</summary>
+    /// <summary>
+    /// Ends the greeting after some time. If another window is open then, `onVisible` ends it when the player returns. A search for an
+    /// opponent is not disturbed.
+    /// </summary>
     private IEnumerator WaitForWelcome()
     {
         yield return Wait.Seconds(WelcomeTime);

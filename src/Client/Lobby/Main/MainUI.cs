@@ -2,10 +2,10 @@ using RuneClash.Ui;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The hub of all that is not battle: who the player is, his Herald, the ways to everywhere, and the battle button.</summary>
+/// <summary>The main window of the lobby: the player's data, his Herald, the battle button, and the buttons to all other windows.</summary>
 public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
 {
-    // who plays
+    // the player
     public Table? Table_Name;
     public UILabel? lb_userNickName;
     public UILabel? lb_userTeamName;
@@ -20,25 +20,27 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public UISprite? matchPointIcon;
     public UIRankPointRewardGauge? rankGague;
 
-    /// <summary>What shines before and behind a high rank.</summary>
+    /// <summary>Effects in front of and behind the icon of a high rank.</summary>
     public UIFxComponent? FxComp_TierFront;
     public UIFxComponent? FxComp_TierBack;
 
-    /// <summary>Where the gains of a battle fly, and what answers there.</summary>
+    /// <summary>The places to which the rewards of a battle fly.</summary>
     public Transform? rankPoint_Pivot;
     public Transform? boosterPivot;
     public Transform? lumenPassPivot;
 
+    /// <summary>The clips that are played when the rewards arrive.</summary>
     public ClipPlayer? rankPointAni;
     public ClipPlayer? boosterAni;
     public ClipPlayer? lumenPassPointAni;
 
-    /// <summary>Where a new title flies, and what shows that it is there.</summary>
+    /// <summary>The place to which a new title flies.</summary>
     public Transform? rankTitle_Pivot;
 
+    /// <summary>Played when the new title has arrived.</summary>
     public ClipPlayer? FxComp_PlayerIcon;
 
-    // his deck
+    // the current deck
     public UISprite? sprite_hrIcon;
     public Transform? lobbyDeckImageRoot;
     public DragRotateCollider? dragRotateCollider;
@@ -49,15 +51,15 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public LumenTVShortCut? shortCut;
     public UIBoosterSlot? boosterSlot;
 
-    // ways to other screens
+    // buttons to other windows
     public UIBadgeBtn[] badgeBtn = [];
     public GrayButtonController[] m_GrayButtons = [];
     public Grid? Grid_LeftMenu;
 
-    /// <summary>Light round its sign while the arena is open.</summary>
+    /// <summary>Light around the arena button when the arena is unlocked.</summary>
     public SceneObject? Obj_ArenaOpenEffect;
 
-    // the battle
+    // the battle button and the search for an opponent
     public SceneObject? battleFirstEnterFx;
     public SceneObject? battleEventToggle;
     public UILabel? battleEventLabel;
@@ -66,10 +68,10 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public AlphaTween? Tween_Alpha;
     public Panel? ThisPanel;
 
-    /// <summary>Another page has taken its place, and the Herald and the purse with it.</summary>
+    /// <summary>A full window covers the lobby, and has hidden its Herald and the goods bar.</summary>
     private bool isAway;
 
-    /// <summary>None while another full-screen window covers it.</summary>
+    /// <summary>null while another full window covers the lobby.</summary>
     public static MainUI? Shown =>
         MainSystem.wasCreated && MainSystem.GUIMgr.GetUI<GUIWindow_MainUI>() is { } window && window.IsVisible()
             ? window.GetWindowBase()
@@ -120,7 +122,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         battleProduce.Show(true);
     }
 
-    /// <summary>A battle that began while the player was elsewhere.</summary>
+    /// <summary>Shows a battle that has begun while the player was not in the lobby.</summary>
     public void Announce(LumenTVShortCutData battle) => shortCut.OrNone()?.Begin(battle);
 
     public void TellBattle(LumenTVShortCutData battle) => shortCut.OrNone()?.NewLumenTVAlarm(battle);
@@ -139,7 +141,10 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         shortCut.OrNone()?.OffIcon();
     }
 
-    /// <summary>Back from a page to the message from which the player went there: the room behind it is not empty either.</summary>
+    /// <summary>
+    /// The player may return from a full window to a popup above the lobby. The lobby is visible behind it, so its Herald must be shown
+    /// again.
+    /// </summary>
     public override void onEnable()
     {
         base.onEnable();
@@ -154,7 +159,8 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         base.onVisible();
         isAway = false;
         Show();
-        // The line to the matches opens after a search has begun, and ends before its battle does: only the screen knows. A touch of "Battle" would call it off.
+        // Ask `battleProduce` and not the connection to the match server: that one opens after the search has begun, and closes before the
+        // battle starts. During the whole search the buttons must be disabled, because a click on "Battle" would cancel it.
         bool isSearching = battleProduce is { isMatching: true };
         if (!isSearching)
             OnRefreshTopbar();
@@ -162,7 +168,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         ActiveLobbyCollider(!isSearching);
     }
 
-    /// <summary>Whoever goes elsewhere does not wait for an opponent any more.</summary>
+    /// <summary>Cancels the search for an opponent when the player opens another window.</summary>
     public override void onInvisible()
     {
         base.onInvisible();
@@ -171,7 +177,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         SceneLobby.HideHRObject(lobbyDeckImageRoot);
         hrMastery.Show(false);
         DropPendingBattle();
-        // who goes on before he is told anything wants no other battle any more
+        // the player has opened another window before the notices, so he no longer wants the next battle
         if (welcome != null)
             EndRoutine(battleAgain);
         DropWelcome();

@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>A box is full: it opens, and each full one after it.</summary>
+/// <summary>Opens a full match reward box, and after it each other one that is full.</summary>
 public sealed class Notice_RankReward : NoticeBase
 {
     private int opened;
@@ -16,7 +16,7 @@ public sealed class Notice_RankReward : NoticeBase
     public override void Begin()
     {
         opened = User.rewardOpens;
-        // a battle may have cut it short when the box was open already
+        // the box may have been opened already, before a battle interrupted this notice
         if (!IsFull || MainUI.Shown?.boosterSlot.OrNone() is not { } slot)
         {
             SetComplete(true);
@@ -29,7 +29,7 @@ public sealed class Notice_RankReward : NoticeBase
 
     private void Check()
     {
-        // one that the server did not open would be asked for without end
+        // if the server has not opened the box, don't ask again, because that would never end
         bool isProgress = User.rewardOpens != opened;
         if (isProgress && IsFull)
         {
@@ -48,7 +48,7 @@ public sealed class Notice_RankReward : NoticeBase
     }
 }
 
-/// <summary>All boxes are taken and new ones are free.</summary>
+/// <summary>All boxes are opened, and the player has a coin for a free reset.</summary>
 public sealed class Notice_ResetRankReward : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_ResetRankReward;

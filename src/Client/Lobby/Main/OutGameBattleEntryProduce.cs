@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>What the player looks at while an opponent is sought: his Herald, the time that passes, and a tip.</summary>
+/// <summary>Shown during the search for an opponent: the player's Herald, the elapsed time and a tip.</summary>
 public class OutGameBattleEntryProduce : Component
 {
     public TweenPlayer? Tween_EnterBattleFx;
@@ -18,7 +18,7 @@ public class OutGameBattleEntryProduce : Component
     public UISprite? Spr_HrProperty;
     public GameTipItem? GameTip;
 
-    /// <summary>All of it, seen while an opponent is sought.</summary>
+    /// <summary>The parent of all this. It is active only during a search.</summary>
     public SceneObject? root;
 
     private readonly KTimer stopwatch = new();
@@ -93,7 +93,7 @@ public class OutGameBattleEntryProduce : Component
         Tween_EnterBattleFx.Enabled = true;
     }
 
-    /// <param name="sec">As the server expects it, 0 while it can't tell; whole hours are left out.</param>
+    /// <param name="sec">The waiting time that the server expects, or 0 if it is unknown. Whole hours are not shown.</param>
     public void SetWaitTime(int sec)
     {
         if (!Label_WaitTime.IsAlive())
@@ -110,7 +110,7 @@ public class OutGameBattleEntryProduce : Component
         Label_EnterBattleTime.text = $"{shownSecond / 60 % 60:00} : {shownSecond % 60:00}";
     }
 
-    /// <summary>Somebody is found: the time stands still while the battle is made ready.</summary>
+    /// <summary>Stops the time, because an opponent has been found and the battle is being prepared.</summary>
     public void StopTimer()
     {
         if (!stopwatch.IsStart())
@@ -126,7 +126,7 @@ public class OutGameBattleEntryProduce : Component
         root.Show(false);
         Tween_EnterBattleFx.OrNone()?.Enabled = false;
         Tween_EnterBattle.OrNone()?.Enabled = false;
-        // the bar outlives this lobby: the last search may have ended in a battle
+        // the goods bar belongs to all scenes, and may still be grey from a search that has led to a battle
         MainSystem.GetTopbar()?.SetGray(false);
         isMatching = false;
     }
