@@ -1,14 +1,18 @@
 namespace RuneClash.Lobby;
 
-/// <summary>One of the boards to choose from.</summary>
+/// <summary>A board in a list.</summary>
 public sealed class PopupMapBaseBoxSlot : Component
 {
     public UILabel? Label_MapName;
     public UISprite? Spr_MapColor;
 
-    /// <summary>In the deck; looked at; not for this deck, with another ground and other ink.</summary>
+    /// <summary>Marks the board that the deck uses.</summary>
     public SceneObject? Obj_SelectPreview;
+
+    /// <summary>Marks the board that the player is looking at.</summary>
     public SceneObject? Obj_SelectMap;
+
+    /// <summary>Marks a board that the deck can't use. Its name is written in `closedInk`.</summary>
     public SceneObject? Obj_DisableMap;
 
     public Color openInk = Color.White;

@@ -4,7 +4,9 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupMapEditorUI() : PopupShell("ui/popup/PopupMapEditorUI");
 
-/// <summary>All boards of a tier, of which the player chooses one for his deck. The one that he looks at is alive in the picture.</summary>
+/// <summary>
+/// The player chooses one of the boards of a tier for his deck. A small battle is shown on the board that he is looking at.
+/// </summary>
 public sealed class PopupMapEditorUI : PopupMapUI
 {
     private static readonly enumCardColor[] Colors =
@@ -18,10 +20,10 @@ public sealed class PopupMapEditorUI : PopupMapUI
 
     public PopupMapEditorUI_Preview? MapPreview;
 
-    /// <summary>How the towers stand, by the number of their formation.</summary>
+    /// <summary>Pictures of the formations in which towers can stand, by `TOWER_FORMATION`.</summary>
     public SceneObject?[] TowerFormation = [];
 
-    /// <summary>Over the picture until the board is there.</summary>
+    /// <summary>Covers the preview until it is loaded.</summary>
     public SceneObject? Loading;
 
     public PopupMapBaseBoxSlot? slotPrefab;
@@ -34,8 +36,8 @@ public sealed class PopupMapEditorUI : PopupMapUI
     private int[] useableMapIdArray = [];
     private int index;
 
-    /// <summary>For a deck that may fight on any board of that tier.</summary>
-    /// <param name="closeAction">Runs when the player has chosen, or has not.</param>
+    /// <summary>Opens the window for a deck that can use all boards of the tier.</summary>
+    /// <param name="closeAction">Runs when the window closes, whether the player has chosen a board or not.</param>
     public static void Open(DeckBase deck, int tierId, int rankId, Action? closeAction)
     {
         int[] boards = [.. UserData.GetMapIDList_HR(tierId, 0)];
@@ -44,7 +46,7 @@ public sealed class PopupMapEditorUI : PopupMapUI
         );
     }
 
-    /// <param name="deck">Its colour is changed when the player has chosen.</param>
+    /// <param name="deck">Gets the colour of the board that the player chooses.</param>
     public void OnInit(
         DeckBase deck,
         enumCardColor curMapColor,
@@ -116,7 +118,7 @@ public sealed class PopupMapEditorUI : PopupMapUI
         Show(mapIdArray[index]);
     }
 
-    /// <summary>Whose Herald leads one or two colours reads which boards are his.</summary>
+    /// <summary>Tells the player which boards the deck's Herald can use, if he leads one or two colours.</summary>
     private void TellColors()
     {
         enumCardColor led = UserData.GetDefaultSelectColor_HR(deck!.hrId);

@@ -4,13 +4,13 @@ using RuneClash.Battle;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A board on which a small battle goes on. It has the stage that cards are shown on, seen from farther away.</summary>
+/// <summary>Shows a small battle on a board. It uses the preview scene of the cards, with the camera farther away.</summary>
 public sealed class PopupMapEditorUI_Preview : Component
 {
     public UITexture? previewTexture;
     public HUDRoot? popupHUD;
 
-    // Where bars stand in the picture.
+    // Corrects the positions of bars in the preview picture.
     public float retouchHudPosMaxX = -0.15f;
     public float retouchPosY_Add;
     public float retouchPosY_Multi = 1;
@@ -22,7 +22,7 @@ public sealed class PopupMapEditorUI_Preview : Component
 
     private static BTPreviewSimulator? Stage => BTPreviewSimulator.Instance;
 
-    /// <param name="doneLoading">The picture is there, or there will be none.</param>
+    /// <param name="doneLoading">Runs when the preview can be seen, or when the board has none.</param>
     public void InitDelegate(Action doneLoading) => this.doneLoading = doneLoading;
 
     public bool IsLoading() => loading != null;
@@ -40,7 +40,7 @@ public sealed class PopupMapEditorUI_Preview : Component
             loading = RunPatiently(Load());
     }
 
-    /// <summary>The stage goes even when it is still on its way.</summary>
+    /// <summary>Unloads the preview scene, even if it is still being loaded.</summary>
     public void Close()
     {
         if (map == null)
@@ -69,7 +69,7 @@ public sealed class PopupMapEditorUI_Preview : Component
         Play();
     }
 
-    /// <summary>From the beginning, as often as the player watches.</summary>
+    /// <summary>Starts the battle. When it ends, it starts again.</summary>
     private void Play()
     {
         if (Stage is not { } stage || map == null)

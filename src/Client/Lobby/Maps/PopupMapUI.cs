@@ -2,7 +2,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupMapUI() : PopupShell("ui/popup/PopupMapUI");
 
-/// <summary>The board on which a deck fights, and the towers that stand there at the player's rank.</summary>
+/// <summary>Shows the board on which a deck fights, and the towers that stand there at the player's rank.</summary>
 public class PopupMapUI : GUIWindowBase
 {
     public UILabel? Label_MapName;
@@ -10,8 +10,10 @@ public class PopupMapUI : GUIWindowBase
     public UISprite? Spr_MapColor;
     public UISprite? Spr_MapImage;
 
-    /// <summary>Health, attack and reach of the main tower, then of those at its sides.</summary>
+    /// <summary>Health, attack and range of the main tower.</summary>
     public UILabel[] mainInfo = [];
+
+    /// <summary>The same of the side towers.</summary>
     public UILabel[] subInfo = [];
 
     private int curRank;
@@ -19,11 +21,11 @@ public class PopupMapUI : GUIWindowBase
 
     protected MapProperty? Map { get; private set; }
 
-    /// <summary>The player's own board of that colour.</summary>
+    /// <summary>Shows the board of that colour in the player's tier.</summary>
     public void OnInit(enumCardColor color) => OnInit(DB.Instance.FindMapId(MainSystem.userData.tierID, color), 0, null);
 
-    /// <param name="curRank">Whose towers; 0 for the player's own rank.</param>
-    /// <param name="closeAction">Runs when the player has seen it.</param>
+    /// <param name="curRank">The rank that decides the level of the towers. 0 means the player's own.</param>
+    /// <param name="closeAction">Runs when the window closes.</param>
     public void OnInit(int curMapId, int curRank, Action? closeAction)
     {
         (this.curRank, this.closeAction) = (curRank, closeAction);
