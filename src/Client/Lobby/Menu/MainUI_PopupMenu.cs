@@ -7,7 +7,9 @@ public sealed class GUIWindow_MainUIPopupMenu() : PopupShell("ui/popup/Popup_Sub
     public override bool onBack() => CloseSilently();
 }
 
-/// <summary>All that has no place of its own in the lobby. Most of it takes the menu's place; what opens over it leaves it open.</summary>
+/// <summary>
+/// The menu of the lobby, with all that has no button there. It closes when the player opens a window, but stays open behind a popup.
+/// </summary>
 public sealed class MainUI_PopupMenu : GUIWindowBase
 {
     public List<UIBadgeBtn> badgeBtn = [];
@@ -60,7 +62,7 @@ public sealed class MainUI_PopupMenu : GUIWindowBase
         CloseWindow(true);
     }
 
-    /// <summary>What is new is remembered for the window, and no longer new in the lobby.</summary>
+    /// <summary>The emoticon window keeps its own marks for new emoticons. In the lobby they are no longer new.</summary>
     [TrellisEventHandler]
     public void OnEmoticonUI()
     {
