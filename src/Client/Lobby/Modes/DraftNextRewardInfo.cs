@@ -2,7 +2,9 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>How much larger the next victory makes the box: more cards, more gold. Grey when it stays as it is.</summary>
+/// <summary>
+/// Shows how many more cards and how much more gold the box holds after the next victory. Grey if there is no difference.
+/// </summary>
 public sealed class DraftNextRewardInfo : Component
 {
     private const string Nothing = "-";
@@ -16,10 +18,10 @@ public sealed class DraftNextRewardInfo : Component
     public UILabel? Label_Aura;
     public UILabel? Label_Gold;
 
-    /// <summary>Its clip says when each line begins to count.</summary>
+    /// <summary>This clip calls `OnPlayAuraText` and `OnPlayGoldText`, which start the counting.</summary>
     public ClipPlayer? Animation_Effect;
 
-    /// <summary>Seconds in which a line counts up.</summary>
+    /// <summary>Seconds in which a number counts up.</summary>
     public float produceDuration = 0.15f;
 
     private int auraValue;
@@ -27,8 +29,8 @@ public sealed class DraftNextRewardInfo : Component
     private float auraTime = float.MaxValue;
     private float goldTime = float.MaxValue;
 
-    /// <param name="isCounting">After a victory: both lines count up from nothing.</param>
-    /// <returns>false when the box stays as it is.</returns>
+    /// <param name="isCounting">true after a victory: the numbers count up from 0.</param>
+    /// <returns>false if the next victory doesn't make the box larger.</returns>
     public bool SetInfo(ModeRewardProperty next, ModeRewardProperty now, bool isCounting)
     {
         auraTime = goldTime = float.MaxValue;
@@ -63,7 +65,7 @@ public sealed class DraftNextRewardInfo : Component
         Count(ref goldTime, goldValue, Label_Gold);
     }
 
-    /// <summary>As large as it is for this player, like the box beside it.</summary>
+    /// <summary>The content of the box at the highest rank of the player. The view of the box itself uses the same rank.</summary>
     private static (int Cards, int Gold)? ContentOf(ModeRewardProperty row)
     {
         int rank = MainSystem.userData.TopRank;

@@ -4,7 +4,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-// A seat is taken, and at the end its box.
+// The player joins a mode, and takes his reward at the end.
 public sealed partial class GUIModeSystemSlot
 {
     private const float ToastSeconds = 2;
@@ -43,7 +43,7 @@ public sealed partial class GUIModeSystemSlot
         );
     }
 
-    /// <summary>What may come out of all the boxes that can be won here.</summary>
+    /// <summary>Shows what the boxes of this mode can contain.</summary>
     [TrellisEventHandler]
     public void OnClick_Percent()
     {
@@ -65,7 +65,7 @@ public sealed partial class GUIModeSystemSlot
             OnClick_Buy_ButCannotBuy();
         else if (CheckPrice.ItemCode(PriceId, Price))
         {
-            // when a mode opens or ends another one may stand here before he has answered
+            // when a mode opens or ends, this page may show another one before the player has answered
             (ModeInfoData wanted, ShopData? price) = (mode!, ticket);
             CheckPrice.Ask(
                 "MODE_ENTRY_POPUP_TITLE",
@@ -91,7 +91,10 @@ public sealed partial class GUIModeSystemSlot
             SealedDeckEditor_UI.Open(mode, SealedDeckEditor_UI.enumProducePhase.Done);
     }
 
-    /// <summary>A prize on the way of victories comes first; the box waits for the next touch.</summary>
+    /// <summary>
+    /// Takes the reward for the whole run. If the player has not taken a reward for single victories yet, this click takes that one
+    /// instead.
+    /// </summary>
     [TrellisEventHandler]
     public void OnClick_Reward()
     {
@@ -124,7 +127,7 @@ public sealed partial class GUIModeSystemSlot
     private static void OnClick_Buy_ButCannotBuy() =>
         MainSystem.ShowCenterToast(StringTable.Get("MODE_ENTRY_OVERLAP_NOTICE"), false, ToastSeconds);
 
-    /// <summary>The server decides what it costs.</summary>
+    /// <summary>Joins the mode. The server decides how much the player pays.</summary>
     private void OnSendBuyTicket(ModeInfoData data, ShopData? ticket) =>
         Server.Ask<ModeJoinResponse>(
             new ModeJoinRequest(data.m_Info!.seasonId, ticket?.priceId ?? 0, ticket?.priceAmount ?? 0),

@@ -2,10 +2,10 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-// From the battle button to the opponent, or to the table where the decks are drafted.
+// The search for an opponent in an arena mode.
 public sealed partial class GUIModeSystemSlot
 {
-    /// <summary>Seconds in which a second touch is none.</summary>
+    /// <summary>Seconds after a click in which another one is ignored.</summary>
     private const float TouchInterval = 0.5f;
 
     public OutGameBattleEntryProduce? Obj_Matching;
@@ -56,7 +56,7 @@ public sealed partial class GUIModeSystemSlot
         if (IsSearching == isMatching)
             return;
         IsSearching = isMatching;
-        // called back while it fades it must begin anew
+        // switch it off first, so that its fade-in begins again even if it has not ended yet
         Obj_Info.Show(false);
         Obj_Info.Show(!isMatching);
         SetMatchingCancelCollider(true);

@@ -6,44 +6,51 @@ using Math = System.Math;
 
 namespace RuneClash.Lobby;
 
-/// <summary>What a mode of the arena is to the player now.</summary>
+/// <summary>The state of an arena mode for the player.</summary>
 public enum ModeSystemStatus
 {
     None = 0,
 
-    /// <summary>Announced.</summary>
+    /// <summary>The mode is announced, but not open yet.</summary>
     NotStarted = 1,
     Started = 2,
 
-    /// <summary>He is on a run.</summary>
+    /// <summary>The player has joined the mode.</summary>
     Joined = 3,
 
-    /// <summary>His run is over, its box waits.</summary>
+    /// <summary>The player's run is over, and he can take his reward.</summary>
     Reward = 4,
 }
 
-/// <summary>One mode of the arena, as large as the screen: what it is, what it brings, how long it is open, and one thing to press.</summary>
+/// <summary>A page with an arena mode: its description, its rewards, how long it is open, and the button for the next step.</summary>
 public sealed partial class GUIModeSystemSlot : Component
 {
-    /// <summary>Where the time stands above the way in, and where it takes its place.</summary>
+    /// <summary>Position of the opening time while there is a button below it.</summary>
     private static readonly Vec3 AboveWay = new(590, -222, 0);
+
+    /// <summary>Position of the opening time while there is no button yet.</summary>
     private static readonly Vec3 InPlaceOfWay = new(590, -330, 0);
 
+    /// <summary>Scale of the opening time while there is no button yet.</summary>
     private const float LargerTime = 1.2f;
 
-    /// <summary>All but what stands here while an opponent is sought.</summary>
+    /// <summary>All that is hidden during the search for an opponent.</summary>
     public SceneObject? Obj_Info;
 
-    /// <summary>Before the player has a seat, and from then on.</summary>
+    /// <summary>The parent of the next two.</summary>
     public SceneObject? Obj_Started;
+
+    /// <summary>Shown before the player has joined the mode.</summary>
     public SceneObject? Obj_Started_Normal;
+
+    /// <summary>Shown after the player has joined the mode.</summary>
     public SceneObject? Obj_Started_Joined;
 
     public UISprite? Spr_Mode;
     public UILabel? Label_ModeName;
     public UILabel? Label_Msg_Started;
 
-    /// <summary>He has not read yet how this mode goes.</summary>
+    /// <summary>Shown until the player has read the rules of the mode.</summary>
     public SceneObject? Obj_InfoNotice;
     public SceneObject? Obj_InfoNoticeInnerWindow;
 
@@ -52,7 +59,7 @@ public sealed partial class GUIModeSystemSlot : Component
     public UILabel? Label_OpenTime;
     public UILabel? Label_RemainTime;
 
-    /// <summary>The ways in. One at a time is shown; grey ones say why they are closed.</summary>
+    /// <summary>The buttons for the next step. Only one of them is shown. A grey one tells why it can't be used.</summary>
     public GrayButtonController? Btn_Buy_Active;
     public GrayButtonController? Btn_Buy_Free_Enable;
     public GrayButtonController? Btn_Battle;
@@ -64,12 +71,12 @@ public sealed partial class GUIModeSystemSlot : Component
     public UILabel? Label_Buy_Active_Name;
     public UILabel? Label_Buy_Active;
 
-    /// <summary>Not every run ends with a box.</summary>
+    /// <summary>The text depends on whether there is a box at the end of the run.</summary>
     public UILabel? Label_Reward_Active;
 
     public UISprite? Spr_Price;
 
-    /// <summary>How far the last run went.</summary>
+    /// <summary>Shows how many victories the last run has brought.</summary>
     public SceneObject? Obj_Retry;
 
     public UILabel? Label_Btn_Retry_Continue;
@@ -94,17 +101,17 @@ public sealed partial class GUIModeSystemSlot : Component
 
     private bool IsSealed => Mode is GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial;
 
-    /// <summary>The player's last run, whichever opening it was in.</summary>
+    /// <summary>The player's last run in this mode, also from an earlier season.</summary>
     private Modes? LastRun => User.GetCurrentModes((int)Mode);
 
-    /// <summary>His run in this opening.</summary>
+    /// <summary>The player's run in the current season, or null.</summary>
     private Modes? Run => User.user?.modeSeasonId == mode?.m_Info!.seasonId ? LastRun : null;
 
     private int Price => ticket?.priceAmount ?? 0;
 
     private int PriceId => ticket?.priceId ?? 0;
 
-    /// <summary>The server's clock, counted on from its last word about this mode.</summary>
+    /// <summary>The server's time, calculated from the last reply about this mode.</summary>
     private long ServerTime => (long)Clock.UnscaledNow + mode!.serverTime - mode.recvTime;
 
     public bool IsSelectedSlot() => mode != null && window?.SelectData == mode;
@@ -113,7 +120,7 @@ public sealed partial class GUIModeSystemSlot : Component
     {
         (mode, window) = (data, parent);
         ticket = ShopManager.Instance.GetShopData(data.m_Table!.SHOP_ID);
-        // the battle button may lie where another one was, and the rest of a quick double touch is not meant for it
+        // the battle button may have taken the place of another button, so it must ignore the second click of a double click
         touchTime = Clock.UnscaledNow;
         ForgetSearch();
         UICamera.Refill(Transform, CheckStatus);
@@ -139,7 +146,7 @@ public sealed partial class GUIModeSystemSlot : Component
                         : Run is { } run && (run.IsReward() || UserData.IsFinished(run, rules))
                             ? ModeSystemStatus.Reward
                             : ModeSystemStatus.Joined;
-        // a second later the clock has surely passed
+        // one second later, that time is certainly over
         if (now <= info.open)
             timer.Start(info.open - now + 1, CheckStatus);
         else if (now <= info.close)
@@ -149,7 +156,7 @@ public sealed partial class GUIModeSystemSlot : Component
         BeginTween();
     }
 
-    /// <summary>The ways in, after a deck was saved or something was paid.</summary>
+    /// <summary>Updates the buttons for the next step, for example when the player has saved a deck or got gold.</summary>
     public void SetButtonStatus()
     {
         if (mode?.m_Table is not { } rules)
@@ -204,7 +211,10 @@ public sealed partial class GUIModeSystemSlot : Component
             way.OrNone()?.SetTrigger(isGray, false);
     }
 
-    /// <summary>It closed. Whoever was in it gets what he has won; for the others the server says what is open now.</summary>
+    /// <summary>
+    /// The mode has closed. A player who has joined it can take his reward. For all others, the window asks the server which modes are open
+    /// now.
+    /// </summary>
     private void StatusChange_StartedToReward()
     {
         timer.Stop();
@@ -285,7 +295,7 @@ public sealed partial class GUIModeSystemSlot : Component
         Obj_InfoNoticeInnerWindow.Show(isUnread);
     }
 
-    /// <summary>What the last battle changed is seen to happen, once.</summary>
+    /// <summary>Animates what the last battle has changed, but only once.</summary>
     private void BeginTween()
     {
         ModeWinLoseInfo last = User.m_LastModeInfo;
@@ -302,7 +312,7 @@ public sealed partial class GUIModeSystemSlot : Component
             RewardList_Started_Joined.OrNone()?.BeginWinProduce();
     }
 
-    /// <summary>The first seat of each opening is a gift.</summary>
+    /// <summary>The first entry of each season is free.</summary>
     private bool IsFree(ModeConfigProperty rules) =>
         Price == 0
         || (

@@ -3,12 +3,14 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-// From one mode to the next.
+// The player turns the pages of the arena, one for each mode.
 public sealed partial class GUIOutgameModeSystem
 {
     private const float LeaveTime = 0.2f;
     private const float ComeTime = 0.24f;
     private const float FadeTime = 0.3f;
+
+    /// <summary>Distance by which a page moves sideways.</summary>
     private const float Way = 420;
 
     private const string Dot = "radio_off";
@@ -16,8 +18,10 @@ public sealed partial class GUIOutgameModeSystem
 
     private Routine? turn;
 
-    /// <summary>Modes to which the notes beside the arrows lead.</summary>
+    /// <summary>Index of the mode to which the hint beside the left arrow leads, or -1.</summary>
     private int leftToolTipIndex = -1;
+
+    /// <summary>The same for the right arrow.</summary>
     private int rightToolTipIndex = -1;
 
     private GUIModeSystemSlot? Other => CurrentSlot == Slot_One ? Slot_Two : Slot_One;
@@ -34,7 +38,7 @@ public sealed partial class GUIOutgameModeSystem
     [TrellisEventHandler]
     public void OnRightToolTipClick() => Turn(rightToolTipIndex);
 
-    /// <summary>There at once.</summary>
+    /// <summary>Shows a mode without animation.</summary>
     internal void Jump(int index)
     {
         scrollIndex = index;
@@ -45,7 +49,7 @@ public sealed partial class GUIOutgameModeSystem
     {
         if (index < 0 || index >= Modes.Count || index == ScrollIndex)
             return;
-        // whoever clicks on is not kept waiting
+        // if the player clicks again, the last animation ends at once
         if (turn != null)
             EndTurn();
         if (CurrentSlot is not { } leaving || Other is not { } coming)
@@ -73,7 +77,9 @@ public sealed partial class GUIOutgameModeSystem
         EndTurn();
     }
 
-    /// <summary>Both cards are where they belong, also when the player left in between.</summary>
+    /// <summary>
+    /// Puts both pages to their final positions. This also happens when the player leaves the window during the animation.
+    /// </summary>
     private void EndTurn()
     {
         EndRoutine(turn);
@@ -125,7 +131,7 @@ public sealed partial class GUIOutgameModeSystem
         Table_Dot.OrNone()?.Reposition();
     }
 
-    /// <summary>The nearest mode of which the player has not seen yet that it comes, or that it is open.</summary>
+    /// <summary>Finds the nearest mode that was announced or opened since the player last saw it. Index -1 if there is none.</summary>
     private (int Index, string Text) News(IEnumerable<int> indices)
     {
         long now = KServerTime.GetTime();

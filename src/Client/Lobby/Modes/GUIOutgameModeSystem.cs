@@ -11,17 +11,19 @@ public sealed class GUIWindow_OutgameModeSystem : GUIWindow
 
     public bool IsMatching() => GetUI<GUIOutgameModeSystem>() is { } view && view.IsMathcing();
 
-    /// <summary>Nobody waits for an opponent behind the player's back.</summary>
+    /// <summary>
+    /// Cancels the search for an opponent, because the player has put the game into the background. No battle may begin without him.
+    /// </summary>
     public static void ForceCancelMatching() => MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
 }
 
 /// <summary>
-/// The arena: its modes one at a time, each as large as the screen. The one that the player is in stands alone, without ways to the
-/// others, until he goes back.
+/// The arena. Each mode fills the screen, and arrows lead to the others. When the player has selected a mode, it is shown without arrows
+/// until he goes back.
 /// </summary>
 public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScreen
 {
-    /// <summary>One is shown; the other comes when the player turns the page.</summary>
+    /// <summary>One page is visible. The other one appears when the player turns to the next mode.</summary>
     public GUIModeSystemSlot? Slot_One;
     public GUIModeSystemSlot? Slot_Two;
 
@@ -32,15 +34,17 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
     public SceneObject? Btn_Left;
     public SceneObject? Btn_Right;
 
-    /// <summary>Tell of a mode further on that the player should not miss.</summary>
+    /// <summary>Hints at an announced or new mode to the left or right.</summary>
     public SceneObject? Obj_LeftTooltip;
     public SceneObject? Obj_RightTooltip;
 
     public UILabel? Label_LeftTooltip;
     public UILabel? Label_RightTooltip;
 
-    /// <summary>The mode's own room, and the one that it comes out of.</summary>
+    /// <summary>The background of the current mode.</summary>
     public UITexture? Tex_BG;
+
+    /// <summary>The last background, which is visible until the new one has faded in.</summary>
     public UITexture? Tex_BG_FadeOut;
 
     public UISprite?[] Switch_Dot = [];
@@ -49,22 +53,22 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
     private readonly KTimer timer = new();
     private int scrollIndex;
 
-    /// <summary>It shows the table as it was before he took his seat.</summary>
+    /// <summary>The window still shows the mode as it was before the player joined it.</summary>
     private bool isStale;
 
     private static UserData User => MainSystem.userData;
 
-    /// <summary>The mode that stands alone.</summary>
+    /// <summary>The mode that the player has selected. null while he can turn the pages.</summary>
     public ModeInfoData? SelectData { get; private set; }
 
     public GUIModeSystemSlot? CurrentSlot { get; private set; }
 
-    /// <summary>Page by page.</summary>
+    /// <summary>The modes in the order of their pages.</summary>
     internal List<ModeInfoData> Modes { get; private set; } = [];
 
     public int ScrollIndex => scrollIndex = Math.Max(0, Math.Min(scrollIndex, Modes.Count - 1));
 
-    /// <summary>The way into the arena, from the lobby and from its battles: first the server says what is open.</summary>
+    /// <summary>Asks the server which modes are open, and then opens the arena.</summary>
     public static void OpenArena() =>
         MainSystem.userData.OnRequestArenaModeDatas(static _ => MainSystem.GUIMgr.ShowUI<GUIWindow_OutgameModeSystem>());
 
@@ -75,7 +79,7 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
         EndTurn();
         CurrentSlot = Slot_One;
         OnRecvModeData(KServerTime.GetTime());
-        // it points at the free seat: whoever has taken it knows the arena
+        // the lesson shows the button for a free entry, and is not needed by players who have joined a mode already
         if (CurrentSlot?.Btn_Buy_Free_Enable is { Obj.Active: true })
             Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_ModeSystem);
     }
@@ -88,7 +92,7 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
             RefreshAll();
         isStale = false;
         RefreshSelectSlotUI();
-        // he may have fetched the gold that he lacked
+        // the player may have got the gold that he needed
         CurrentSlot.OrNone()?.SetButtonStatus();
     }
 
@@ -98,11 +102,11 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
         InitTopbar();
     }
 
-    /// <summary>Whoever goes elsewhere does not wait for an opponent any more.</summary>
+    /// <summary>Cancels the search for an opponent when the player opens another window.</summary>
     public override void onInvisible()
     {
         base.onInvisible();
-        // half turned it would stay so, and no arrow would answer any more
+        // a page that stops halfway would stay there, and the arrows would not work any more
         EndTurn();
         MainSystem.SetShowTopbar(false);
         if (IsMathcing())
@@ -119,7 +123,7 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
             picture.OrNone()?.mainTexture = null;
     }
 
-    /// <summary>The server has said which modes there are.</summary>
+    /// <summary>The server has sent the current modes.</summary>
     public void OnRecvModeData(long serverTime)
     {
         Renew(serverTime);
@@ -130,8 +134,8 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
         RefreshAll();
     }
 
-    /// <param name="data">None leads back to all modes.</param>
-    /// <param name="buySelect">He has just taken his seat; at a sealed table his boxes are opened first.</param>
+    /// <param name="data">null leads back to all modes.</param>
+    /// <param name="buySelect">The player has just joined the mode. In a sealed mode, he opens his boxes first.</param>
     public void OnSelectSlot(ModeInfoData? data, bool buySelect)
     {
         if (data == null && SelectData is { m_Table: { } left } old)
@@ -141,20 +145,20 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
             scrollIndex = Math.Max(0, Modes.FindIndex(other => other.m_Info!.eventId == old.m_Info!.eventId));
         }
         SelectData = data;
-        // he sees his seat when he comes back from them
+        // the page is updated when the player returns from his boxes
         isStale = data != null && buySelect && SealedDeckEditor_UI.Open(data, SealedDeckEditor_UI.enumProducePhase.FirstProduce_Wait);
         if (!isStale)
             RefreshAll();
     }
 
-    /// <summary>A deck or a prize has changed.</summary>
+    /// <summary>Updates the page after a change of the deck or the rewards.</summary>
     public void RefreshSelectSlotUI()
     {
         if (SelectData != null && CurrentSlot is { IsSearching: false } slot && slot.IsSelectedSlot())
             slot.SetInfo(SelectData, this);
     }
 
-    /// <summary>Asks the server anew.</summary>
+    /// <summary>Asks the server for the current modes, and updates the window.</summary>
     public void ResetUI() =>
         User.OnRequestArenaModeDatas(now =>
         {
@@ -162,7 +166,7 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
                 OnRecvModeData(now);
         });
 
-    /// <summary>One step at a time: out of the search, out of the mode, out of the arena.</summary>
+    /// <summary>Goes back by one step: ends the search, leaves the selected mode, or closes the arena.</summary>
     public override bool onBack()
     {
         if (SelectData == null || CurrentSlot == null)
@@ -205,7 +209,7 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
 
     protected override void HookFrame() => timer.Update();
 
-    /// <summary>Played to its end, or played before and not in this opening.</summary>
+    /// <summary>The player has finished a run in this season, or has played the mode in an earlier one.</summary>
     private static bool IsPlayedOnce(ModeInfoData data) =>
         User.GetModeStatus(data.m_Info!.seasonId, data.m_Table!.EVENT_ID) switch
         {
@@ -217,11 +221,11 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
     private void Renew(long serverTime)
     {
         int seen = Modes.ElementAtOrDefault(scrollIndex)?.m_Info!.eventId ?? 0;
-        // a copy: the player's own list is made anew whenever the server tells of the arena
+        // a copy, because `ArenaModeDatas` is filled again with each reply of the server
         Modes = [.. User.ArenaModeDatas];
         Modes.RemoveAll(static data => data.m_Table!.RETRY_AVALID == 0 && IsPlayedOnce(data));
         Modes.Sort(SortArenaDatas);
-        // others came or went: the player goes on looking at the same one
+        // keep the mode that the player is looking at, even if others have been added or removed
         if (Modes.FindIndex(data => data.m_Info!.eventId == seen) is >= 0 and int place)
             scrollIndex = place;
         if (User.ArenaReservationTime != 0)
@@ -269,7 +273,10 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
             GoodsBar.Show(this);
     }
 
-    /// <summary>A mode was announced or has ended. In one of them nobody is disturbed, but the way back leads to those that there are now.</summary>
+    /// <summary>
+    /// A mode was announced or has ended. If the player has selected a mode, it stays open, and he finds the current modes when he goes
+    /// back.
+    /// </summary>
     private void CompleteTimer() =>
         User.OnRequestArenaModeDatas(now =>
         {

@@ -3,7 +3,9 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>How a run stands: victories, a candle for each defeat that one may suffer, and the box that one would get now.</summary>
+/// <summary>
+/// The state of a run: the number of victories, a candle for each defeat that is allowed, and the reward that the player would get now.
+/// </summary>
 public sealed class OutGameModeRewardList : Component
 {
     private const string Burns = "arena_life";
@@ -12,10 +14,10 @@ public sealed class OutGameModeRewardList : Component
     public UILabel? Label_WinCount;
     public SceneObject? Obj_Lose;
 
-    /// <summary>As many as any mode grants.</summary>
+    /// <summary>The candles. There are as many as the mode with the most lives needs.</summary>
     public UISprite?[] m_LoseSwitch = [];
 
-    /// <summary>The box and what lies in it; a prize without a box shows its picture only.</summary>
+    /// <summary>The picture of the reward. The content is only shown if it is a box.</summary>
     public RewardPicture? Reward;
 
     public SceneObject? Obj_Reward;
@@ -43,7 +45,7 @@ public sealed class OutGameModeRewardList : Component
         Show(isPending ? Last.OldWinCount : modes?.win ?? 0, isPending ? Last.OldLoseCount : modes?.lose ?? 0);
     }
 
-    /// <summary>What the last battle changed.</summary>
+    /// <summary>Animates what the last battle has changed.</summary>
     public void BeginWinProduce()
     {
         if (run == null)
@@ -63,7 +65,7 @@ public sealed class OutGameModeRewardList : Component
         Last.SetCount(run.id, run.win, run.lose);
     }
 
-    /// <summary>The box now, and the one after the next victory.</summary>
+    /// <summary>Explains the current reward, and the one after the next victory.</summary>
     [TrellisEventHandler]
     public void OnClick_ShowNextReward()
     {
@@ -97,7 +99,7 @@ public sealed class OutGameModeRewardList : Component
         ShowNext(false);
     }
 
-    /// <summary>While another victory can come that makes the box larger.</summary>
+    /// <summary>Shows how much larger the box gets, if another victory is possible.</summary>
     private void ShowNext(bool isCounting)
     {
         bool isShown =

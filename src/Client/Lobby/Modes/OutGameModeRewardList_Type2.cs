@@ -2,11 +2,13 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>What one wins in a mode on top of its box, for whoever thinks about taking a seat.</summary>
+/// <summary>The rewards for single victories, shown to players who have not joined the mode yet.</summary>
 public sealed class OutGameModeRewardList_Type2 : Component
 {
-    /// <summary>Between the prizes and the edge of the ground, and the most that it may take.</summary>
+    /// <summary>Width of the background beside the rewards.</summary>
     private const int M_OFFSET_BG_WIDTH = 40;
+
+    /// <summary>The largest width of the background.</summary>
     private const int M_MAX_BG_WIDTH = 1100;
 
     public OutGameWinProgressSlot? OriginSlot;
@@ -14,7 +16,7 @@ public sealed class OutGameModeRewardList_Type2 : Component
     public UILabel? Label_Title;
     public UISprite? Spr_BG;
 
-    /// <summary>Its left edge stays where it is.</summary>
+    /// <summary>Position of the left edge. It stays the same when the width changes.</summary>
     public float left = -768;
 
     private Rows<OutGameWinProgressSlot>? slots;
@@ -26,7 +28,7 @@ public sealed class OutGameModeRewardList_Type2 : Component
         bool isFirst = rows.Count == 0 || OutGameWinProgressSlot.IsFirstPhase(rows, last);
         List<ModeRewardProperty> prizes = rows.FindAll(row => OutGameWinProgressSlot.HasPrize(row, isFirst));
         this.Show(prizes.Count > 0);
-        // of an older run only what is given once is gone
+        // Only first-time rewards count as taken. The player can get all others again in a new run.
         Modes? before = isFirst && last != null ? new() { winRewardMax = last.winRewardMax } : null;
         slots ??= new(OriginSlot, List);
         slots.Show(

@@ -3,17 +3,18 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The way of victories: a mark for each, and the prizes that hang on it.</summary>
+/// <summary>A bar with a mark for each victory of a run. The rewards for single victories are shown at their marks.</summary>
 public sealed class OutGameWinProgress : Component
 {
-    /// <summary>Copied for each prize, and for each victory. A prize hangs on its victory's mark.</summary>
+    /// <summary>The template for the rewards.</summary>
     public SceneObject? OriginSlot;
 
+    /// <summary>The template for the marks.</summary>
     public UILabel? Mark;
     public Grid? Grid_Splinter;
     public ProgressBar? ProgressBar;
 
-    /// <summary>The whole way.</summary>
+    /// <summary>The length of the whole bar.</summary>
     public int length = 820;
 
     private readonly List<OutGameWinProgressSlot> slots = [];
@@ -23,11 +24,11 @@ public sealed class OutGameWinProgress : Component
     private float target;
     private Routine? fill;
 
-    /// <summary>A prize was won and not taken yet.</summary>
+    /// <summary>The player has won a reward, but not taken it yet.</summary>
     public bool HasWaiting => slots.Exists(static slot => slot.CanReward());
 
-    /// <param name="oldWins">Before the last battle; it fills up from there.</param>
-    /// <param name="taken">Runs when a prize was taken.</param>
+    /// <param name="oldWins">The number of victories before the last battle. From there, the bar is filled.</param>
+    /// <param name="taken">Runs when the player has taken a reward.</param>
     public void Initialize(ModeInfoData data, Modes? run, int oldWins, Action taken)
     {
         EndRoutine(fill);
@@ -59,15 +60,15 @@ public sealed class OutGameWinProgress : Component
         SetProgress(oldWins, run?.win ?? 0);
     }
 
-    /// <param name="completeAct">Runs when the way is filled.</param>
+    /// <param name="completeAct">Runs when the bar has been filled.</param>
     public void BeginWinProduce(Action completeAct)
     {
         EndRoutine(fill);
         fill = RunPatiently(Fill(completeAct));
     }
 
-    /// <summary>Takes the first prize that waits.</summary>
-    /// <returns>false: there is none.</returns>
+    /// <summary>Takes the first reward that the player has won, but not taken yet.</summary>
+    /// <returns>false if there is none.</returns>
     public bool IsCanReward()
     {
         OutGameWinProgressSlot? waiting = slots.Find(static slot => slot.CanReward());
@@ -81,7 +82,7 @@ public sealed class OutGameWinProgress : Component
         Draw();
     }
 
-    /// <summary>One victory a second.</summary>
+    /// <summary>Fills the bar by one victory per second.</summary>
     private IEnumerator Fill(Action completeAct)
     {
         while (shown < target)

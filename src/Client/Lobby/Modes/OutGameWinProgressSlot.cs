@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A prize for so many victories in a mode of the arena. One that is won breathes until it is taken.</summary>
+/// <summary>The reward for a number of victories in an arena mode. It is animated while the player can take it.</summary>
 public sealed class OutGameWinProgressSlot : Component
 {
     public UISprite? RewardIcon;
@@ -22,7 +22,9 @@ public sealed class OutGameWinProgressSlot : Component
 
     private int Id => isFirst ? Row!.ADDITION_REWARD_VALUE : Row!.ADDITION_REPEAT_REWARD_VALUE;
 
-    /// <summary>The first time all prizes are better. From then on there are smaller ones, or none.</summary>
+    /// <summary>
+    /// True until the player has won each reward once. Then there are smaller rewards. In modes without those it stays true.
+    /// </summary>
     public static bool IsFirstPhase(List<ModeRewardProperty> rows, Modes? run) =>
         (run?.winRewardMax ?? 0) < rows.Max(static row => row.WIN_COUNT)
         || !rows.Exists(static row => row.ADDITION_REPEAT_REWARD_VALUE > 0);
@@ -30,8 +32,8 @@ public sealed class OutGameWinProgressSlot : Component
     public static bool HasPrize(ModeRewardProperty row, bool isFirst) =>
         (isFirst ? row.ADDITION_REWARD_VALUE : row.ADDITION_REPEAT_REWARD_VALUE) > 0;
 
-    /// <param name="run">None where prizes are only shown.</param>
-    /// <param name="taken">Runs when the player has taken it and seen what it was.</param>
+    /// <param name="run">null if the rewards are only shown.</param>
+    /// <param name="taken">Runs when the player has taken the reward and seen what it is.</param>
     public void SetInfo(ModeRewardProperty row, Modes? run, bool isFirst, string winText, Action? taken = null)
     {
         (Row, this.run, this.isFirst, this.taken) = (row, run, isFirst, taken);
@@ -63,7 +65,7 @@ public sealed class OutGameWinProgressSlot : Component
             PopupRewardTooltip.Open(Transform, Type, Id);
     }
 
-    /// <summary>The server gives the lowest one that is open.</summary>
+    /// <summary>Takes a reward. If there are several, the server gives the one for the fewest victories.</summary>
     public void OnClickReward()
     {
         MainSystem.LogManager.ModeReward.SetModeWinCount(Row!.WIN_COUNT);

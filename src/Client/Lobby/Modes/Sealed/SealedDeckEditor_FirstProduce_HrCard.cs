@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A Herald who lies face down until it is his turn.</summary>
+/// <summary>The card of a Herald. It lies face down until `PlayAnimation` turns it over.</summary>
 public sealed class SealedDeckEditor_FirstProduce_HrCard : Component
 {
-    /// <summary>Seconds until the card stands on its edge.</summary>
+    /// <summary>Seconds for half of the turn. After that, the front of the card can be seen.</summary>
     private const float HalfTurn = 0.15f;
 
-    /// <summary>In the layout that all small cards use.</summary>
+    /// <summary>The picture of the card, in the layout that all small cards use.</summary>
     public SceneObject? card;
 
     public UILabel? cardName;

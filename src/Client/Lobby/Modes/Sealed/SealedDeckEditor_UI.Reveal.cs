@@ -2,11 +2,13 @@ using System.Collections;
 
 namespace RuneClash.Lobby;
 
-// The Heralds in the player's boxes are turned over one by one, before he sees his cards.
+// Before the player sees his cards, the Heralds from his boxes are turned over one by one.
 public sealed partial class SealedDeckEditor_UI
 {
-    /// <summary>Seconds from one card to the next, and in which the layer fades.</summary>
+    /// <summary>Seconds between two cards.</summary>
     private const float firstProduceAppearTime = 0.5f;
+
+    /// <summary>Seconds in which the Heralds fade out.</summary>
     private const float firstProduceFadeoutTime = 1;
 
     public Panel? firstProduceRoot;
@@ -51,7 +53,7 @@ public sealed partial class SealedDeckEditor_UI
             case enumProducePhase.FirstProduce_FadeOut:
                 reveal = RunPatiently(FadeOut());
                 break;
-            // an empty deck begins with the one who leads it
+            // the player has to choose a Herald first
             case enumProducePhase.Done when deck is { hrId: 0 }:
                 HrPage();
                 break;

@@ -12,8 +12,8 @@ public sealed class GUIWindow_SealedDeckEditor : GUIWindow
 }
 
 /// <summary>
-/// The deck of a sealed mode, made of what lay in the player's boxes: any Herald of them leads cards of all colours. It is changed in
-/// place and saved when he leaves, full or not.
+/// The deck editor of a sealed mode. All cards come from the player's boxes, and each Herald can lead all colours. The deck is changed
+/// directly, and saved when the player leaves, complete or not.
 /// </summary>
 public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
 {
@@ -28,7 +28,7 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
 
     public SceneObject? hrPageRoot;
 
-    /// <summary>One Herald of the boxes; the others are copies of it.</summary>
+    /// <summary>The template for the Heralds in the list.</summary>
     public SealedDeck_Hr_Slot? hrPrefab;
 
     public Grid? hrGrid;
@@ -37,7 +37,7 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
     private ModeInfoData? data;
     private ModeDeck? deck;
 
-    /// <summary>The server has the deck as it lies here.</summary>
+    /// <summary>The server has received the deck as it is now.</summary>
     private bool isKept;
 
     protected override DeckBase? CurDeck => deck;
@@ -50,8 +50,8 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
 
     private int Rank => data?.m_Table!.RANK ?? 1;
 
-    /// <summary>Only modes with boxes have a deck of their own.</summary>
-    /// <returns>false: at that table nobody has a sealed deck.</returns>
+    /// <summary>Opens the editor if the mode has a sealed deck.</summary>
+    /// <returns>false if it has none.</returns>
     public static bool Open(ModeInfoData mode, enumProducePhase phase)
     {
         bool isSealed = (GAME_TYPE)mode.m_Table!.MODE_ID is GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial;
@@ -96,7 +96,7 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
     [TrellisEventHandler]
     public void HrPageOFF() => hrPageRoot.Show(false);
 
-    /// <summary>Where the deck fights.</summary>
+    /// <summary>The player chooses a board for the deck.</summary>
     [TrellisEventHandler]
     public void ShowMapEditorUI()
     {
@@ -106,7 +106,9 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
             MainSystem.ShowCenterToast(StringTable.Get("DRAFT_HR_UI_NOTICE_FRONT"));
     }
 
-    /// <summary>A deck that can fight: somebody leads it, and no place is empty. Who only wants to leave goes back.</summary>
+    /// <summary>
+    /// Makes sure that the deck has a Herald and no empty slot before it is saved. The back button saves it without that.
+    /// </summary>
     [TrellisEventHandler]
     public void OnClick_Done()
     {
@@ -123,7 +125,10 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
             Server.Ask<SaveModeDeckResponse>(RequestFor(deck), Response_SaveDeck, Server.Stay);
     }
 
-    /// <summary>Whoever takes up a friend's invitation leaves without the way out, and fights here with this deck afterwards.</summary>
+    /// <summary>
+    /// A battle that begins closes the window without `OnClick_Return_Main`. The deck is saved all the same, because the player needs it
+    /// later.
+    /// </summary>
     public override void onClose()
     {
         if (!isKept && User.IsLoaded && deck is { hrId: > 0 } left)
@@ -132,7 +137,10 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
         base.onClose();
     }
 
-    /// <summary>First the page of Heralds, then the boxes, then the window. When the mode has closed meanwhile, nothing is left to save.</summary>
+    /// <summary>
+    /// Closes the list of Heralds, ends the presentation of the boxes, or closes the window. If the mode has ended meanwhile, the deck
+    /// isn't saved.
+    /// </summary>
     public override bool onBack()
     {
         if (hrPageRoot is { OwnActive: true })
@@ -178,7 +186,7 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
         AllRefresh();
     }
 
-    /// <summary>The boxes were filled anew: it all begins again.</summary>
+    /// <summary>If the player has got other cards meanwhile, he begins again with new boxes.</summary>
     private void Response_SaveDeck(SaveModeDeckResponse reply)
     {
         if (reply._error == (int)Result.CHANGE_MODE_DECK_POOL)

@@ -1,9 +1,9 @@
 namespace RuneClash.Lobby;
 
-/// <summary>A Herald whom the arena lends. A touch lets him lead, the round button tells about him.</summary>
+/// <summary>A Herald whom the arena lends to the player. A click selects him, and the round button shows his details.</summary>
 public sealed class SealedDeck_Hr_Slot : Component
 {
-    /// <summary>In the layout that all small cards use.</summary>
+    /// <summary>The picture of the card, in the layout that all small cards use.</summary>
     public SceneObject? hrIcon;
 
     public UILabel? nameLabel;
