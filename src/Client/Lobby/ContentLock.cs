@@ -3,15 +3,15 @@ using RuneClash.App;
 
 namespace K.Utils;
 
-/// <summary>How far a player must have come for what. A row without a condition is open.</summary>
+/// <summary>Decides which features a player has unlocked. A row without conditions is always unlocked.</summary>
 public static class ContentLock
 {
     private static UserData User => MainSystem.userData;
 
-    /// <summary>Off while the game is worked on.</summary>
+    /// <summary>False in development builds in which everything is unlocked.</summary>
     public static bool EnabledContentLock() => !MainSystem.Manifest_.development.is_unlockContents;
 
-    /// <summary>-1 takes the player's own value.</summary>
+    /// <summary>Compares the given values with the conditions of the row. -1 stands for the player's own value.</summary>
     public static bool IsOpen(ContentLockProperty? row, int totalWins, int topRank, int topPoint)
     {
         if (row == null)
@@ -28,10 +28,10 @@ public static class ContentLock
     public static bool IsOpen(eContentLockType type) =>
         type != eContentLockType.None && IsOpen(DB_OutGame.Instance.FindContentLockPropertyByType(type), -1, -1, -1);
 
-    /// <summary>The first one is everybody's.</summary>
+    /// <summary>The first deck is always unlocked.</summary>
     public static bool IsOpenByDeckSlot(int deckIndex) => deckIndex is < 1 or > 4 || IsOpen(eContentLockType.DeckSlot2 + deckIndex - 1);
 
-    /// <summary>Against whom the player may practise.</summary>
+    /// <summary>The Heralds against whom the player can practise.</summary>
     public static List<int> GetUsableTrainingHrIds(int topRankPoint) =>
         [
             .. DB_OutGame

@@ -3,12 +3,12 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Tells the widgets of the lobby what they need of the player, and the lobby what changed of him.</summary>
+/// <summary>Gives the widgets of the lobby the player's data, and updates the lobby when they change.</summary>
 internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
 {
     private static LobbyPlayer? instance;
 
-    /// <summary>Once for the whole run.</summary>
+    /// <summary>Connects everything once. Further calls do nothing.</summary>
     public static void Install()
     {
         if (instance != null)
@@ -28,7 +28,7 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
         news.TeamLeft += ShowTeam;
         news.TeamMembers += static () =>
         {
-            // its own window asks itself
+            // the team window asks the server itself
             if (GUITeam.Shown == null && MainSystem.userData.PlayerTeam is { } team)
                 Server.Refresh<K.HTTP.TeamInfoResponse>(new K.HTTP.TeamInfoRequest(team.tag), static _ => ShowTeam());
         };
@@ -65,7 +65,10 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
         RefreshBadges();
     }
 
-    /// <summary>Friends and the team are announced when their battle may be watched; who is not in the lobby hears of it later.</summary>
+    /// <summary>
+    /// Announces battles of friends and team members that the player can watch. Outside of the lobby, the notice is stored until he
+    /// returns.
+    /// </summary>
     private static void TellBattle(TcpUserInfo info)
     {
         UserData user = MainSystem.userData;
@@ -106,7 +109,7 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
         }
     }
 
-    /// <summary>Gems are counted with the account: bought ones and gifts.</summary>
+    /// <summary>Gold in a box that is still closed on the screen isn't counted yet.</summary>
     public int CountOf(int itemCode) =>
         MainSystem.userData.GetItemCount(itemCode, 0) - (itemCode == UserData.GoldItemId ? GoldUnderLid.Amount : 0);
 

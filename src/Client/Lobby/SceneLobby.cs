@@ -5,26 +5,28 @@ using K.Shop;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Where the player is between two battles. The scene itself is empty: it opens the lobby's main window and lets its notices come one by one.</summary>
+/// <summary>
+/// The scene between two battles. The scene itself is empty. It opens the main window of the lobby, and shows notices one by one.
+/// </summary>
 public class SceneLobby : SceneBase
 {
     private static SceneLobby? instance;
 
-    /// <summary>Where the next profile opens, and what leads back from it.</summary>
+    /// <summary>The arguments of the last call of <see cref="ShowUserInfoUI"/>, which are needed when the server has answered.</summary>
     private static (OutGameUserInfoUI_Popup.UserInfoUIWindows Page, Action? CloseAct, Func<int>? DataCount) profileWay;
 
     public readonly LobbyHeraldManager heraldManager = new();
 
     public static SceneLobby? Instance => instance.OrNone();
 
-    /// <summary>None outside of the lobby.</summary>
+    /// <summary>null outside of the lobby.</summary>
     public static LobbyHeraldManager? HRManager => MainSystem.SceneBase_ is SceneLobby lobby ? lobby.heraldManager : null;
 
     public override bool useOutGameBackground => true;
 
     public static void ShowMainUI() => MainSystem.GUIMgr.ShowUI<GUIWindow_MainUI>();
 
-    /// <summary>How the player opens what is still locked.</summary>
+    /// <summary>Tells the player how he can unlock that feature.</summary>
     public static void TellLocked(eContentLockType type)
     {
         if (DB_OutGame.Instance.FindContentLockPropertyByType(type) is { } row)
@@ -36,8 +38,8 @@ public class SceneLobby : SceneBase
     public static void ShowCardBookUI() =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_CardBook>(static window => window.GetUI<CardBookUI>()?.Begin(CardBookUIType.Book));
 
-    /// <summary>A card with all that the player can do with it; a Herald has a window of his own.</summary>
-    /// <param name="prevUI">The screen that asks: it decides what can be done.</param>
+    /// <summary>Opens the window in which the player can use a card, for example upgrade it. Heralds have a window of their own.</summary>
+    /// <param name="prevUI">The screen that opens the window. It decides what the player can do there.</param>
     public static void ShowCardInfoDetail(OutGameCardData card, enumPrevUIType prevUI, CardInfo_Detail.CardInfo_ShopData? offer = null)
     {
         if (card.CardType == enumCardType.HERALD)
@@ -50,8 +52,8 @@ public class SceneLobby : SceneBase
             });
     }
 
-    /// <summary>A card to read about. Without a level it has the player's own.</summary>
-    /// <param name="choose">For a card that the player may take: takes it. It is handed what closes the window.</param>
+    /// <summary>Opens the window that describes a card. Without a level, the player's own is shown.</summary>
+    /// <param name="choose">Selects the card. Its argument closes the window. null if there is nothing to select.</param>
     public static void ShowCardInfoSimple(
         CardProperty? card,
         Action<Action>? choose = null,
@@ -66,7 +68,7 @@ public class SceneLobby : SceneBase
             from = enumPrevUIType.select;
         if (card.CARD_TYPE == enumCardType.HERALD)
         {
-            // a costume is a card of its own, but it is his Herald who wears it
+            // a skin has a row of its own in the card table, so find the Herald to whom it belongs
             ShowHRUpgradeInfoUI(card.CARD_BASE_ID, DB.Instance.FindSkinIDByCardId(card.CARD_ID), from, level, null, choose);
             return;
         }
@@ -76,15 +78,15 @@ public class SceneLobby : SceneBase
         MainSystem.GUIMgr.ShowUI<GUIWindow_Cardinfo_Simple>(window => window.GetUI<CardInfo_Simple>()?.SetData(data, from, rank, choose));
     }
 
-    /// <summary>The player's own, in the costume that he wears.</summary>
+    /// <summary>Shows a Herald of the player in his current skin.</summary>
     public static void ShowOwnHerald(CardProperty? herald)
     {
         if (herald != null)
             ShowHRUpgradeInfoUI(herald.CARD_ID, MainSystem.userData.GetSkinId(herald.CARD_ID), enumPrevUIType.reward);
     }
 
-    /// <summary>A Herald in one of his looks. Without a level he has the player's own.</summary>
-    /// <param name="offer">What the shop asks for him, or for that look.</param>
+    /// <summary>Shows a Herald in one of his skins. Without a level, the player's own is shown.</summary>
+    /// <param name="offer">The product of the shop that contains the Herald or the skin, or null.</param>
     public static void ShowHRUpgradeInfoUI(
         int herald,
         int skin,
@@ -114,8 +116,8 @@ public class SceneLobby : SceneBase
             window.GetUI<PopupSelectRewardList>()?.SetData(mailSn, selectTicketId, closeFunc)
         );
 
-    /// <summary>Opens the first ticket that waits in the mailbox.</summary>
-    /// <returns>false: there is none, and nothing runs.</returns>
+    /// <summary>Opens the first ticket in the player's mailbox.</summary>
+    /// <returns>false if there is none. `closeFunc` doesn't run then.</returns>
     public static bool CheckSelectTicket(Action? closeFunc)
     {
         if (MainSystem.userData.GetFirstSelectTicket() is not { } ticket)
@@ -127,7 +129,9 @@ public class SceneLobby : SceneBase
     public static void ShowEventListUI() =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupEventList>(static window => window.GetUI<PopupEventList>()?.Refresh());
 
-    /// <summary>Asks the server who that player is. Whoever is asked for last decides the page.</summary>
+    /// <summary>
+    /// Asks the server for the profile of a player, and opens it. If there are several requests, the last one decides which page is opened.
+    /// </summary>
     public static void ShowUserInfoUI(
         long uid,
         OutGameUserInfoUI_Popup.UserInfoUIWindows defaultWindow,
@@ -142,7 +146,7 @@ public class SceneLobby : SceneBase
             {
                 if (reply.fuser == null)
                     MainSystem.ShowCenterToast(StringTable.Get("TXT_PROFILE_UNKNOWN"));
-                // a battle may have begun meanwhile
+                // a battle may have begun before the server answered
                 else if (Instance != null)
                     MainSystem.GUIMgr.ShowUI<GUIWindow_OutGameUserInfoPopup>(window =>
                         window.GetUI<OutGameUserInfoUI_Popup>()?.Begin(reply, profileWay.Page, profileWay.CloseAct, profileWay.DataCount)
@@ -157,7 +161,6 @@ public class SceneLobby : SceneBase
 
     public static void ShowFriends() => ShowUserInfoUI(MainSystem.userId, OutGameUserInfoUI_Popup.UserInfoUIWindows.Friend);
 
-    /// <summary>Who they are, whom somebody has touched in a list.</summary>
     public static void ShowTeamInfo(string tag, Action? closeAct = null, Func<int>? previousDataCountFunc = null) =>
         GUITeam_Info.Open(tag, closeAct, previousDataCountFunc);
 
@@ -168,7 +171,7 @@ public class SceneLobby : SceneBase
 
     public static void ShowLumenTV() => MainSystem.GUIMgr.ShowUI<GUIWindow_LumenTV>();
 
-    /// <summary>Into a battle that somebody else fights.</summary>
+    /// <summary>Joins a battle of other players as a spectator.</summary>
     public static void ConnectToGame_ByObserve(UserData.enumPrevUIType observePrevUI, UserIngameStatus ingame, Action? onConnectFail) =>
         MainSystem.HttpClient?.send<GameObserveStartResponse>(
             new GameObserveStartRequest(),
@@ -180,7 +183,7 @@ public class SceneLobby : SceneBase
             _ => onConnectFail?.Invoke()
         );
 
-    /// <param name="rewardType">What the player wants to see of it.</param>
+    /// <param name="rewardType">The kind of reward that the player wants to see in the pass.</param>
     public static void ShowLumenPassUI(
         LumenPassWindowOpenType openType = LumenPassWindowOpenType.None,
         REWARD_TYPE rewardType = REWARD_TYPE.NONE,
@@ -197,8 +200,8 @@ public class SceneLobby : SceneBase
     public static void ShowShopUI(Action? closeFunc = null) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_Shop>(window => window.GetUI<ShopUI>()?.closeFunc = closeFunc);
 
-    /// <summary>The tab in which that kind is sold.</summary>
-    /// <param name="shopItem">What the player came for; 0 = nothing of it.</param>
+    /// <summary>Opens the shop in the tab with that kind of goods.</summary>
+    /// <param name="shopItem">The product that the player wants to see, or 0.</param>
     public static void ShowShopUI_Goods(CATEGORY_TYPE category, Action? closeFunc = null, int shopItem = 0) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_Shop>(window =>
         {
@@ -209,7 +212,7 @@ public class SceneLobby : SceneBase
             shop.Seek(shopItem);
         });
 
-    /// <summary>Where that product lies. What is not sold opens nothing.</summary>
+    /// <summary>Opens the shop at that product. If it isn't sold, only `closeFunc` runs.</summary>
     public static void ShowShopUI_Goods(int shopItem, Action? closeFunc = null)
     {
         if (ShopManager.Instance.GetShopPackageList(shopItem) is { } product)
@@ -236,11 +239,11 @@ public class SceneLobby : SceneBase
 
     public static LobbyHRAniPlayer? GetLobbyHRAniPlayer(Transform? parent) => HRManager?.GetLobbyHRAniPlayer(parent);
 
-    /// <summary>Nobody wants to be told of quests in battle, nor afterwards of what was on its way before.</summary>
+    /// <summary>Removes notices that are out of date after the battle.</summary>
     public override void OnClear(bool isDestroy)
     {
         heraldManager.Clear();
-        // the next lobby opens its own ways before the player's eyes; those of this one go with it
+        // these notices belong to buttons of this lobby, and the next lobby creates its own
         NoticeManager.Instance.RemoveAllByType(enumNoticeType.ContentLock_Produce);
         NoticeManager.Instance.Leave();
         FriendlyMatchManager.PostProcess_GoToGameScene();
@@ -257,7 +260,7 @@ public class SceneLobby : SceneBase
         heraldManager.Init(this);
         LobbyPlayer.Install();
         MainSystem.GUIMgr.ShowMainWindow = ShowMainUI;
-        // it came nearer when the last battle was sought
+        // the camera moved closer when the last search for an opponent began
         MainSystem.SetUiObjCameraTween(true, true);
         if (MainSystem.IsFadeInLoadingType())
             MainSystem.GUIMgr.CoverAtOnce();

@@ -2,15 +2,18 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>What windows ask the server.</summary>
+/// <summary>Sends the requests of windows to the server.</summary>
 internal static class Server
 {
-    /// <summary>For questions that the player may give up without losing anything.</summary>
+    /// <summary>An empty `givenUp` for requests that the player can repeat later.</summary>
     public static readonly Action Stay = static () => { };
 
-    /// <summary>One question of a kind at a time: who presses twice is asked for once. One that nobody waits for keeps no player from his own.</summary>
-    /// <param name="then">Runs when the server agreed; the player's state has the answer already.</param>
-    /// <param name="givenUp">Runs when the player has had enough of an error. Without it the game starts anew.</param>
+    /// <summary>
+    /// Sends a request. Nothing is sent while the player still waits for the reply to another one of the same kind, so a double click has
+    /// no effect. Requests of <see cref="Refresh"/> don't count, because the player doesn't wait for them.
+    /// </summary>
+    /// <param name="then">Runs when the server has accepted the request. `UserData` has been updated before.</param>
+    /// <param name="givenUp">Runs when the player gives up after an error. If it is null, the game restarts instead.</param>
     public static void Ask<T>(Request request, Action<T>? then = null, Action? givenUp = null)
         where T : Response, new()
     {
@@ -27,8 +30,11 @@ internal static class Server
         );
     }
 
-    /// <summary>After news. Each asks anew, for an answer on its way may not know of it yet; the player goes on meanwhile, and is not told of an error.</summary>
-    /// <param name="lost">Runs when no answer came.</param>
+    /// <summary>
+    /// Sends a request in the background, usually after news from the server. It is sent even if another one of the same kind is running,
+    /// because that reply may be too old. The player can go on meanwhile, and isn't told about errors.
+    /// </summary>
+    /// <param name="lost">Runs when the request has failed.</param>
     public static void Refresh<T>(Request request, Action<T> then, Action? lost = null)
         where T : Response, new() =>
         MainSystem.HttpClient?.send<T>(
