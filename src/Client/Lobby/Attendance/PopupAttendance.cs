@@ -42,11 +42,18 @@ public abstract class AttendanceBoard : GUIWindowBase
     /// Days on which the player can still get a reward. An event calendar ends at `expireTime`, so a player who started late doesn't get
     /// all rewards. Other calendars have no end.
     /// </summary>
-    private int DaysLeft =>
-        shown is not EventAttendance { expireTime: > 0 } feast
-            ? int.MaxValue
-            : (feast.canReceive ? 1 : 0)
-                + (int)((Math.Max(0, feast.expireTime - ShopManager.NextDay) + TimeUtil.TIME_DAY - 1) / TimeUtil.TIME_DAY);
+    private int DaysLeft
+    {
+        get
+        {
+            if (shown is not EventAttendance { expireTime: > 0 } calendar)
+                return int.MaxValue;
+            int today = calendar.canReceive ? 1 : 0;
+            long secondsAfterToday = Math.Max(0, calendar.expireTime - ShopManager.NextDay);
+            int furtherDays = (int)((secondsAfterToday + TimeUtil.TIME_DAY - 1) / TimeUtil.TIME_DAY);
+            return today + furtherDays;
+        }
+    }
 
     public void OnShow(Attendance? data, Action? closeFunc)
     {
@@ -95,14 +102,9 @@ public abstract class AttendanceBoard : GUIWindowBase
         int today = Math.Max(0, (shown?.rewardDay ?? 0) - 1);
         if (today < days.Length)
         {
+            AttendanceRewardList day = days[today];
             gift.Keep(seen =>
-                Gifts.Show(
-                    reply,
-                    (REWARD_TYPE)days[today].rewardType,
-                    days[today].rewardValue,
-                    seen,
-                    new("TXT_POPUP_CUSTOM_ITEMLIST_ATTENDACEN_DESC")
-                )
+                Gifts.Show(reply, (REWARD_TYPE)day.rewardType, day.rewardValue, seen, new("TXT_POPUP_CUSTOM_ITEMLIST_ATTENDACEN_DESC"))
             );
             if (isOpen)
                 RunPatiently(HandOver(slots[today], days));
