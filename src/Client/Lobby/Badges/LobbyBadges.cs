@@ -158,14 +158,7 @@ public sealed class UIBadgeBtnLobbyArena : UIBadgeBtn
     /// The player has joined a mode, and his run is not over. `ArenaCurModeData` can't tell that, because it is null if he has joined the
     /// mode after the last reply.
     /// </summary>
-    private static bool IsInProgress =>
-        !User.isNewArenaReward
-        && User.ArenaModeDatas.Exists(static arena =>
-            arena.m_Info!.seasonId == User.USER?.modeSeasonId
-            && User.GetModeStatus(arena.m_Info.seasonId, arena.m_Table!.EVENT_ID)
-                is ModeSystemJoinStatus.Joined
-                    or ModeSystemJoinStatus.Mid_Reward
-        );
+    private static bool IsInProgress => !User.isNewArenaReward && User.ArenaModeDatas.Exists(HasRun);
 
     public override void onVisible()
     {
@@ -179,6 +172,13 @@ public sealed class UIBadgeBtnLobbyArena : UIBadgeBtn
             SceneLobby.TellLocked(eContentLockType.Arena);
         else
             User.ShowServerNoticePopup(ServerNoticeEnum.Maintenance, GUIOutgameModeSystem.OpenArena);
+    }
+
+    private static bool HasRun(ModeInfoData mode)
+    {
+        int season = mode.m_Info!.seasonId;
+        return season == User.USER?.modeSeasonId
+            && User.GetModeStatus(season, mode.m_Table!.EVENT_ID) is ModeSystemJoinStatus.Joined or ModeSystemJoinStatus.Mid_Reward;
     }
 }
 
@@ -195,19 +195,16 @@ public sealed class UIBadgeBtnLumenTV : UIBadgeBtn
         get
         {
             foreach (TcpUserInfo info in TcpUserInfoManager.Instance.UserTable.Values)
-            {
-                if (!info.CanObserve())
-                    continue;
-                if (
-                    User.GetTeamMember(info.uid) != null
-                        ? User.ObserverLastCheckTime_Team < info.Ingame_!.timestamp
-                        : User.FindFriend(info.uid) != null && User.ObserverLastCheckTime_Friend < info.Ingame_!.timestamp
-                )
-                {
+                if (info.CanObserve() && IsNewBattle(info.uid, info.Ingame_!.timestamp))
                     return true;
-                }
-            }
             return false;
         }
+    }
+
+    private static bool IsNewBattle(long player, long begin)
+    {
+        if (User.GetTeamMember(player) != null)
+            return User.ObserverLastCheckTime_Team < begin;
+        return User.FindFriend(player) != null && User.ObserverLastCheckTime_Friend < begin;
     }
 }
