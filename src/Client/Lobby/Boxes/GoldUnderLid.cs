@@ -11,9 +11,9 @@ internal static class GoldUnderLid
 
     public static void Cover(IEnumerable<Reward> goods) =>
         Set(
-            goods.Sum(static one =>
-                (one is { type: REWARD_TYPE.ITEM, id: UserData.GoldItemId } ? one.receive : 0)
-                + (one.addId == UserData.GoldItemId ? one.addAmount : 0)
+            goods.Sum(static reward =>
+                (reward is { type: REWARD_TYPE.ITEM, id: UserData.GoldItemId } ? reward.receive : 0)
+                + (reward.addId == UserData.GoldItemId ? reward.addAmount : 0)
             )
         );
 

@@ -60,21 +60,18 @@ public sealed partial class UIBoosterSlot
             return;
         }
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window =>
-            window
-                .GetUI<PopupOkCancel>()
-                ?.Show(
-                    StringTable.Get("MATCH_REWARD_RESET_TITLE"),
-                    StringTable.GetFormat(
-                        "MATCH_REWARD_RESET_DESC",
-                        CanPay(product) ? product.priceValue.ToCommaString() : $"[{TooDear}]{product.priceValue.ToCommaString()}[-]"
-                    ),
-                    () =>
-                    {
-                        if (CheckPrice.ItemCode(product.priceItemTableItemCode, product.priceValue))
-                            Request_MatchRewardReset();
-                    }
-                )
-        );
+        {
+            string price = product.priceValue.ToCommaString();
+            string shownPrice = CanPay(product) ? price : $"[{TooDear}]{price}[-]";
+            string question = StringTable.GetFormat("MATCH_REWARD_RESET_DESC", shownPrice);
+            window.GetUI<PopupOkCancel>()?.Show(StringTable.Get("MATCH_REWARD_RESET_TITLE"), question, () => BuyReset(product));
+        });
+    }
+
+    private void BuyReset(ShopPackageList product)
+    {
+        if (CheckPrice.ItemCode(product.priceItemTableItemCode, product.priceValue))
+            Request_MatchRewardReset();
     }
 
     private static bool CanPay(ShopPackageList product) => User.GetItemCount(product.priceItemTableItemCode, 0) >= product.priceValue;

@@ -88,9 +88,9 @@ public abstract class UIRewardBoxBase : Component
         AudioManager.PlaySFX2D(
             AudioClipCache.GetAudioClip(Sound, AudioClipCache.Type.Ui),
             AudioManager.GetChannelIdx(Trellis.enumSoundChannel.Sfx),
-            Together,
-            1,
-            true
+            limitSeconds: Together,
+            volumeRatio: 1,
+            oneShot: true
         );
     }
 
