@@ -85,8 +85,8 @@ public sealed class CardBookUI : GUIWindowBase
             rankFilter,
             List_RankSort,
             Enumerable.Range(0, DB.Instance.GetMaxTierRankID() + 1),
-            0,
-            -1,
+            all: 0,
+            empty: -1,
             FilterCard.GetCardRankByIndex,
             FilterCard.GetIndexByCardRank
         );
@@ -94,8 +94,8 @@ public sealed class CardBookUI : GUIWindowBase
             colorFilter,
             List_ColorSort,
             [31, 1, 2, 4, 8, 16, 0],
-            31,
-            0,
+            all: (int)enumCardColor.ALL,
+            empty: (int)enumCardColor.COLORLESS,
             FilterCard.GetCardColorByIndex,
             FilterCard.GetIndexByCardColor
         );
@@ -103,8 +103,8 @@ public sealed class CardBookUI : GUIWindowBase
             rarityFilter,
             List_RaritySort,
             [0, 1, 2, 3, 9],
-            0,
-            9,
+            all: (int)enumCardRarity.ALL,
+            empty: (int)enumCardRarity.HERALD,
             FilterCard.GetCardRarityByIndex,
             FilterCard.GetIndexByCardRarity
         );
@@ -165,16 +165,11 @@ public sealed class CardBookUI : GUIWindowBase
 
     private void CheckPress(SceneObject? surface, bool isPressed)
     {
-        if (
-            !isPressed
-            || (
-                surface != null
-                && (
-                    GantryObj.CheckTransform(filterPopup.OrNone()?.Transform, surface)
-                    || GantryObj.CheckTransform(filterPopupBtn.OrNone()?.Transform, surface)
-                )
-            )
-        )
+        if (!isPressed)
+            return;
+        bool isInPopup = surface != null && GantryObj.CheckTransform(filterPopup.OrNone()?.Transform, surface);
+        bool isOnButton = surface != null && GantryObj.CheckTransform(filterPopupBtn.OrNone()?.Transform, surface);
+        if (isInPopup || isOnButton)
             return;
         AudioManager.PlaySFXEtc(EnumSoundData.touch_back);
         OffFilterPopup();
