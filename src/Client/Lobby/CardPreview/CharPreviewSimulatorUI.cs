@@ -298,7 +298,9 @@ public class CharPreviewSimulatorSlot : Component
 
     public void SetData(int index, string text, Color baseColor, Color doneColor)
     {
-        (phaseIdx, baseTitleColor, doneTitileColor) = (index, baseColor, doneColor);
+        phaseIdx = index;
+        baseTitleColor = baseColor;
+        doneTitileColor = doneColor;
         title.Write(text);
     }
 
