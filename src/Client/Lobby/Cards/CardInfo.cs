@@ -143,15 +143,13 @@ public static class CardInfo
     /// <summary>Formats `nextValue`. Its colour shows whether it is higher or lower than `value`.</summary>
     public static string GetValueStr(float value, float nextValue, int digits, bool isConfig)
     {
-        string color = isConfig
-            ? nextValue == value
-                ? ""
-                : Config.CONFIG_VALUE_COLOR
-            : nextValue == value
-                ? Config.BASE_VALUE_COLOR
-                : nextValue < value
-                    ? Config.DOWN_VALUE_COLOR
-                    : Config.UP_VALUE_COLOR;
+        bool isSame = nextValue == value;
+        string color =
+            isConfig && isSame ? ""
+            : isConfig ? Config.CONFIG_VALUE_COLOR
+            : isSame ? Config.BASE_VALUE_COLOR
+            : nextValue < value ? Config.DOWN_VALUE_COLOR
+            : Config.UP_VALUE_COLOR;
         return color + StringTable.GetNumber("N" + Whole(digits), GetClacRound(nextValue, digits)) + Config.BASE_VALUE_COLOR;
     }
 
@@ -163,7 +161,9 @@ public static class CardInfo
             isConfig ? Config.CONFIG_VALUE_COLOR
             : difference < 0 ? Config.DOWN_VALUE_COLOR
             : Config.UP_VALUE_COLOR;
-        return $"{color} ({(difference > 0 ? "+" : "")}{StringTable.GetNumber("G", GetClacRound(difference, digits))}){Config.BASE_VALUE_COLOR}";
+        string sign = difference > 0 ? "+" : "";
+        string number = StringTable.GetNumber("G", GetClacRound(difference, digits));
+        return $"{color} ({sign}{number}){Config.BASE_VALUE_COLOR}";
     }
 
     /// <summary>

@@ -54,19 +54,9 @@ public sealed class CardInfoPage : Component
         // the window may have been closed while this effect was running for the last card
         frameEffect.RewindAnimation();
         nameLabel.Write(row.GetCARD_NAME());
-        cardTypeLabel.Write(
-            string.Join(
-                " · ",
-                (
-                    (string[])
-                        [
-                            CardInfo.GetCardType(row.CARD_TYPE),
-                            row.CARD_TYPE == enumCardType.HERALD ? "" : row.GetCARD_RARITY(),
-                            ColorOf(row.CARD_COLOR),
-                        ]
-                ).Where(static word => word != "")
-            )
-        );
+        string rarity = row.CARD_TYPE == enumCardType.HERALD ? "" : row.GetCARD_RARITY();
+        string[] words = [CardInfo.GetCardType(row.CARD_TYPE), rarity, ColorOf(row.CARD_COLOR)];
+        cardTypeLabel.Write(string.Join(" · ", words.Where(static word => word != "")));
         cardDescLabel.Write(row.GetCARD_OUTGAME_DESC());
         cardFlavorLabel.Write(row.GetCARD_OUTGAME_CARD_FLAVOR());
         leadersLabel.Write(LeadersOf(row));
@@ -144,13 +134,12 @@ public sealed class CardInfoPage : Component
     }
 
     /// <summary>The name of the colour. Two colours are joined by a plus sign.</summary>
-    private static string ColorOf(enumCardColor color) =>
-        color == enumCardColor.COLORLESS
-            ? StringTable.Get("TXT_CARD_COLOR_COLORLESS")
-            : string.Join(
-                " + ",
-                ((enumCardColor[])[enumCardColor.WHITE, enumCardColor.BLUE, enumCardColor.BLACK, enumCardColor.RED, enumCardColor.GREEN])
-                    .Where(one => (color & one) != 0)
-                    .Select(static one => StringTable.Get($"TXT_CARD_COLOR_{one}"))
-            );
+    private static string ColorOf(enumCardColor color)
+    {
+        if (color == enumCardColor.COLORLESS)
+            return StringTable.Get("TXT_CARD_COLOR_COLORLESS");
+        enumCardColor[] all = [enumCardColor.WHITE, enumCardColor.BLUE, enumCardColor.BLACK, enumCardColor.RED, enumCardColor.GREEN];
+        IEnumerable<enumCardColor> parts = all.Where(part => (color & part) != 0);
+        return string.Join(" + ", parts.Select(static part => StringTable.Get($"TXT_CARD_COLOR_{part}")));
+    }
 }

@@ -174,14 +174,11 @@ public sealed class CardInfo_Detail : Cardinfo_Base
         Btn_CardExchange.Show(prevUIType == enumPrevUIType.cardExchange && isOwn);
         Btn_UpgradeNo.Show(canRise && !isReady);
         Label_UpgradeOk.Write(StringTable.GetNumber("N0", Next?.REQ_GOLD ?? 0));
-        Label_Title_UpgradeNo.Say(
-            Next == null ? "CARD_HIGHEST_LEVEL"
-                : IsRankLimited ? "CARD_FROM_RANK"
-                : "CARD_MORE_COPIES",
-            Next == null ? 0
-                : IsRankLimited ? UserData.GetRankToRaise(card!.Level)
-                : Next.REQ_COUNT - card!.Count
-        );
+        (string reason, int number) =
+            Next == null ? ("CARD_HIGHEST_LEVEL", 0)
+            : IsRankLimited ? ("CARD_FROM_RANK", UserData.GetRankToRaise(card!.Level))
+            : ("CARD_MORE_COPIES", Next.REQ_COUNT - card!.Count);
+        Label_Title_UpgradeNo.Say(reason, number);
     }
 
     private static string PriceOf(int price, int has) => (has < price ? "[f0795a]" : "") + StringTable.GetNumber("N0", price);

@@ -57,7 +57,9 @@ public class OutGameCard : BaseGameCard
     /// <param name="data">null means an empty slot.</param>
     public void SetOutGameBaseData(enumPrevUIType prevUI, int topRank, int curRank, OutGameCardData? data)
     {
-        (this.prevUI, this.topRank, this.curRank) = (prevUI, topRank, curRank);
+        this.prevUI = prevUI;
+        this.topRank = topRank;
+        this.curRank = curRank;
         SetBaseData(data, false);
         Show(data != null);
     }

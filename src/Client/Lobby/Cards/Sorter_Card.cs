@@ -23,9 +23,7 @@ public static class Sorter_Card
             .. cards
                 .OrderBy(card => KeyOf(card, sort))
                 .ThenBy(static card => -(int)card.state)
-                .ThenBy(card =>
-                    sort != enumCardSort.Color && (card.CardColor & standardColor) == 0 && card.CardColor != enumCardColor.COLORLESS
-                )
+                .ThenBy(card => sort != enumCardSort.Color && !IsPreferred(card.CardColor))
                 .ThenBy(static card => DB_OutGame.Instance.GetColorSort(card.CardColor))
                 .ThenBy(static card => card.DisplayCost)
                 .ThenBy(static card => card.CardRarity)
@@ -34,6 +32,8 @@ public static class Sorter_Card
         ];
         cards.Clear();
         cards.AddRange(sorted);
+
+        bool IsPreferred(enumCardColor color) => color == enumCardColor.COLORLESS || (color & standardColor) != 0;
     }
 
     private static int KeyOf(OutGameCardData card, enumCardSort sort) =>

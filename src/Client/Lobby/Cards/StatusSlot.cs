@@ -60,7 +60,9 @@ public sealed class StatusSlot : Component
             onSlotClick != null && info.SLOT_TYPE is enumSlotInfoType.btn or enumSlotInfoType.btn_special or enumSlotInfoType.btn_popup
         );
         specialBtn.Show(info.SLOT_TYPE is enumSlotInfoType.btn_special or enumSlotInfoType.label_special);
-        (last, origin, other) = (isProduced ? shown : 0, info.GetValueLevel(level - 1), info.GetValueLevel(nextLevel - 1));
+        last = isProduced ? shown : 0;
+        origin = info.GetValueLevel(level - 1);
+        other = info.GetValueLevel(nextLevel - 1);
         (this.info, this.isConfig) = (info, isConfig);
         time = isProduced ? 0 : OutGameConfigration.configData.STATUS_SLOT_PRODUCE_TIME;
         if (icon.IsAlive())
@@ -95,15 +97,15 @@ public sealed class StatusSlot : Component
         valueLabel.Write(
             CardInfo.GetValueStr(
                 info!.ROUND_DIGITS,
-                last,
-                origin,
-                false,
-                last,
-                other,
-                isConfig,
-                true,
-                true,
-                share,
+                lastOrigin: last,
+                origin: origin,
+                originConfig: false,
+                lastEquip: last,
+                equip: other,
+                equipConfig: isConfig,
+                isMainProduced: true,
+                isSubProduced: true,
+                ratio: share,
                 info.IS_STRING,
                 info.VALUE_STRING,
                 out _,
