@@ -93,19 +93,16 @@ public sealed class GUIChallenge : GUIWindowBase
 
     private void RefreshCardTrainingData()
     {
-        UserData player = MainSystem.userData;
         trainings.Clear();
-        trainings.AddRange(
-            player
-                .trainingCards.Where(card =>
-                    DB_OutGame.Instance.FindHrSchedulerProp(card.cardBaseId) is { USEABLE: 1 } plan
-                    && plan.GetStartDate() - KServerTime.GetTime() < 1
-                    && player.TopRankPoint >= plan.RANK_POINT_CONDITION
-                )
-                .Select(static card => DB.Instance.FindCardTrainingDataAtFirst(card.cardBaseId))
-                .OfType<TrainingData>()
-        );
+        foreach (K.HTTP.Card card in MainSystem.userData.trainingCards)
+            if (IsOpen(card.cardBaseId) && DB.Instance.FindCardTrainingDataAtFirst(card.cardBaseId) is { } training)
+                trainings.Add(training);
     }
+
+    private static bool IsOpen(int herald) =>
+        DB_OutGame.Instance.FindHrSchedulerProp(herald) is { USEABLE: 1 } schedule
+        && schedule.GetStartDate() - KServerTime.GetTime() < 1
+        && MainSystem.userData.TopRankPoint >= schedule.RANK_POINT_CONDITION;
 
     private void RefreshUI()
     {
