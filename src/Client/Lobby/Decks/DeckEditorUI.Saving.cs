@@ -33,20 +33,7 @@ public sealed partial class DeckEditorUI
 
     /// <summary>Creates the deck that the game proposes for an unlocked slot.</summary>
     public void MakeDeck(int deckNo) =>
-        WhenFull(
-            "TXT_DECK_EDIT_WARNNING2",
-            () =>
-                Save(() =>
-                    User.SetDefaultDeckBySlotIndex(
-                        deckNo,
-                        _ =>
-                        {
-                            TakeDecks();
-                            Turn(deckNo);
-                        }
-                    )
-                )
-        );
+        WhenFull("TXT_DECK_EDIT_WARNNING2", () => Save(() => User.SetDefaultDeckBySlotIndex(deckNo, _ => ShowNewDeck(deckNo))));
 
     /// <summary>The back key does the same as the button, so that the deck is saved.</summary>
     public override bool onBack()
@@ -120,28 +107,30 @@ public sealed partial class DeckEditorUI
         AllRefresh(GUIScrollViewScrollType.Top);
     }
 
+    private void ShowNewDeck(int deckNo)
+    {
+        TakeDecks();
+        Turn(deckNo);
+    }
+
     private void TakeDecks()
     {
-        decks =
-        [
-            .. (User.decks ?? [])
-                .Where(static deck => deck != null)
-                .Select(static deck => new SimpleDeck
-                {
-                    deckNo = deck.deckNo,
-                    hrId = deck.hrId,
-                    mapColor = deck.mapColor,
-                    slots =
-                    [
-                        .. Enumerable
-                            .Range(0, User.deckSlotCount)
-                            .Select(i =>
-                                i < deck.slots?.Length ? new SimpleDeckSlot(deck.slots[i].cardBaseId, deck.slots[i].level) : new(0)
-                            ),
-                    ],
-                }),
-        ];
+        decks = [.. (User.decks ?? []).Where(static deck => deck != null).Select(static deck => CopyOf(deck))];
         IsModify = false;
+    }
+
+    private static SimpleDeck CopyOf(SimpleDeck deck)
+    {
+        return new SimpleDeck
+        {
+            deckNo = deck.deckNo,
+            hrId = deck.hrId,
+            mapColor = deck.mapColor,
+            slots = [.. Enumerable.Range(0, User.deckSlotCount).Select(CopySlot)],
+        };
+
+        SimpleDeckSlot CopySlot(int i) =>
+            i < deck.slots?.Length ? new SimpleDeckSlot(deck.slots[i].cardBaseId, deck.slots[i].level) : new(0);
     }
 
     /// <summary>Ignores the levels, because they belong to the player's cards and not to the deck.</summary>
@@ -214,18 +203,14 @@ public sealed partial class DeckEditorUI
             return;
         }
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window =>
-            window
-                .GetUI<PopupOkCancel>()
-                ?.Show(
-                    StringTable.Get("TXT_NOTICE"),
-                    StringTable.Get(warning),
-                    () =>
-                    {
-                        TakeDecks();
-                        AllRefresh();
-                        then();
-                    }
-                )
+            window.GetUI<PopupOkCancel>()?.Show(StringTable.Get("TXT_NOTICE"), StringTable.Get(warning), GiveUpChanges)
         );
+
+        void GiveUpChanges()
+        {
+            TakeDecks();
+            AllRefresh();
+            then();
+        }
     }
 }

@@ -32,7 +32,9 @@ public sealed class OutGameEditorCard : DragItem
 
     public void SetData(SimpleDeckEditor editor, int index, bool isDeck)
     {
-        (this.editor, CardIndex, this.isDeck) = (editor, index, isDeck);
+        this.editor = editor;
+        CardIndex = index;
+        this.isDeck = isDeck;
         (dragRoot, cloneOnDrag) = (editor.dragRoot, true);
         // a horizontal drag scrolls the list
         restriction = isDeck ? Restriction.None : Restriction.Vertical;

@@ -122,10 +122,10 @@ public sealed class PopupSimpleDeckSelect : GUIWindowBase
         Box own = UiBounds.Of(Transform, Transform);
         Box below = UiBounds.Of(target);
         Vec2 half = MainSystem.GUIMgr.GetRealScreenSize() / 2;
-        Transform.Position = new(
-            float.Clamp((below.Min.X + below.Max.X - own.Min.X - own.Max.X) / 2, -half.X - own.Min.X, half.X - own.Max.X),
-            float.Clamp(below.Max.Y - own.Min.Y, -half.Y - own.Min.Y, half.Y - own.Max.Y),
-            Transform.Position.Z
-        );
+        float centered = (below.Min.X + below.Max.X - own.Min.X - own.Max.X) / 2;
+        float above = below.Max.Y - own.Min.Y;
+        float x = float.Clamp(centered, -half.X - own.Min.X, half.X - own.Max.X);
+        float y = float.Clamp(above, -half.Y - own.Min.Y, half.Y - own.Max.Y);
+        Transform.Position = new(x, y, Transform.Position.Z);
     }
 }

@@ -103,21 +103,18 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     protected bool SuggestForGaps(Action then)
     {
         OutGameCardData[] fitting = [.. GoodCards().Take(Slots.Count(static slot => slot.cardBaseId == 0))];
-        if (fitting.Length > 0)
-            MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSlotSuggest>(window =>
-                window
-                    .GetUI<PopupDeckSlotSuggest>()
-                    ?.Begin(
-                        fitting,
-                        ListView,
-                        () =>
-                        {
-                            Fill(fitting);
-                            then();
-                        }
-                    )
-            );
-        return fitting.Length > 0;
+        if (fitting.Length == 0)
+            return false;
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSlotSuggest>(window =>
+            window.GetUI<PopupDeckSlotSuggest>()?.Begin(fitting, ListView, Accept)
+        );
+        return true;
+
+        void Accept()
+        {
+            Fill(fitting);
+            then();
+        }
     }
 
     /// <summary>Finds the Heralds, and the cards that can be added to the deck.</summary>
@@ -207,22 +204,35 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     /// <summary>
     /// Returns two creatures for each card of another kind, beginning with those whose cost is closest to <see cref="GoodCost"/>.
     /// </summary>
-    private IEnumerable<OutGameCardData> GoodCards() =>
-        gameCardDataList
-            .GroupBy(static card => card.CardType == enumCardType.CREATURE)
-            .SelectMany(static kind =>
-                kind.OrderBy(static card => System.Math.Abs((card.CardProp?.COST ?? 0) - GoodCost))
-                    .Select((card, i) => (Card: card, Turn: kind.Key ? i : (2 * i) + 1.5))
-            )
-            .OrderBy(static next => next.Turn)
-            .Select(static next => next.Card);
+    private IEnumerable<OutGameCardData> GoodCards()
+    {
+        ILookup<bool, OutGameCardData> byKind = gameCardDataList
+            .OrderBy(static card => System.Math.Abs((card.CardProp?.COST ?? 0) - GoodCost))
+            .ToLookup(static card => card.CardType == enumCardType.CREATURE);
+        Queue<OutGameCardData> creatures = new(byKind[true]);
+        Queue<OutGameCardData> others = new(byKind[false]);
+        while (creatures.Count > 0 || others.Count > 0)
+        {
+            if (creatures.TryDequeue(out OutGameCardData? first))
+                yield return first;
+            if (creatures.TryDequeue(out OutGameCardData? second))
+                yield return second;
+            if (others.TryDequeue(out OutGameCardData? other))
+                yield return other;
+        }
+    }
 
     private void Fill(OutGameCardData[] cards)
     {
         int next = 0;
         foreach (SimpleDeckSlot slot in Slots)
-            if (slot.cardBaseId == 0 && next < cards.Length)
-                (slot.cardBaseId, slot.level) = (cards[next].OriginCardId, cards[next++].Level);
+        {
+            if (slot.cardBaseId != 0 || next == cards.Length)
+                continue;
+            slot.cardBaseId = cards[next].OriginCardId;
+            slot.level = cards[next].Level;
+            next++;
+        }
         IsModify = true;
         AllRefresh();
     }
@@ -248,16 +258,17 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         if (place.CardIndex >= slots.Length)
             return;
         SimpleDeckSlot slot = slots[place.CardIndex];
-        (int Card, Vec3 From) leaving = (slot.cardBaseId, target.Transform.Position);
+        int replacedCard = slot.cardBaseId;
+        Vec3 dropPosition = target.Transform.Position;
         if (held.isDeck && target.isDeck)
         {
-            SimpleDeckSlot other = slots[held.CardIndex];
-            (slot.cardBaseId, slot.level, other.cardBaseId, other.level) = (other.cardBaseId, other.level, slot.cardBaseId, slot.level);
+            Swap(slot, slots[held.CardIndex]);
         }
         else
         {
-            OutGameCardData coming = (held.isDeck ? target.Data : cardInHand)!;
-            (slot.cardBaseId, slot.level) = (coming.OriginCardId, coming.Level);
+            OutGameCardData added = (held.isDeck ? target.Data : cardInHand)!;
+            slot.cardBaseId = added.OriginCardId;
+            slot.level = added.Level;
         }
         IsModify = true;
         AllRefresh();
@@ -268,12 +279,23 @@ public abstract class SimpleDeckEditor : GUIWindowBase
             Motion.Jump(place.Obj, 1.08f);
         // the card that was replaced flies to its new place
         if (held.isDeck)
-            Fly(held, leaving.From);
-        else if (
-            Array.Find([.. cardListScrollView!.mList], item => item.Target?.Get<OutGameEditorCard>()?.Data?.OriginCardId == leaving.Card) is
-            { Target: { } row }
-        )
-            Fly(row.Get<OutGameEditorCard>()!, leaving.From);
+            Fly(held, dropPosition);
+        else if (FindInList(replacedCard) is { } row)
+            Fly(row, dropPosition);
+    }
+
+    private static void Swap(SimpleDeckSlot a, SimpleDeckSlot b)
+    {
+        (a.cardBaseId, b.cardBaseId) = (b.cardBaseId, a.cardBaseId);
+        (a.level, b.level) = (b.level, a.level);
+    }
+
+    private OutGameEditorCard? FindInList(int cardId)
+    {
+        foreach (UIListItem item in cardListScrollView!.mList)
+            if (item.Target?.Get<OutGameEditorCard>() is { } row && row.Data?.OriginCardId == cardId)
+                return row;
+        return null;
     }
 
     private void Fly(OutGameEditorCard home, Vec3 from)
@@ -309,27 +331,17 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         hrCardProp = DB.Instance.FindCardProperty(DB.Instance.FindCardIDBySkin(skin, CurDeck?.hrId ?? 0));
         if (Obj_HrCard.IsAlive())
             CardPicture.Show(Obj_HrCard, hrCardProp);
-        Label_HrName.Write(
-            DB_OutGame.Instance.FindCardPortrait(CurDeck?.hrId ?? 0, skin) is { } portrait ? StringTable.Get(portrait.HR_NAME) : ""
-        );
+        CardPortraitProperty? portrait = DB_OutGame.Instance.FindCardPortrait(CurDeck?.hrId ?? 0, skin);
+        Label_HrName.Write(portrait == null ? "" : StringTable.Get(portrait.HR_NAME));
         Label_HrLevel.Write(hrCardProp == null ? "" : CardInfo.GetHrLevelText(HeraldLevel));
-        Pictures.Show(
-            Spr_HrMark,
-            "Ui_Common",
-            hrCardProp == null ? null : DB_OutGame.Instance.GetColorIconSpriteName(hrCardProp.CARD_COLOR)
-        );
-        Pictures.Show(
-            guardianIcon,
-            "Ui_Common",
-            hrCardProp == null
-                ? null
-                : CardDefineSprite.GetMapColorSpriteName(
-                    CurDeck is { mapColor: not enumCardColor.COLORLESS } chosen
-                        ? chosen.mapColor
-                        : UserData.GetDefaultMapColor_HR(hrCardProp.CARD_COLOR)
-                )
-        );
+        string? colorIcon = hrCardProp == null ? null : DB_OutGame.Instance.GetColorIconSpriteName(hrCardProp.CARD_COLOR);
+        Pictures.Show(Spr_HrMark, "Ui_Common", colorIcon);
+        string? mapIcon = hrCardProp == null ? null : CardDefineSprite.GetMapColorSpriteName(MapColorFor(hrCardProp));
+        Pictures.Show(guardianIcon, "Ui_Common", mapIcon);
     }
+
+    private enumCardColor MapColorFor(CardProperty herald) =>
+        CurDeck is { mapColor: not enumCardColor.COLORLESS } chosen ? chosen.mapColor : UserData.GetDefaultMapColor_HR(herald.CARD_COLOR);
 
     protected static int GetHrSkinID(int heraldId) => MainSystem.userData.GetSkinId(heraldId);
 
