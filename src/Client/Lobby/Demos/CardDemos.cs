@@ -220,7 +220,11 @@ internal static class CardDemos
         {
             i++;
             if (i % 9 != 0 || card.state == (int)CardDataState.Own)
-                (card.state, card.level, card.count) = ((int)CardDataState.Own, 1 + (i % 4), i * 7 % 23);
+            {
+                card.state = (int)CardDataState.Own;
+                card.level = 1 + (i % 4);
+                card.count = i * 7 % 23;
+            }
             player.SetOwnCardSeen(card.cardBaseId, i % 13 != 0, true);
         }
     }

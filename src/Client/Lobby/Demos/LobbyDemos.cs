@@ -32,7 +32,9 @@ internal static class LobbyDemos
         Enter(static lobby =>
         {
             UserData player = MainSystem.userData;
-            (player.lastReward_RankRewardPoint, player.lastReward_MatchRewardPoint, player.lastReward_HrMastetyPoint) = (30, 1, 3);
+            player.lastReward_RankRewardPoint = 30;
+            player.lastReward_MatchRewardPoint = 1;
+            player.lastReward_HrMastetyPoint = 3;
             lobby.Show();
         });
 
@@ -42,7 +44,9 @@ internal static class LobbyDemos
         Enter(static lobby =>
         {
             UserData player = MainSystem.userData;
-            (player.PvpInfo!.seasonPoint, player.PvpInfo.seasonTopPoint, player.PvpInfo.lastRankPointReward) = (12, 12, 0);
+            player.PvpInfo!.seasonPoint = 12;
+            player.PvpInfo.seasonTopPoint = 12;
+            player.PvpInfo.lastRankPointReward = 0;
             player.SetContentPref(ContentPrefsKey.CONTENT_FIRST_OPEN_RANKPOINT, true);
             lobby.Show();
         });

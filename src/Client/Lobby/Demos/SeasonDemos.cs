@@ -11,7 +11,9 @@ internal static class SeasonDemos
         LobbyDemos.Enter(static lobby =>
         {
             PvpInfo info = MainSystem.userData.PvpInfo!;
-            (info.seasonRank, info.seasonTier, info.seasonPoint) = (10, 3, 2710);
+            info.seasonRank = 10;
+            info.seasonTier = 3;
+            info.seasonPoint = 2710;
             MainSystem.userData.UpdateTeam(new Team { tag = "7", name = "Night Kilns" });
             lobby.Show();
         });
@@ -77,7 +79,9 @@ internal static class SeasonDemos
         LobbyDemos.Enter(static _ =>
         {
             PvpInfo own = MainSystem.userData.PvpInfo!;
-            (own.seasonRank, own.seasonTier, own.seasonPoint) = (10, 3, 2893);
+            own.seasonRank = 10;
+            own.seasonTier = 3;
+            own.seasonPoint = 2893;
             ShowRanking(47, 8, [.. Rankers(1000)]);
         });
 
@@ -91,7 +95,9 @@ internal static class SeasonDemos
         LobbyDemos.Enter(static _ =>
         {
             PvpInfo pvp = Season(47);
-            (pvp.seasonPoint, pvp.seasonTopPoint, pvp.lastRankPointReward) = (823, 831, 755);
+            pvp.seasonPoint = 823;
+            pvp.seasonTopPoint = 831;
+            pvp.lastRankPointReward = 755;
             MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankPointReward>(static window => window.GetUI<RankPointReward_UI>()?.init(104, false));
         });
 
@@ -101,7 +107,11 @@ internal static class SeasonDemos
         LobbyDemos.Enter(static _ =>
         {
             PvpInfo pvp = Season(47);
-            (pvp.seasonRank, pvp.seasonTier, pvp.seasonPoint, pvp.seasonTopPoint, pvp.lastRankPointReward) = (10, 3, 4680, 6700, 4600);
+            pvp.seasonRank = 10;
+            pvp.seasonTier = 3;
+            pvp.seasonPoint = 4680;
+            pvp.seasonTopPoint = 6700;
+            pvp.lastRankPointReward = 4600;
             MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankPointReward>(static window => window.GetUI<RankPointReward_UI>()?.init(0, false));
         });
 
@@ -148,11 +158,9 @@ internal static class SeasonDemos
     {
         MainSystem.configByServer = new() { ranking_regist_play_count = 10, ranking_display_percentage = 50 };
         PvpInfo pvp = MainSystem.userData.PvpInfo!;
-        (pvp.seasonPlayCount, pvp.seasonTopRank, pvp.seasonTopPoint) = (
-            battles,
-            pvp.seasonRank,
-            int.Max(pvp.seasonTopPoint, pvp.seasonPoint)
-        );
+        pvp.seasonPlayCount = battles;
+        pvp.seasonTopRank = pvp.seasonRank;
+        pvp.seasonTopPoint = int.Max(pvp.seasonTopPoint, pvp.seasonPoint);
         MainSystem.userData.rankSeasonSchedule = null;
         long now = KServerTime.GetTime();
         MainSystem.userData.SetRankSeasonSchedule(
@@ -172,8 +180,12 @@ internal static class SeasonDemos
         MainSystem.configByServer = new() { ranking_regist_play_count = 10 };
         PvpInfo pvp = MainSystem.userData.PvpInfo!;
         TierRankProperty row = DB.Instance.FindTierRankProperty(rank)!;
-        (pvp.prevSeasonKey, pvp.seasonRewardKey, pvp.prevSeasonPlayCount) = (1, battles < 10 ? 1 : 0, battles);
-        (pvp.prevSeasonRank, pvp.prevSeasonTopRank, pvp.prevSeasonTier) = (rank, rank, row.TIER_ID);
+        pvp.prevSeasonKey = 1;
+        pvp.seasonRewardKey = battles < 10 ? 1 : 0;
+        pvp.prevSeasonPlayCount = battles;
+        pvp.prevSeasonRank = rank;
+        pvp.prevSeasonTopRank = rank;
+        pvp.prevSeasonTier = row.TIER_ID;
         pvp.prevSeasonPoint = pvp.prevSeasonTopPoint = row.REQ_POINT + 57;
         MainSystem.userData.rankSeasonSchedule = new() { prevSeasonKey = 1, curSeasonKey = 2 };
         return pvp;

@@ -58,7 +58,7 @@ internal static class TeamDemos
     public static void CardSwap() =>
         Open(
             UITeamMainStatus.CardExchange,
-            static () => MainSystem.userData.Parse_ResponseCardExchange(Wish(MainSystem.userId, 2402, 90_000))
+            static () => MainSystem.userData.Parse_ResponseCardExchange(CardRequest(MainSystem.userId, 2402, 90_000))
         );
 
     [Demo]
@@ -87,7 +87,7 @@ internal static class TeamDemos
         LobbyDemos.Enter(static _ =>
         {
             Tutorial.LessonWindowDemos.Forget(7);
-            Look();
+            ShowTeamSearch();
         });
 
     [Demo]
@@ -107,7 +107,7 @@ internal static class TeamDemos
         );
 
     [Demo]
-    public static void Search() => LobbyDemos.Enter(static _ => Look());
+    public static void Search() => LobbyDemos.Enter(static _ => ShowTeamSearch());
 
     [Demo]
     public static void Found() => LobbyDemos.Enter(static _ => GUITeam_PopupCreate.Open(null));
@@ -129,7 +129,9 @@ internal static class TeamDemos
         LobbyDemos.Enter(static _ =>
         {
             SetLimits();
-            MainSystem.GUIMgr.ShowUI<GUIWindow_TeamInfo>(static window => window.GetUI<GUITeam_Info>()!.Initialize(Other(0), false, true));
+            MainSystem.GUIMgr.ShowUI<GUIWindow_TeamInfo>(static window =>
+                window.GetUI<GUITeam_Info>()!.Initialize(TeamNumber(0), false, true)
+            );
         });
 
     [Demo]
@@ -208,20 +210,20 @@ internal static class TeamDemos
                     view.Team_Main!.m_CardExchange!.Begin(GUIScrollViewScrollType.Top);
                 else if (page == UITeamMainStatus.Shop)
                     view.Team_Main!.m_Shop!.Show(
-                        new() { nextRefreshTimestamp = (int)KServerTime.GetTime() + 25_000, list = [.. Shelf()] },
+                        new() { nextRefreshTimestamp = (int)KServerTime.GetTime() + 25_000, list = [.. ShopCards()] },
                         GUIScrollViewScrollType.Top
                     );
                 then?.Invoke(view.Team_Main!);
             });
         });
 
-    private static void Look() =>
+    private static void ShowTeamSearch() =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_Team>(static window =>
         {
             SetLimits();
             GUITeam view = window.GetUI<GUITeam>()!;
             view.InitRefresh(UITeamMainStatus.Chat);
-            view.Team_Search!.Show([.. Enumerable.Range(0, 9).Select(Other)]);
+            view.Team_Search!.Show([.. Enumerable.Range(0, 9).Select(TeamNumber)]);
         });
 
     private static void SetLimits() =>
@@ -289,8 +291,10 @@ internal static class TeamDemos
                 green = 90,
             }
         );
-        Team team = Other(1);
-        (team.name, team.tag, team.isPublic) = ("Saucer Society", "9", true);
+        Team team = TeamNumber(1);
+        team.name = "Saucer Society";
+        team.tag = "9";
+        team.isPublic = true;
         team.members.Insert(
             0,
             new TeamMember
@@ -323,12 +327,16 @@ internal static class TeamDemos
         (team.members[3].buyPassSeasonId, team.members[3].buyPassTimestamp) = (player.lumenPassSeasonId, (int)now - 3000);
         TeamChatManager chat = TeamChatManager.Instance;
         chat.Clear(true);
-        foreach (TEAMCHAT entry in Talk(team.tag, now))
+        foreach (TEAMCHAT entry in ChatEntries(team.tag, now))
             chat.AddTeamChat(entry, true);
-        player.Parse_ResponseCardExchange([Wish(Mate, 2304, 5000), Wish(Mate + 1, 2105, 4000), Wish(Mate + 2, 2101, 3000)]);
+        player.Parse_ResponseCardExchange([
+            CardRequest(Mate, 2304, 5000),
+            CardRequest(Mate + 1, 2105, 4000),
+            CardRequest(Mate + 2, 2101, 3000),
+        ]);
     }
 
-    private static IEnumerable<TEAMCHAT> Talk(string tag, long now)
+    private static IEnumerable<TEAMCHAT> ChatEntries(string tag, long now)
     {
         yield return Said(0, now - 90_000, "Who has a spare Moth Widow? I trade two Dew Mills.");
         yield return TEAMCHAT.CreateChatNoticeMsg(
@@ -358,22 +366,22 @@ internal static class TeamDemos
             hrMasteryPoint = 50,
         };
         yield return new(TeamChatFilter.Replay, Mate, tag, now - 800, 0) { replaySn = 5, expireTimeStamp = now + 50_000 };
-        (int Card, int Copies)[] wishes = [(2304, 5), (2105, 5), (2101, 20)];
-        for (int i = 0; i < wishes.Length; i++)
+        (int Card, int Copies)[] requests = [(2304, 5), (2105, 5), (2101, 20)];
+        for (int i = 0; i < requests.Length; i++)
             yield return new(TeamChatFilter.CardExchange, Mate + i, tag, now - 700 + i, 0)
             {
                 Name = Names[i],
                 iconId = 3 + i,
                 rankId = 2 + i,
-                cardId = wishes[i].Card,
-                exchangeAmount = wishes[i].Copies,
+                cardId = requests[i].Card,
+                exchangeAmount = requests[i].Copies,
             };
 
         TEAMCHAT Said(int who, long time, string text) =>
             new(Mate + who, tag, Names[who], text, time, now, false) { iconId = 3 + who, rankId = 2 + who };
     }
 
-    private static CardExchange Wish(long uid, int card, int age) =>
+    private static CardExchange CardRequest(long uid, int card, int age) =>
         new()
         {
             uid = uid,
@@ -383,7 +391,7 @@ internal static class TeamDemos
             expireTimestamp = (int)KServerTime.GetTime() + (3 * 86400) - age,
         };
 
-    private static IEnumerable<TeamCardShopCard> Shelf() =>
+    private static IEnumerable<TeamCardShopCard> ShopCards() =>
         new[] { 2101, 2402, 2503, 2107, 2205, 2406, 2208, 2307 }.Select(
             static (card, i) =>
                 new TeamCardShopCard
@@ -394,7 +402,7 @@ internal static class TeamDemos
                 }
         );
 
-    private static Team Other(int i) =>
+    private static Team TeamNumber(int i) =>
         new()
         {
             id = 20 + i,
