@@ -47,8 +47,14 @@ public sealed partial class GUIDraft
     /// <param name="completed">Starts the replay of the battle.</param>
     public void BeginReplayDraft(ReplayDraftQueue[] queue, PlayerList.Player replayed, PlayerList.Player[] players, Action? completed)
     {
-        (replayData, Replayer, replayPlayerInfo, replayProduceCompleteAction) = (queue, replayed, players, completed);
-        (replayQueueIndex, replayTime, replayEndTimeStamp, IsReplayPaused) = (0, 0, 0, false);
+        replayData = queue;
+        Replayer = replayed;
+        replayPlayerInfo = players;
+        replayProduceCompleteAction = completed;
+        replayQueueIndex = 0;
+        replayTime = 0;
+        replayEndTimeStamp = 0;
+        IsReplayPaused = false;
         SetSpeedSprite(false);
     }
 
@@ -182,7 +188,10 @@ public sealed partial class GUIDraft
     {
         if (!IsReplay)
             return;
-        (replayData, Replayer, replayPlayerInfo, replayProduceCompleteAction) = ([], null, [], null);
+        replayData = [];
+        Replayer = null;
+        replayPlayerInfo = [];
+        replayProduceCompleteAction = null;
         Clock.Scale = 1;
     }
 }

@@ -38,7 +38,7 @@ public sealed partial class GUIDraft : GUIWindowBase, IDraftWindow
 
     private static UserData Player => MainSystem.userData;
 
-    private static VelmoraSDK.LogManager.KDraftLog Notes => MainSystem.LogManager.DraftLog;
+    private static VelmoraSDK.LogManager.KDraftLog DraftLog => MainSystem.LogManager.DraftLog;
 
     public override void onShow(object?[] param)
     {
@@ -66,7 +66,7 @@ public sealed partial class GUIDraft : GUIWindowBase, IDraftWindow
         }
         ShowPhase(true);
         Phase1?.Begin(offer.hrList);
-        Notes.SetHrChoiceTime(offer.selectionSecond);
+        DraftLog.SetHrChoiceTime(offer.selectionSecond);
         BeginTimer(offer.selectionSecond, offer.endTime, offer._now, (float)Clock.Awake - entranceTime);
     }
 
@@ -82,8 +82,12 @@ public sealed partial class GUIDraft : GUIWindowBase, IDraftWindow
         }
         Phase2?.Begin(offer);
         if (offer != null)
-            (total, endTime, now) = (offer.selectionSecond, offer.endTime, offer._now);
-        Notes.SetCardChoiceTime(total);
+        {
+            total = offer.selectionSecond;
+            endTime = offer.endTime;
+            now = offer._now;
+        }
+        DraftLog.SetCardChoiceTime(total);
         BeginTimer(total, endTime, now, 0);
         Player.ResumeDraftData = null;
     }

@@ -63,7 +63,10 @@ public sealed partial class GUIDraft_Phase2
 
     private void ResetMaps()
     {
-        (mapIdList, selectMapColor, resumedMap, isMapConfirmed) = ([], enumCardColor.ALL, enumCardColor.COLORLESS, false);
+        mapIdList = [];
+        selectMapColor = enumCardColor.ALL;
+        resumedMap = enumCardColor.COLORLESS;
+        isMapConfirmed = false;
         Obj_SelectMapGroup.Show(false);
     }
 
