@@ -28,7 +28,7 @@ public sealed class GUIEmoticonUI : GUIWindowBase
     /// <summary>The parent of emoticons that are being dragged. It is in front of everything else.</summary>
     public Transform? dragRoot;
 
-    private List<OutGameEmoticonData> row = [];
+    private List<OutGameEmoticonData> equipped = [];
     private List<OutGameEmoticonData> others = [];
     private OutGameEmoticonSlot? held;
     private OutGameEmoticonSlot? hovered;
@@ -76,7 +76,7 @@ public sealed class GUIEmoticonUI : GUIWindowBase
     {
         if (CheckModifyEmoticons())
             Server.Refresh<EmoticonChangeResponse>(Change(), static _ => { });
-        row = [];
+        equipped = [];
         held = hovered = null;
         MainSystem.SetShowTopbar(false);
         User.RefreshMainUIBadge();
@@ -107,7 +107,7 @@ public sealed class GUIEmoticonUI : GUIWindowBase
     }
 
     public bool CheckModifyEmoticons() =>
-        User.GetEquipedEmoticons().Zip(row).Any(static pair => pair.First.emoticonId != pair.Second.EmoticonId);
+        User.GetEquipedEmoticons().Zip(equipped).Any(static pair => pair.First.emoticonId != pair.Second.EmoticonId);
 
     /// <summary>The player begins to drag an emoticon.</summary>
     /// <returns>false if he drags another one already.</returns>
@@ -137,29 +137,28 @@ public sealed class GUIEmoticonUI : GUIWindowBase
         if (slot == null || inHand is not { } coming)
             return;
         slot.Show(true);
-        if (
-            target is not { DeckIndex: > 0, Data: { } leaving }
-            || row.IndexOf(leaving) is var place && place < 0
-            || others.IndexOf(coming) is var home && home < 0
-        )
+        if (target is not { DeckIndex: > 0, Data: { } leaving })
             return;
-        (coming.OwnState, coming.Index, leaving.OwnState, leaving.Index) = (
-            EmoticonDataState.Equiped,
-            leaving.Index,
-            EmoticonDataState.Own,
-            0
-        );
-        (row[place], others[home]) = (coming, leaving);
+        int equippedIndex = equipped.IndexOf(leaving);
+        int listIndex = others.IndexOf(coming);
+        if (equippedIndex < 0 || listIndex < 0)
+            return;
+        coming.OwnState = EmoticonDataState.Equiped;
+        coming.Index = leaving.Index;
+        leaving.OwnState = EmoticonDataState.Own;
+        leaving.Index = 0;
+        equipped[equippedIndex] = coming;
+        others[listIndex] = leaving;
         RefreshList();
         AudioManager.PlayEtc2D(EnumSoundData.card_shift);
         Motion.Jump(target.Obj, 1.1f);
-        if (
-            m_ScrollView!
-                .mList.Select(static item => item.Target?.Get<OutGameEmoticonSlot>())
-                .FirstOrDefault(other => other?.Data == leaving) is
-            { } left
-        )
-            Fly(left, target.Transform.Position);
+        foreach (UIListItem item in m_ScrollView!.mList)
+        {
+            if (item.Target?.Get<OutGameEmoticonSlot>() is not { } newSlot || newSlot.Data != leaving)
+                continue;
+            Fly(newSlot, target.Transform.Position);
+            break;
+        }
     }
 
     protected override void Follow(bool isOn)
@@ -170,12 +169,12 @@ public sealed class GUIEmoticonUI : GUIWindowBase
             ShopManager.Instance.BuyPacketSucc -= RefreshByPurchased;
     }
 
-    private EmoticonChangeRequest Change() => new([.. row.Select(static data => data.EmoticonId)]);
+    private EmoticonChangeRequest Change() => new([.. equipped.Select(static data => data.EmoticonId)]);
 
     private void RefreshData(GUIScrollViewScrollType scroll)
     {
         int running = User.lumenPassGroupId;
-        row =
+        equipped =
         [
             .. User.GetEquipedEmoticons()
                 .Select(static own => new OutGameEmoticonData(own.emoticonId, own.index, EmoticonDataState.Equiped)),
@@ -193,7 +192,11 @@ public sealed class GUIEmoticonUI : GUIWindowBase
 
         void Offer(OutGameEmoticonData data)
         {
-            if (data.Table != null && data.PassGroup <= running && !row.Concat(others).Any(known => known.EmoticonId == data.EmoticonId))
+            if (
+                data.Table != null
+                && data.PassGroup <= running
+                && !equipped.Concat(others).Any(known => known.EmoticonId == data.EmoticonId)
+            )
                 others.Add(data);
         }
     }
@@ -202,9 +205,13 @@ public sealed class GUIEmoticonUI : GUIWindowBase
     {
         others = [.. others.OrderByDescending(static data => data.OwnState).ThenBy(static data => data.SortId)];
         for (int i = 0; i < m_DeckSlots.Length; i++)
-            m_DeckSlots[i].SetInfo(this, row.Find(data => data.Index == i + 1), i + 1);
+            m_DeckSlots[i].SetInfo(this, equipped.Find(data => data.Index == i + 1), i + 1);
         m_ScrollView.OrNone()?.Init(others.Count, ChangeScroll, null, scroll);
-        Label_EmoticonCount.Say("TXT_EMT_SCENES_COUNT", row.Count + others.Count(static data => data.IsOwned), row.Count + others.Count);
+        Label_EmoticonCount.Say(
+            "TXT_EMT_SCENES_COUNT",
+            equipped.Count + others.Count(static data => data.IsOwned),
+            equipped.Count + others.Count
+        );
     }
 
     private void ChangeScroll(UIListItem item, int index) =>

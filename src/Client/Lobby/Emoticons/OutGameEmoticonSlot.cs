@@ -54,8 +54,12 @@ public sealed class OutGameEmoticonSlot : DragItem
 
     public void SetInfo(GUIEmoticonUI editor, OutGameEmoticonData? data, int deckIndex)
     {
-        (this.editor, Data, DeckIndex) = (editor, data, deckIndex);
-        (dragRoot, cloneOnDrag, interactable) = (editor.dragRoot, true, deckIndex < 0 && data is { IsOwned: true });
+        this.editor = editor;
+        Data = data;
+        DeckIndex = deckIndex;
+        dragRoot = editor.dragRoot;
+        cloneOnDrag = true;
+        interactable = deckIndex < 0 && data is { IsOwned: true };
         Refresh();
     }
 
@@ -66,15 +70,13 @@ public sealed class OutGameEmoticonSlot : DragItem
         if (row != null)
             shown.Show(row, Obj_CreatePos, Spr_Icon, isLow: DeckIndex > 0);
         if (DeckIndex < 0)
-            Obj_Front
-                .OrNone()
-                ?.Transform.LocalPosition = new(
-                    0,
-                    Data is { IsOwned: true } ? -Lower
-                        : shown.HasWords ? Higher
-                        : 0,
-                    0
-                );
+        {
+            float height =
+                Data is { IsOwned: true } ? -Lower
+                : shown.HasWords ? Higher
+                : 0;
+            Obj_Front.OrNone()?.Transform.LocalPosition = new(0, height, 0);
+        }
         newObj.Show(row != null && Data!.IsOwned && !User.GetCacheOwnEmoticonSeen(row.ID));
         bool isSold = row != null && EmoticonWay.HasPrice(Data!, User.lumenPassGroupId);
         Obj_IsOwned.Show(Data is { OwnState: EmoticonDataState.Own });
