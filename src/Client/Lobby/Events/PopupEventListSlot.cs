@@ -46,7 +46,9 @@ public class PopupEventListSlot : Component, IComparable<PopupEventListSlot>
     public void Refresh(UserData.Event shown, TEventProperty row, Attendance? attendance)
     {
         EndRoutine(countdown);
-        (this.shown, this.row, this.attendance) = (shown, row, attendance);
+        this.shown = shown;
+        this.row = row;
+        this.attendance = attendance;
         if (iconSprite.IsAlive())
         {
             iconSprite.atlas = MainSystem.AtlasManager.GetAtlas(row.ATLAS);
