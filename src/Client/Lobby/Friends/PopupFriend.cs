@@ -186,22 +186,20 @@ public sealed class PopupFriend : GUIWindowBase
         where T : Response, new()
     {
         isWaiting = true;
-        MainSystem.HttpClient?.send<T>(
-            request,
-            _ =>
-            {
-                isWaiting = false;
-                then?.Invoke();
-                return true;
-            },
-            givenUp == null
-                ? null
-                : _ =>
-                {
-                    isWaiting = false;
-                    givenUp();
-                }
-        );
+        MainSystem.HttpClient?.send<T>(request, Succeed, givenUp == null ? null : Fail);
+
+        bool Succeed(T reply)
+        {
+            isWaiting = false;
+            then?.Invoke();
+            return true;
+        }
+
+        void Fail(string error)
+        {
+            isWaiting = false;
+            givenUp();
+        }
     }
 
     private void FollowFriends()
