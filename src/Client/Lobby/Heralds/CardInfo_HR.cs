@@ -62,14 +62,9 @@ public sealed class CardInfo_HR : Cardinfo_Base
         base.Refresh(isProduced);
         page.OrNone()?.HideCopies();
         levelLabel.Write(K.Utils.CardInfo.GetHrLevelText(curLevel));
-        gain.OrNone()
-            ?.Show(
-                card is { } shown
-                && !MainSystem.userData.IsHaveCard(shown.CardBaseId)
-                && prevUIType is enumPrevUIType.hreditor or enumPrevUIType.lumenpass
-                    ? GainPath.OfHerald(card!.CardBaseId)
-                    : null
-            );
+        bool isMissing = card is { } shown && !MainSystem.userData.IsHaveCard(shown.CardBaseId);
+        bool showsGain = isMissing && prevUIType is enumPrevUIType.hreditor or enumPrevUIType.lumenpass;
+        gain.OrNone()?.Show(showsGain ? GainPath.OfHerald(card!.CardBaseId) : null);
         if (HeraldSheet.SkillOf(card!.CardId) is not { } skill)
             return;
         skillName.Say($"HERALD_SKILL_{skill.SKILL_ID}");

@@ -65,14 +65,8 @@ public class DragRotateCollider : Component, IOnDrag, IOnClick
             float step = Clock.Delta * force * accSpeed;
             onDragRotate?.Invoke(step);
             float rest = force - step;
-            force =
-                force > 0
-                    ? rest < Rest
-                        ? 0
-                        : rest
-                    : rest > -Rest
-                        ? 0
-                        : rest;
+            bool hasStopped = force > 0 ? rest < Rest : rest > -Rest;
+            force = hasStopped ? 0 : rest;
             return;
         }
         waitTick += Clock.Delta;

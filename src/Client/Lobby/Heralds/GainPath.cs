@@ -53,31 +53,26 @@ internal sealed record GainPath(GainPath.Kind Way, string Icon, string Text, Act
         );
 
     /// <summary>The shop and the Lumen Pass are locked for new players.</summary>
-    private static void Enter(eContentLockType door, Action open)
+    private static void Enter(eContentLockType feature, Action open)
     {
-        if (K.Utils.ContentLock.IsOpen(door))
+        if (K.Utils.ContentLock.IsOpen(feature))
             open();
         else
-            SceneLobby.TellLocked(door);
+            SceneLobby.TellLocked(feature);
     }
 
     private static GainPath? InShop(REWARD_TYPE type, int id)
     {
-        if (
-            ShopManager.Instance.Packages.FirstOrDefault(product =>
-                (product.rewardType == type && product.rewardValue == id)
-                || Array.Exists(product.pack ?? [], part => part.rewardType == type && part.rewardValue == id)
-            )
-            is not { } offer
-        )
+        if (ShopManager.Instance.Packages.FirstOrDefault(Contains) is not { } offer)
             return null;
-        return offer.rankCondition > User.TopRank
-            ? new(Kind.Rank, "icon_lock", StringTable.GetFormat("TXT_SHOP_LOCK_RANK", offer.rankCondition), null)
-            : new(
-                Kind.Shop,
-                "icon_shop",
-                StringTable.Get("GAIN_SHOP"),
-                () => Enter(eContentLockType.Shop, () => SceneLobby.ShowShopUI_Goods(offer.id))
-            );
+        if (offer.rankCondition > User.TopRank)
+            return new(Kind.Rank, "icon_lock", StringTable.GetFormat("TXT_SHOP_LOCK_RANK", offer.rankCondition), null);
+        return new(Kind.Shop, "icon_shop", StringTable.Get("GAIN_SHOP"), OpenShop);
+
+        bool Contains(ShopPackageList product) =>
+            (product.rewardType == type && product.rewardValue == id)
+            || Array.Exists(product.pack ?? [], part => part.rewardType == type && part.rewardValue == id);
+
+        void OpenShop() => Enter(eContentLockType.Shop, () => SceneLobby.ShowShopUI_Goods(offer.id));
     }
 }

@@ -132,20 +132,7 @@ public sealed class HrEditorUI : GUIWindowBase
             return;
         (int herald, int skin) = (selectHrCardId, selectHrSkinId);
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupDeckSelector>(window =>
-            window
-                .GetUI<PopupDeckSelector>()
-                ?.Begin(
-                    deck,
-                    User.GetSkinId(deck.hrId),
-                    herald,
-                    skin,
-                    () =>
-                    {
-                        change?.Invoke(herald);
-                        Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.BTN_ApplyHR);
-                        CloseWindow(true);
-                    }
-                )
+            window.GetUI<PopupDeckSelector>()?.Begin(deck, User.GetSkinId(deck.hrId), herald, skin, () => ApplyHr(herald))
         );
     }
 
@@ -187,23 +174,30 @@ public sealed class HrEditorUI : GUIWindowBase
         User.SetOwnCardSeen(selectHrCardId, true);
         if (User.IsHaveSkin(selectHrSkinId))
             UserData.SetOwnHeraldSkinSeen(selectHrSkinId, true);
-        List();
-        Figure();
-        Buttons();
+        ShowList();
+        ShowFigure();
+        ShowButtons();
     }
 
-    private void List()
+    private void ApplyHr(int herald)
+    {
+        change?.Invoke(herald);
+        Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.BTN_ApplyHR);
+        CloseWindow(true);
+    }
+
+    private void ShowList()
     {
         curSort.Say($"{sort}_Sort");
         curColorFilter.Say($"TXT_FILTER_CARDCOLOR_{filter}");
         Pictures.ShowColor(filterSprite, filter);
         heralds.Clear();
         foreach (Card card in User.allHrCards)
-            if (
-                (DB.Instance.FindCardProperty(card.cardBaseId)!.CARD_COLOR & filter) != 0
-                && (card.state == (int)CardDataState.Own || IsComing(card.cardBaseId))
-            )
+        {
+            bool hasColor = (DB.Instance.FindCardProperty(card.cardBaseId)!.CARD_COLOR & filter) != 0;
+            if (hasColor && (card.state == (int)CardDataState.Own || IsReleased(card.cardBaseId)))
                 heralds.Add(OutGameCardDatas.Of(card.cardBaseId));
+        }
         OutGameCardData[] sorted =
         [
             .. heralds
@@ -215,24 +209,9 @@ public sealed class HrEditorUI : GUIWindowBase
         ];
         heralds.Clear();
         heralds.AddRange(sorted);
-        cardListReuseScrollView
-            .OrNone()
-            ?.Init(
-                heralds.Count,
-                (item, index) =>
-                    item
-                        .Target?.Get<outGameHrSelect>()
-                        ?.SetData(
-                            this,
-                            index < heralds.Count ? heralds[index] : null,
-                            index < heralds.Count && heralds[index].OriginCardId == DeckHerald,
-                            index < heralds.Count && heralds[index].OriginCardId == selectHrCardId
-                        ),
-                null,
-                GUIScrollViewScrollType.Stay
-            );
+        cardListReuseScrollView.OrNone()?.Init(heralds.Count, ShowRow, null, GUIScrollViewScrollType.Stay);
 
-        int[] looks =
+        int[] skinIds =
         [
             selectHrCardId,
             .. (DB.Instance.GetHRSkinPropertyList(selectHrCardId) ?? [])
@@ -240,14 +219,22 @@ public sealed class HrEditorUI : GUIWindowBase
                 .Where(skin => skin != selectHrCardId),
         ];
         skins ??= new(skinTemplate, skinGrid);
-        skins.Show(looks, (slot, skin, _) => slot.SetData(this, selectHrCardId, skin, skin == selectHrSkinId));
+        skins.Show(skinIds, (slot, skin, _) => slot.SetData(this, selectHrCardId, skin, skin == selectHrSkinId));
+    }
+
+    private void ShowRow(UIListItem item, int index)
+    {
+        OutGameCardData? herald = index < heralds.Count ? heralds[index] : null;
+        bool leadsDeck = herald?.OriginCardId == DeckHerald;
+        bool isSelected = herald?.OriginCardId == selectHrCardId;
+        item.Target?.Get<outGameHrSelect>()?.SetData(this, herald, leadsDeck, isSelected);
     }
 
     /// <summary>A Herald whom the player doesn't own is listed only from his start date on.</summary>
-    private static bool IsComing(int herald) =>
+    private static bool IsReleased(int herald) =>
         DB_OutGame.Instance.FindHrSchedulerProp(herald) is { USE_ABLE: true } row && row.GetStartDate() <= KServerTime.GetTime();
 
-    private void Figure()
+    private void ShowFigure()
     {
         CardPortraitProperty? portrait = DB_OutGame.Instance.FindCardPortrait(selectHrCardId, selectHrSkinId);
         nameLabel.Write(portrait == null ? "" : StringTable.Get(portrait.HR_NAME));
@@ -265,7 +252,7 @@ public sealed class HrEditorUI : GUIWindowBase
             SceneLobby.InitAndShowHR(portrait.LOBBY_PREFAB, hrObjectRoot, dragRotateCollider, _ => dragRotateCollider.OrNone()?.OnClick());
     }
 
-    private void Buttons()
+    private void ShowButtons()
     {
         bool hasHerald = User.IsHaveCard(selectHrCardId);
         bool isDefault = selectHrSkinId == DB.Instance.GetDefaultHrSkinId(selectHrCardId);
@@ -277,11 +264,10 @@ public sealed class HrEditorUI : GUIWindowBase
         skinSelectObj.Show(hasHerald && hasSkin && !wears);
         InfoObj.Show(hasSkin);
         PreviewObj.Show(!hasSkin);
-        gain.OrNone()
-            ?.Show(
-                !hasSkin && DB.Instance.GetHRSkinProperty(selectHrSkinId) is { } skin ? GainPath.OfSkin(skin)
-                : !hasHerald ? GainPath.OfHerald(selectHrCardId)
-                : null
-            );
+        GainPath? path =
+            !hasSkin && DB.Instance.GetHRSkinProperty(selectHrSkinId) is { } skin ? GainPath.OfSkin(skin)
+            : !hasHerald ? GainPath.OfHerald(selectHrCardId)
+            : null;
+        gain.OrNone()?.Show(path);
     }
 }

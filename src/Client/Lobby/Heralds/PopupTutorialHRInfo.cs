@@ -80,7 +80,9 @@ public sealed class PopupTutorialHRInfo : GUIWindowBase
     /// <param name="value">Ids of cards, separated by commas. If there is a Herald among them, he is shown beside the other cards.</param>
     public void onShow(Status status, string value, Action? closeFunc)
     {
-        (this.status, this.value, _closeFunc) = (status, value, closeFunc);
+        this.status = status;
+        this.value = value;
+        _closeFunc = closeFunc;
         UIRefresh();
     }
 
