@@ -138,8 +138,8 @@ public sealed partial class MainUI
     {
         // `battleAgain` is set after this frame. From then on, the lobby begins no lesson.
         yield return null;
-        PutLessonOff();
-        PutQuestsOff();
+        PostponeLesson();
+        PostponeQuests();
         float elsewhere = 0;
         while (elsewhere < LeavingTime && MainSystem.IsLobby && !Lessons.IsRunning)
         {
@@ -192,12 +192,12 @@ public sealed partial class MainUI
             OnSetGrayUIButton(true, null);
         }
         NoticeManager.Instance.RemoveAllByType(enumNoticeType.Toast_Quest);
-        PutLessonOff();
+        PostponeLesson();
         ActiveLobbyCollider(false);
     }
 
     /// <summary>Ends the lesson that is running. It starts again after the battle, or when the player cancels the search.</summary>
-    private static void PutLessonOff()
+    private static void PostponeLesson()
     {
         // Remove these notices first. They are shown as soon as the lesson ends, and could start the same lesson again.
         NoticeManager.Instance.RemoveAllByType(enumNoticeType.Tutorial_MainUI_BeforeToast);

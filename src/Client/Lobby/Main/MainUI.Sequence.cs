@@ -9,7 +9,7 @@ public sealed partial class MainUI
 {
     private const int BattlesBeforeGifts = 2;
 
-    /// <summary>A new player gets his first attendance rewards later. See <see cref="IsAtHome"/>.</summary>
+    /// <summary>A new player gets his first attendance rewards later. See <see cref="GetsAttendanceRewards"/>.</summary>
     private static bool isAttendanceHeld;
 
     /// <summary>
@@ -19,7 +19,7 @@ public sealed partial class MainUI
     private static int battlesBeforeSecond = -1;
 
     /// <summary>
-    /// The old state of the quests, with which <see cref="TellQuests"/> last calculated their progress. <see cref="PutQuestsOff"/> restores
+    /// The old state of the quests, with which <see cref="TellQuests"/> last calculated their progress. <see cref="PostponeQuests"/> restores
     /// it, so that the same progress is shown again later.
     /// </summary>
     private static OrderedDictionary<int, UserData.QuestItem> toldQuests = [];
@@ -42,7 +42,7 @@ public sealed partial class MainUI
         {
             if (User.IsExistSelectTicket())
                 NoticeManager.Instance.AddIfNotExist<Notice_PopupSelectTicket>();
-            isAttendanceHeld = !IsAtHome;
+            isAttendanceHeld = !GetsAttendanceRewards;
             TellAttendance();
             NoticeManager.Instance.AddIfNotExist<Notice_BillingRemainTransactions>();
             ReplayHeader? missed = User.TakeMissedBattle();
@@ -51,7 +51,7 @@ public sealed partial class MainUI
             if (TrainingResult.Unsaved != null)
                 NoticeManager.Instance.AddIfNotExist<Notice_WonTraining>();
         }
-        else if (isAttendanceHeld && IsAtHome)
+        else if (isAttendanceHeld && GetsAttendanceRewards)
         {
             isAttendanceHeld = false;
             TellAttendance();
@@ -106,7 +106,7 @@ public sealed partial class MainUI
     }
 
     /// <summary>False while a new player fights his first battles. He gets attendance rewards only after them.</summary>
-    private static bool IsAtHome => User.GetNextHaveToPlayTutorial() == null || Battles >= BattlesBeforeGifts;
+    private static bool GetsAttendanceRewards => User.GetNextHaveToPlayTutorial() == null || Battles >= BattlesBeforeGifts;
 
     /// <summary>
     /// Shows the attendance calendar that has a reward for today. If there are two, the one for new players and events comes first, because
@@ -213,7 +213,7 @@ public sealed partial class MainUI
     }
 
     /// <summary>Removes the notices about quests. The player gets them after the next battle, or when he cancels the search.</summary>
-    private static void PutQuestsOff()
+    private static void PostponeQuests()
     {
         if (NoticeManager.Instance.GetNotice<Notice_Toast>()?.GetNoticeType() != enumNoticeType.Toast_Quest)
             return;

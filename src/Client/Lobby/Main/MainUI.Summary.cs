@@ -53,10 +53,10 @@ public sealed partial class MainUI
         PlayerIconUtil.SetLabelColor(Label_RankValue, rank);
         PlayerIconUtil.SetSpriteColor(Spr_RankValueBG, rank);
         if (rankGague.IsAlive())
-            rankGague.CountRankPoint(
-                User.matchPoint - System.Math.Max(0, System.Math.Max(User.lastReward_RankRewardPoint, rankGague.GetPoint())),
-                false
-            );
+        {
+            int notYetCounted = System.Math.Max(0, System.Math.Max(User.lastReward_RankRewardPoint, rankGague.GetPoint()));
+            rankGague.CountRankPoint(User.matchPoint - notYetCounted, false);
+        }
         ShowTeamName();
         OutGameBg.Instance?.RefreshTierBgTexture();
     }

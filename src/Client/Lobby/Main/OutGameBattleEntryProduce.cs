@@ -33,7 +33,9 @@ public class OutGameBattleEntryProduce : Component
 
     public void Begin(GAME_TYPE gameType, CardPortraitProperty? cardPortraitProp)
     {
-        (this.gameType, portrait, isMatching) = (gameType, cardPortraitProp, true);
+        this.gameType = gameType;
+        portrait = cardPortraitProp;
+        isMatching = true;
         if (MainSystem.GetTopbar() is { } bar && bar.IsVisible())
             bar.SetGray(true);
         card = cardPortraitProp == null ? null : DB.Instance.FindCardProperty(cardPortraitProp.CARD_ID);
