@@ -56,7 +56,9 @@ public sealed class PopupMapEditorUI : PopupMapUI
         Action? closeAction
     )
     {
-        (this.deck, this.mapIdArray, this.useableMapIdArray) = (deck, mapIdArray, useableMapIdArray);
+        this.deck = deck;
+        this.mapIdArray = mapIdArray;
+        this.useableMapIdArray = useableMapIdArray;
         if (mapIdArray.Length == 0)
         {
             Debug.LogError("[MapEditorUI]mapIdArray length is zero");
