@@ -69,14 +69,14 @@ public sealed class DraftNextRewardInfo : Component
     private static (int Cards, int Gold)? ContentOf(ModeRewardProperty row)
     {
         int rank = MainSystem.userData.TopRank;
-        return
+        if (
             row.BASE_REWARD_TYPE != REWARD_TYPE.RANDOM_BOX
             || DB_OutGame.Instance.FindRandomBoxCompositionProperty(row.BASE_REWARD_VALUE, rank) is not { } box
-            ? null
-            : (
-                CommonReward.CardsIn(box, rank).Counts.Sum() * row.BASE_REWARD_COUNT,
-                CommonReward.GoldIn(box, rank).Least * row.BASE_REWARD_COUNT
-            );
+        )
+            return null;
+        int cardsInBox = CommonReward.CardsIn(box, rank).Counts.Sum();
+        int goldInBox = CommonReward.GoldIn(box, rank).Least;
+        return (cardsInBox * row.BASE_REWARD_COUNT, goldInBox * row.BASE_REWARD_COUNT);
     }
 
     private static string Tell(int value) => value < 1 ? Nothing : $"+{value.ToCommaString()}";

@@ -26,13 +26,13 @@ public enum ModeSystemStatus
 public sealed partial class GUIModeSystemSlot : Component
 {
     /// <summary>Position of the opening time while there is a button below it.</summary>
-    private static readonly Vec3 AboveWay = new(590, -222, 0);
+    private static readonly Vec3 AboveButton = new(590, -222, 0);
 
     /// <summary>Position of the opening time while there is no button yet.</summary>
-    private static readonly Vec3 InPlaceOfWay = new(590, -330, 0);
+    private static readonly Vec3 InPlaceOfButton = new(590, -330, 0);
 
     /// <summary>Scale of the opening time while there is no button yet.</summary>
-    private const float LargerTime = 1.2f;
+    private const float WaitingTimeScale = 1.2f;
 
     /// <summary>All that is hidden during the search for an opponent.</summary>
     public SceneObject? Obj_Info;
@@ -132,20 +132,7 @@ public sealed partial class GUIModeSystemSlot : Component
             return;
         long now = ServerTime;
         timer.Stop();
-        Status =
-            now <= info.open
-                ? now < info.reservation
-                    ? ModeSystemStatus.None
-                    : ModeSystemStatus.NotStarted
-                : now > info.close
-                    ? Run != null
-                        ? ModeSystemStatus.Reward
-                        : ModeSystemStatus.None
-                    : !IsSelectedSlot()
-                        ? ModeSystemStatus.Started
-                        : Run is { } run && (run.IsReward() || UserData.IsFinished(run, rules))
-                            ? ModeSystemStatus.Reward
-                            : ModeSystemStatus.Joined;
+        Status = StatusAt(now, info, rules);
         // one second later, that time is certainly over
         if (now <= info.open)
             timer.Start(info.open - now + 1, CheckStatus);
@@ -156,13 +143,24 @@ public sealed partial class GUIModeSystemSlot : Component
         BeginTween();
     }
 
+    private ModeSystemStatus StatusAt(long now, ModeInfo info, ModeConfigProperty rules)
+    {
+        if (now <= info.open)
+            return now < info.reservation ? ModeSystemStatus.None : ModeSystemStatus.NotStarted;
+        if (now > info.close)
+            return Run != null ? ModeSystemStatus.Reward : ModeSystemStatus.None;
+        if (!IsSelectedSlot())
+            return ModeSystemStatus.Started;
+        bool isOver = Run is { } run && (run.IsReward() || UserData.IsFinished(run, rules));
+        return isOver ? ModeSystemStatus.Reward : ModeSystemStatus.Joined;
+    }
+
     /// <summary>Updates the buttons for the next step, for example when the player has saved a deck or got gold.</summary>
     public void SetButtonStatus()
     {
         if (mode?.m_Table is not { } rules)
             return;
-        ModeSystemJoinStatus standing = User.GetModeStatus(mode.m_Info!.seasonId, rules.EVENT_ID);
-        bool isInside = standing is ModeSystemJoinStatus.Joined or ModeSystemJoinStatus.Mid_Reward or ModeSystemJoinStatus.Total_Reward;
+        bool isInside = IsInside(User.GetModeStatus(mode.m_Info!.seasonId, rules.EVENT_ID));
         bool isOpen = Status == ModeSystemStatus.Started;
         bool isFree = IsFree(rules);
         bool isBlocked = IsInOtherMode();
@@ -204,11 +202,11 @@ public sealed partial class GUIModeSystemSlot : Component
             ShowTime();
     }
 
-    private static void Show(GrayButtonController? way, bool isShown, bool isGray)
+    private static void Show(GrayButtonController? button, bool isShown, bool isGray)
     {
-        way.Show(isShown);
+        button.Show(isShown);
         if (isShown)
-            way.OrNone()?.SetTrigger(isGray, false);
+            button.OrNone()?.SetTrigger(isGray, false);
     }
 
     /// <summary>
@@ -227,7 +225,7 @@ public sealed partial class GUIModeSystemSlot : Component
     private void OnRefresh()
     {
         ModeConfigProperty rules = mode!.m_Table!;
-        bool hasSeat = Status is ModeSystemStatus.Joined or ModeSystemStatus.Reward;
+        bool hasJoined = Status is ModeSystemStatus.Joined or ModeSystemStatus.Reward;
         Label_ModeName.Say(rules.MODE_TITLE);
         Label_Msg_Started.Say(rules.MODE_EXPLANATION);
         Pictures.Show(
@@ -241,22 +239,16 @@ public sealed partial class GUIModeSystemSlot : Component
             }
         );
         Obj_Started.Show(Status != ModeSystemStatus.None);
-        Obj_Started_Normal.Show(!hasSeat);
-        Obj_Started_Joined.Show(hasSeat);
+        Obj_Started_Normal.Show(!hasJoined);
+        Obj_Started_Joined.Show(hasJoined);
         RefreshFirstShowInfo();
-        if (hasSeat)
+        if (hasJoined)
         {
             ModeWinLoseInfo last = User.m_LastModeInfo;
-            int win = Run?.win ?? 0;
+            bool isChangeUntold = last.ModeId == rules.MODE_ID && !last.IsShowReward;
+            int shownWins = isChangeUntold ? last.OldWinCount : Run?.win ?? 0;
             RewardList_Started_Joined.OrNone()?.Initialize(mode, Run);
-            WinProgress
-                .OrNone()
-                ?.Initialize(
-                    mode,
-                    Run,
-                    last.ModeId == rules.MODE_ID && !last.IsShowReward ? last.OldWinCount : win,
-                    () => window?.RefreshSelectSlotUI()
-                );
+            WinProgress.OrNone()?.Initialize(mode, Run, shownWins, () => window?.RefreshSelectSlotUI());
         }
         else
         {
@@ -283,8 +275,8 @@ public sealed partial class GUIModeSystemSlot : Component
         Label_RemainTime.Write(text);
         if (Table_OpenTIme.IsAlive())
         {
-            Table_OpenTIme.Transform.LocalPosition = isWaiting ? InPlaceOfWay : AboveWay;
-            Table_OpenTIme.Transform.LocalScale = new(isWaiting ? LargerTime : 1);
+            Table_OpenTIme.Transform.LocalPosition = isWaiting ? InPlaceOfButton : AboveButton;
+            Table_OpenTIme.Transform.LocalScale = new(isWaiting ? WaitingTimeScale : 1);
         }
     }
 
@@ -324,8 +316,8 @@ public sealed partial class GUIModeSystemSlot : Component
         User.user is { modeSeasonId: not 0 and int season }
         && season != mode!.m_Info!.seasonId
         && User.GetModeInfoDataBySeasonId(season) is { } other
-        && User.GetModeStatus(season, other.m_Table!.EVENT_ID)
-            is ModeSystemJoinStatus.Joined
-                or ModeSystemJoinStatus.Mid_Reward
-                or ModeSystemJoinStatus.Total_Reward;
+        && IsInside(User.GetModeStatus(season, other.m_Table!.EVENT_ID));
+
+    private static bool IsInside(ModeSystemJoinStatus status) =>
+        status is ModeSystemJoinStatus.Joined or ModeSystemJoinStatus.Mid_Reward or ModeSystemJoinStatus.Total_Reward;
 }

@@ -11,7 +11,7 @@ public sealed partial class GUIOutgameModeSystem
     private const float FadeTime = 0.3f;
 
     /// <summary>Distance by which a page moves sideways.</summary>
-    private const float Way = 420;
+    private const float PageDistance = 420;
 
     private const string Dot = "radio_off";
     private const string OwnDot = "radio_on";
@@ -67,8 +67,8 @@ public sealed partial class GUIOutgameModeSystem
 
     private IEnumerator Turn(GUIModeSystemSlot leaving, GUIModeSystemSlot coming, int side)
     {
-        Place(coming, side * Way, 0);
-        PositionTween.Begin(leaving.Obj, LeaveTime, new(-side * Way, 0, 0)).ease = TweenEase.In;
+        Place(coming, side * PageDistance, 0);
+        PositionTween.Begin(leaving.Obj, LeaveTime, new(-side * PageDistance, 0, 0)).ease = TweenEase.In;
         AlphaTween.Begin(leaving.Obj, LeaveTime, 0);
         PositionTween.Begin(coming.Obj, ComeTime, Vec3.Zero).ease = TweenEase.Out;
         AlphaTween.Begin(coming.Obj, ComeTime, 1);
@@ -117,8 +117,8 @@ public sealed partial class GUIOutgameModeSystem
         bool isList = SelectData == null;
         Btn_Left.Show(isList && ScrollIndex > 0);
         Btn_Right.Show(isList && ScrollIndex < Modes.Count - 1);
-        (leftToolTipIndex, string left) = News(Enumerable.Range(0, ScrollIndex).Reverse());
-        (rightToolTipIndex, string right) = News(Enumerable.Range(ScrollIndex + 1, Math.Max(0, Modes.Count - ScrollIndex - 1)));
+        (leftToolTipIndex, string left) = FindNews(Enumerable.Range(0, ScrollIndex).Reverse());
+        (rightToolTipIndex, string right) = FindNews(Enumerable.Range(ScrollIndex + 1, Math.Max(0, Modes.Count - ScrollIndex - 1)));
         Obj_LeftTooltip.Show(isList && left != "");
         Obj_RightTooltip.Show(isList && right != "");
         Label_LeftTooltip.Write(left);
@@ -132,7 +132,7 @@ public sealed partial class GUIOutgameModeSystem
     }
 
     /// <summary>Finds the nearest mode that was announced or opened since the player last saw it. Index -1 if there is none.</summary>
-    private (int Index, string Text) News(IEnumerable<int> indices)
+    private (int Index, string Text) FindNews(IEnumerable<int> indices)
     {
         long now = KServerTime.GetTime();
         foreach (int i in indices)

@@ -40,7 +40,9 @@ public sealed class OutGameModeRewardList : Component
 
     public void Initialize(ModeInfoData data, Modes? modes)
     {
-        (rewards, run, lives) = (data.m_RewardTable, modes, data.m_Table!.MODE_LOSE);
+        rewards = data.m_RewardTable;
+        run = modes;
+        lives = data.m_Table!.MODE_LOSE;
         bool isPending = Last.ModeId == data.m_Table.MODE_ID && !Last.IsShowReward;
         Show(isPending ? Last.OldWinCount : modes?.win ?? 0, isPending ? Last.OldLoseCount : modes?.lose ?? 0);
     }

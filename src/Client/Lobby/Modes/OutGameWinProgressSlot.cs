@@ -36,7 +36,10 @@ public sealed class OutGameWinProgressSlot : Component
     /// <param name="taken">Runs when the player has taken the reward and seen what it is.</param>
     public void SetInfo(ModeRewardProperty row, Modes? run, bool isFirst, string winText, Action? taken = null)
     {
-        (Row, this.run, this.isFirst, this.taken) = (row, run, isFirst, taken);
+        Row = row;
+        this.run = run;
+        this.isFirst = isFirst;
+        this.taken = taken;
         if (isFirst)
             Pictures.Show(RewardIcon, row.BONUS_IMAGE_ATLAS, row.BONUS_IMAGE);
         else

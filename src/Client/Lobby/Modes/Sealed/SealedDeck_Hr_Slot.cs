@@ -20,7 +20,9 @@ public sealed class SealedDeck_Hr_Slot : Component
         enumPrevUIType view = enumPrevUIType.sealeddeck
     )
     {
-        (this.herald, this.onBtnClick, this.view) = (herald, onBtnClick, view);
+        this.herald = herald;
+        this.onBtnClick = onBtnClick;
+        this.view = view;
         CardPicture.Show(hrIcon!, herald.CardProp);
         nameLabel.Write(DB.Instance.FindCardProperty(herald.OriginCardId)?.GetCARD_NAME() ?? "");
         selectedObj.Show(isChosen);
