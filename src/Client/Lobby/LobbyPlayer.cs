@@ -80,7 +80,8 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
         )
             return;
         bool hasBegun = info.IsPlayingGame;
-        if (hasBegun ? !info.CanObserve() : !info.CheckCmd(TcpUserInfo.IngameState.unsetIngame))
+        bool isNews = hasBegun ? info.CanObserve() : info.CheckCmd(TcpUserInfo.IngameState.unsetIngame);
+        if (!isNews)
             return;
         if (
             (user.GetTeamMember(info.uid)?.nick ?? user.FindFriend(info.uid)?.nick) is not { } name
