@@ -133,7 +133,7 @@ public sealed class PopupRewardBox : GUIWindowBase
         else if (m_state == State.Skip_AllPlay)
         {
             m_state = State.Skip_LastFrame;
-            shown.ForEach(static one => one.PlayLastFrame());
+            shown.ForEach(static reward => reward.PlayLastFrame());
             EndPage();
         }
     }
@@ -203,11 +203,12 @@ public sealed class PopupRewardBox : GUIWindowBase
         // rewards come out only when the lid is open
         if (m_state == State.Skip_AllPlay && openBox.OrNone()?.Obj.Active != false)
             shown.ForEach(BringOut);
-        if (m_state != State.Play || closed != null || opening.OrNone()?.Playing() == true || (wait -= Clock.Delta) > 0)
+        if (m_state != State.Play || closed != null || opening.OrNone()?.Playing() == true)
             return;
-        if (autoOpenDelay < 0 && shown.Exists(static one => one.IsPlay()))
+        wait -= Clock.Delta;
+        if (wait > 0 || (autoOpenDelay < 0 && shown.Exists(static reward => reward.IsPlay())))
             return;
-        if (shown.Find(static one => !one.IsFront() && !one.IsPlay()) is { } next)
+        if (shown.Find(static reward => !reward.IsFront() && !reward.IsPlay()) is { } next)
             BringOut(next);
         wait = autoOpenDelay;
     }
@@ -215,7 +216,8 @@ public sealed class PopupRewardBox : GUIWindowBase
     /// <summary>Invites the player to open the box. After `lidDelay` it opens by itself.</summary>
     private void AwaitHand()
     {
-        if ((patience -= Clock.Delta) <= 0)
+        patience -= Clock.Delta;
+        if (patience <= 0)
             OpenBox();
         else if (opening.OrNone()?.Playing() != true)
             opening.OrNone()?.Play(Call);
@@ -277,8 +279,8 @@ public sealed class PopupRewardBox : GUIWindowBase
         Pictures.Show(openBox, row.ATLAS, row.IMAGE + "_open");
         title.Write(StringTable.GetFormat(row.NAME, MainSystem.userData.rankID));
         Color light = Grades[Grade(row)];
-        foreach (UIWidget one in lights)
-            one.color = light with { A = one.color.A };
+        foreach (UIWidget widget in lights)
+            widget.color = light with { A = widget.color.A };
         (closed, patience) = (row, lidDelay);
         GoldUnderLid.Cover(all);
         opening.OrNone()?.Rewind();
@@ -345,7 +347,7 @@ public sealed class PopupRewardBox : GUIWindowBase
 
     private void OnFinishedSlotAni()
     {
-        if (shown.TrueForAll(static one => one.IsFront()))
+        if (shown.TrueForAll(static reward => reward.IsFront()))
             EndPage();
     }
 
@@ -358,8 +360,8 @@ public sealed class PopupRewardBox : GUIWindowBase
 
     private void Clear()
     {
-        foreach (UIRewardBoxBase one in shown)
-            Engine.DestroyNow(one.OrNone()?.Obj);
+        foreach (UIRewardBoxBase reward in shown)
+            Engine.DestroyNow(reward.OrNone()?.Obj);
         shown.Clear();
     }
 }

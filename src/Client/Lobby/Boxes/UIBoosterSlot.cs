@@ -70,7 +70,8 @@ public sealed partial class UIBoosterSlot : Component
     {
         dataList = User.GetMatchRewardList(true);
         // only players with the paid pass get its bonus box
-        if (!User.CurrentLumenPass.is_lumen && dataList.FindIndex(static box => box.isPassBonus) is >= 0 and int bonus)
+        int bonus = dataList.FindIndex(static box => box.isPassBonus);
+        if (bonus >= 0 && !User.CurrentLumenPass.is_lumen)
             dataList.RemoveAt(bonus);
         UIRefresh();
     }

@@ -71,7 +71,8 @@ public abstract class UIRewardBoxBase : Component
             return;
         if (wait > 0)
         {
-            if ((wait -= Clock.Delta) <= 0)
+            wait -= Clock.Delta;
+            if (wait <= 0)
                 Begin();
         }
         else if (aniMotion.OrNone()?.Playing(Turn) != true)
