@@ -194,17 +194,24 @@ internal static class SeasonDemos
     private static void ShowReward(PvpInfo pvp) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_RankSeasonReward>(window =>
         {
+            (string Name, int Points)[] players =
+            [
+                ("Madame Brasier", 2914),
+                ("Quillon Reef", 2871),
+                ("Old Ashpan", 2871),
+                ("Button Harrow", 2102),
+            ];
             RankInfo[] best =
             [
-                .. new[] { ("Madame Brasier", 2914), ("Quillon Reef", 2871), ("Old Ashpan", 2871), ("Button Harrow", 2102) }.Select(
-                    static (one, i) =>
+                .. players.Select(
+                    static (player, i) =>
                         new RankInfo
                         {
                             uid = DemoPlayer.FirstFriend + i,
-                            nick = one.Item1,
+                            nick = player.Name,
                             teamName = i % 2 == 0 ? "Night Kilns" : "",
-                            point = one.Item2,
-                            rank = DB.Instance.FindTierRankProperty_Point(one.Item2)!.ID,
+                            point = player.Points,
+                            rank = DB.Instance.FindTierRankProperty_Point(player.Points)!.ID,
                             iconId = 2 + i,
                         }
                 ),

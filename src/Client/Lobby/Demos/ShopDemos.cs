@@ -177,24 +177,25 @@ internal static class ShopDemos
         ]);
         User user = MainSystem.userData.USER!;
         (user.lastShopDailyRefreshTimestamp, user.nextShopDailyRefreshTimestamp) = (now - 10_000, now + 30_000);
+        (REWARD_TYPE Type, int Id, int Amount, int Product)[] goods =
+        [
+            (REWARD_TYPE.ITEM, UserData.GoldItemId, 400, 2101004),
+            (REWARD_TYPE.CARD, 2103, 10, 2101001),
+            (REWARD_TYPE.CARD, 2301, 10, 2101001),
+            (REWARD_TYPE.CARD, 2204, 4, 2101002),
+            (REWARD_TYPE.CARD, 2405, 4, 2101002),
+            (REWARD_TYPE.CARD, 2108, 1, 2101003),
+        ];
         shop.Parse_ResponseShopDaily([
-            .. new[]
-            {
-                (REWARD_TYPE.ITEM, UserData.GoldItemId, 400, 2101004),
-                (REWARD_TYPE.CARD, 2103, 10, 2101001),
-                (REWARD_TYPE.CARD, 2301, 10, 2101001),
-                (REWARD_TYPE.CARD, 2204, 4, 2101002),
-                (REWARD_TYPE.CARD, 2405, 4, 2101002),
-                (REWARD_TYPE.CARD, 2108, 1, 2101003),
-            }.Select(
+            .. goods.Select(
                 static (good, i) =>
                     new ShopDaily
                     {
                         slotNo = i + 1,
-                        rewardType = good.Item1,
-                        rewardId = good.Item2,
-                        rewardAmount = good.Item3,
-                        dailyShopId = good.Item4,
+                        rewardType = good.Type,
+                        rewardId = good.Id,
+                        rewardAmount = good.Amount,
+                        dailyShopId = good.Product,
                         rewardPurchased = i == 4 ? 1 : 0,
                     }
             ),
