@@ -75,6 +75,10 @@ public sealed partial class GUIDraft_Phase2
         Obj_LeftUser_Replay.OrNone()?.SetReplayUserIcon(left);
         Obj_RightUser_Replay.OrNone()?.SetReplayUserIcon(right);
         for (int i = 0; i < offeredFor.Length; i++)
-            offeredFor[i].Write((i % 2 == 0 ? left : right)?.nick ?? StringTable.Get(i % 2 == 0 ? "DRAFT_FOR_YOU" : "DRAFT_FOR_THEM"));
+        {
+            bool isLeft = i % 2 == 0;
+            string? name = (isLeft ? left : right)?.nick;
+            offeredFor[i].Write(name ?? StringTable.Get(isLeft ? "DRAFT_FOR_YOU" : "DRAFT_FOR_THEM"));
+        }
     }
 }
