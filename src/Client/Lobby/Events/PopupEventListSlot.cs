@@ -89,12 +89,13 @@ public class PopupEventListSlot : Component, IComparable<PopupEventListSlot>
 
     private IEnumerator UpdateTimeAsync(long endTime)
     {
-        long told = -1;
+        long shownTime = -1;
         while (true)
         {
             long left = endTime - KServerTime.GetTime();
-            if (left != told)
-                timeLabel.Write(TimeUtil.GetTimeAgoString(told = left));
+            if (left != shownTime)
+                timeLabel.Write(TimeUtil.GetTimeAgoString(left));
+            shownTime = left;
             if (left <= 0)
                 yield break;
             yield return null;
