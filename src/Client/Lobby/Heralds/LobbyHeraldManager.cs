@@ -140,7 +140,8 @@ public sealed class LobbyHeraldManager
         if (MainSystem.ConfigAsset is not { HRObjectFlush: { } flush } || figures.Count <= flush.MaxSimultaneousLoadCount)
             return added;
         // never remove the one just added, because it is about to be shown
-        if (figures.FindLastIndex(entry => entry != added && !entry.obj.IsOn()) is >= 0 and int oldest)
+        int oldest = figures.FindLastIndex(entry => entry != added && !entry.obj.IsOn());
+        if (oldest >= 0)
         {
             if (figures[oldest].obj.IsAlive())
                 figures[oldest].obj.DestroyWithInstantiatedObject();
