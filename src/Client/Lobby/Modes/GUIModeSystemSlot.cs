@@ -305,18 +305,19 @@ public sealed partial class GUIModeSystemSlot : Component
     }
 
     /// <summary>The first entry of each season is free.</summary>
-    private bool IsFree(ModeConfigProperty rules) =>
-        Price == 0
-        || (
-            rules.FREE_ADMISSION != 0
-            && !(LastRun is { } run && run.lastJoinTimestamp > mode!.m_Info!.open && run.lastJoinTimestamp < mode.m_Info.close)
-        );
+    private bool IsFree(ModeConfigProperty rules) => Price == 0 || (rules.FREE_ADMISSION != 0 && !HasJoinedThisSeason(mode!.m_Info!));
 
-    private bool IsInOtherMode() =>
-        User.user is { modeSeasonId: not 0 and int season }
-        && season != mode!.m_Info!.seasonId
-        && User.GetModeInfoDataBySeasonId(season) is { } other
-        && IsInside(User.GetModeStatus(season, other.m_Table!.EVENT_ID));
+    private bool HasJoinedThisSeason(ModeInfo info) =>
+        LastRun is { } run && run.lastJoinTimestamp > info.open && run.lastJoinTimestamp < info.close;
+
+    private bool IsInOtherMode()
+    {
+        int season = User.user?.modeSeasonId ?? 0;
+        return season != 0
+            && season != mode!.m_Info!.seasonId
+            && User.GetModeInfoDataBySeasonId(season) is { } other
+            && IsInside(User.GetModeStatus(season, other.m_Table!.EVENT_ID));
+    }
 
     private static bool IsInside(ModeSystemJoinStatus status) =>
         status is ModeSystemJoinStatus.Joined or ModeSystemJoinStatus.Mid_Reward or ModeSystemJoinStatus.Total_Reward;

@@ -23,6 +23,9 @@ public sealed class GUIWindow_OutgameModeSystem : GUIWindow
 /// </summary>
 public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScreen
 {
+    /// <summary>Seconds after which the server has certainly opened or closed a mode.</summary>
+    private const int ServerDelay = 2;
+
     /// <summary>One page is visible. The other one appears when the player turns to the next mode.</summary>
     public GUIModeSystemSlot? Slot_One;
     public GUIModeSystemSlot? Slot_Two;
@@ -226,10 +229,11 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
         Modes.RemoveAll(static data => data.m_Table!.RETRY_AVALID == 0 && IsPlayedOnce(data));
         Modes.Sort(SortArenaDatas);
         // keep the mode that the player is looking at, even if others have been added or removed
-        if (Modes.FindIndex(data => data.m_Info!.eventId == seen) is >= 0 and int place)
-            scrollIndex = place;
+        int newIndex = Modes.FindIndex(data => data.m_Info!.eventId == seen);
+        if (newIndex >= 0)
+            scrollIndex = newIndex;
         if (User.ArenaReservationTime != 0)
-            timer.Start(User.ArenaReservationTime - serverTime + 2, CompleteTimer);
+            timer.Start(User.ArenaReservationTime - serverTime + ServerDelay, CompleteTimer);
     }
 
     private static int SortArenaDatas(ModeInfoData a, ModeInfoData b)

@@ -44,7 +44,10 @@ public sealed class OutGameModeRewardList : Component
         run = modes;
         lives = data.m_Table!.MODE_LOSE;
         bool isPending = Last.ModeId == data.m_Table.MODE_ID && !Last.IsShowReward;
-        Show(isPending ? Last.OldWinCount : modes?.win ?? 0, isPending ? Last.OldLoseCount : modes?.lose ?? 0);
+        if (isPending)
+            Show(Last.OldWinCount, Last.OldLoseCount);
+        else
+            Show(modes?.win ?? 0, modes?.lose ?? 0);
     }
 
     /// <summary>Animates what the last battle has changed.</summary>
