@@ -21,15 +21,13 @@ public sealed class CardInfo_Book : Cardinfo_Base
         page.OrNone()?.ShowLevel(row, curLevel, curLevel, curLevel, isProduced);
         page.OrNone()?.HideCopies();
         acqPathRoot.Show(card is not { state: CardDataState.Own });
+        RankPointRewardProperty? roadReward = DB_OutGame
+            .Instance.FindRankPointRewardPropListByRankType((int)REWARD_TYPE.CARD)
+            ?.Find(reward => reward.REWARD_VALUE == row.CARD_ID && reward.RANK_POINT > 0);
         if (card!.State == CardDataState.Lock && row.UNLOCK_RANK > MainSystem.userData.TopRank)
             acqTXTLabel.Say("TXT_DISABLE_CARD_CRAFT_LOCK", row.UNLOCK_RANK);
-        else if (
-            DB_OutGame
-                .Instance.FindRankPointRewardPropListByRankType((int)REWARD_TYPE.CARD)
-                ?.Find(prize => prize.REWARD_VALUE == row.CARD_ID && prize.RANK_POINT > 0) is
-            { } found
-        )
-            acqTXTLabel.Say("GAIN_ROAD", StringTable.GetNumber("N0", found.RANK_POINT));
+        else if (roadReward != null)
+            acqTXTLabel.Say("GAIN_ROAD", StringTable.GetNumber("N0", roadReward.RANK_POINT));
         else
             acqTXTLabel.Say(
                 row.CARD_COLOR == enumCardColor.COLORLESS || MainSystem.userData.GetHasHeraldColor(row.CARD_COLOR)

@@ -249,7 +249,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     /// <summary>
     /// A slot of the deck takes any card. A card of the deck can only be dropped on a card of the list, because the two change places.
     /// </summary>
-    private static bool CanTake(OutGameEditorCard target, OutGameEditorCard held) => target.isDeck || held.isDeck && target.Data != null;
+    private static bool CanTake(OutGameEditorCard target, OutGameEditorCard held) => target.isDeck || (held.isDeck && target.Data != null);
 
     private void SetSwitchTarget(OutGameEditorCard held, OutGameEditorCard target)
     {

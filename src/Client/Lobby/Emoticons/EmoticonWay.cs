@@ -10,8 +10,13 @@ namespace RuneClash.Lobby;
 internal static class EmoticonWay
 {
     /// <summary>Whether the shop sells the emoticon. One from the current Lumen Pass has no price, even if the shop has it, too.</summary>
-    public static bool HasPrice(OutGameEmoticonData data, int passGroup) =>
-        !data.IsOwned && data.ShopData != null && data.PassGroup != passGroup && (data.PassGroup > 0 || data.Table?.ACQUISITION == "");
+    public static bool HasPrice(OutGameEmoticonData data, int currentPassGroup)
+    {
+        if (data.IsOwned || data.ShopData == null || data.PassGroup == currentPassGroup)
+            return false;
+        bool hasOtherWay = data.Table?.ACQUISITION != "";
+        return data.PassGroup > 0 || !hasOtherWay;
+    }
 
     /// <summary>A short text about how to get the emoticon.</summary>
     public static string Name(EmoticonProperty row) =>

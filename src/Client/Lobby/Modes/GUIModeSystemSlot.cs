@@ -182,13 +182,12 @@ public sealed partial class GUIModeSystemSlot : Component
         Btn_DeckEdit.Show(Status == ModeSystemStatus.Joined && IsSealed);
         Show(Btn_Battle, Status == ModeSystemStatus.Joined, IsSealed && !UserData.AvailableSealedDeck(User.GetModeDeck((int)Mode)));
         Show(Btn_Reward_Active, Status == ModeSystemStatus.Reward, last == null || last.IsReward());
+        REWARD_TYPE? reward = mode.m_RewardTable.Find(row => row.WIN_COUNT == last?.win)?.BASE_REWARD_TYPE;
+        bool hasNothing = reward is null or REWARD_TYPE.NONE && WinProgress.OrNone()?.HasWaiting != true;
         Label_Reward_Active.Say(
-            mode.m_RewardTable.Find(row => row.WIN_COUNT == last?.win)?.BASE_REWARD_TYPE switch
-            {
-                REWARD_TYPE.RANDOM_BOX => "MODE_OPEN_BOX",
-                null or REWARD_TYPE.NONE when WinProgress.OrNone()?.HasWaiting != true => "BTN_OK",
-                _ => "BTN_TAKE",
-            }
+            reward == REWARD_TYPE.RANDOM_BOX ? "MODE_OPEN_BOX"
+            : hasNothing ? "BTN_OK"
+            : "BTN_TAKE"
         );
         Obj_ArenaEnded.Show(Status == ModeSystemStatus.Reward);
     }
