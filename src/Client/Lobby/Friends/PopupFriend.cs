@@ -93,7 +93,7 @@ public sealed class PopupFriend : GUIWindowBase
     [TrellisEventHandler]
     public void OnFollowingTab() => SwitchTab(FriendTab.Following);
 
-    /// <summary>Shares a link. Whoever opens it in his own game becomes a friend.</summary>
+    /// <summary>Shares a link. A player who opens it in his own game becomes a friend.</summary>
     [TrellisEventHandler]
     public void ShareFriendCode()
     {
