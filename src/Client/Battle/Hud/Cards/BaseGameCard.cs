@@ -1,9 +1,9 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows one card: picture, frames, colour, cost. Binding a card draws nothing; <see cref="Refresh"/> does.</summary>
+/// <summary>Shows one card: picture, frames, colour and cost. `SetBaseData` only stores the card. <see cref="Refresh"/> draws it.</summary>
 public class BaseGameCard : cUIScrollListBase
 {
-    // Any of these may be missing in a layout.
+    // Set by the layout. Any of these may be missing.
     public UISprite? card;
     public UISprite? cardRarityFrame;
     public UISprite? cardColorFrame;
@@ -24,7 +24,7 @@ public class BaseGameCard : cUIScrollListBase
     public SceneObject? costRoot;
     public UILabel? labelCost;
 
-    // One for each rarity, at its number.
+    // Frames for each rarity. The index is the value of enumCardRarity.
     public SceneObject?[] frameLock = [];
     public SceneObject?[] frameSelect = [];
 
@@ -92,7 +92,7 @@ public class BaseGameCard : cUIScrollListBase
     {
         Draw(card, CardAtlas, CardImage);
         Draw(cardRarityFrame, CardFrameAtlas, CardFrameImage);
-        // A Herald's card has neither flag nor level.
+        // A Herald's card has no colour flag, gauge, arrows or level frame.
         bool hasFrames = CardProp is { CARD_TYPE: not enumCardType.HERALD };
         DrawFrame(cardColorFrame, hasFrames, CardColorFrameAtlas, CardColorFrameImage);
         DrawFrame(cardGaugeFrame, hasFrames, CardGagueFrameAtlas, CardGagueFrameImage);
@@ -137,7 +137,10 @@ public class BaseGameCard : cUIScrollListBase
         sprite.spriteName = image;
     }
 
-    /// <summary>Several places may hold the same object, so what stays on is never switched.</summary>
+    /// <summary>
+    /// Shows one of the objects and hides the others. Several places of the array may hold the same object, so <paramref name="shown"/> is
+    /// never hidden in between.
+    /// </summary>
     protected static void ShowOnly(SceneObject?[] objects, SceneObject? shown)
     {
         foreach (SceneObject? each in objects)

@@ -1,21 +1,25 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// What is seen of a card follows the card a little later and leans into the way, as if it had weight. It stands on the card's root;
-/// the card itself, which takes the touches, is always exactly at its place.
+/// Lets the visible part of a card follow the card with a delay and tilt towards the movement, as if it had weight. Belongs on the root
+/// object within the card. The card itself, which takes the touches, moves at once.
 /// </summary>
-[Order(late: 6)] // once whatever carries the card has found its place
+[Order(late: 6)] // after the components that move the card
 public sealed class CardGlide : Component
 {
-    /// <summary>Seconds in which it catches up with the finger, and in which it flies home.</summary>
+    /// <summary>Seconds until the picture has nearly caught up with a card that is dragged.</summary>
     public float followTime = 0.06f;
+
+    /// <summary>Seconds until it has nearly caught up with a card that returns to the hand.</summary>
     public float homeTime = 0.2f;
 
-    /// <summary>A carried card hangs so far above the finger.</summary>
+    /// <summary>Units that a dragged card is shown above the finger.</summary>
     public float hang = 40;
 
-    /// <summary>Degrees for a lag of 100 units, and at most.</summary>
+    /// <summary>Degrees of tilt for a lag of 100 units.</summary>
     public float lean = 9;
+
+    /// <summary>Largest tilt in degrees.</summary>
     public float mostLean = 7;
 
     private const float AtRest = 0.05f;
@@ -34,7 +38,7 @@ public sealed class CardGlide : Component
         rest = Transform.LocalPosition;
     }
 
-    /// <summary>Hidden in mid-drag, it comes back where the finger is.</summary>
+    /// <summary>A card that was hidden during a drag appears where the finger is now, without gliding there.</summary>
     protected override void HookEnabled() => isNew = true;
 
     protected override void HookLate()

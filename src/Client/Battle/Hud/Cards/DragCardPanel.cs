@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Lies over the whole field, behind the cards: what happens there is told to both hands.</summary>
+/// <summary>Covers the whole field behind the cards, and passes touches there on to both hands.</summary>
 public sealed class DragCardPanel : Component, IOnPress, IOnDrag, IOnScroll
 {
     public GameCardManager? bottomCardMgr;
@@ -16,7 +16,7 @@ public sealed class DragCardPanel : Component, IOnPress, IOnDrag, IOnScroll
         TopCardMgr?.OnPress(pressed);
     }
 
-    /// <summary>The wheel leads the camera nearer and farther.</summary>
+    /// <summary>The mouse wheel zooms the camera in or out.</summary>
     public void OnScroll(float steps) => SceneGame.Instance?.inGameUI.OrNone()?.zoomBtn.OrNone()?.Turn(steps > 0);
 
     public void OnDrag(Vec2 delta)

@@ -2,18 +2,18 @@ using K.Utils;
 
 namespace RuneClash.Battle;
 
-// Whether the card can be paid, and how that shows.
+// Checks whether the player can pay for the card, and shows the result.
 public partial class GameCard
 {
     private const string UsableClip = "gameCardUsableEff";
 
-    /// <summary>One for each rarity, at its number: covers the share of the cost that is missing.</summary>
+    /// <summary>Covers the share of the cost for which mana is missing. The index is the value of enumCardRarity.</summary>
     public UISprite?[] frameCostSlider = [];
 
-    /// <summary>Share of the next mana point that a card of chosen cost has taken in.</summary>
+    /// <summary>Shows which share of its next mana point an X-mana card has taken in.</summary>
     public UISprite? previewCost;
 
-    // The badge's colours, which go when the card is grey.
+    // Coloured parts of the cost, hidden while the card is grey.
     public UISprite? kickerNormalCost_Normal;
     public UISprite? kickeredCost_Normal;
 
@@ -26,13 +26,13 @@ public partial class GameCard
 
     public virtual bool CanDrag() => IsPayable(reserve: false);
 
-    /// <summary>Still worth holding.</summary>
+    /// <summary>Whether the card can stay selected: there is enough mana to play or reserve it.</summary>
     public virtual bool CheckManaResult() => CardType == enumCardType.HERALD || CanReserve();
 
-    /// <summary>Can be paid at once.</summary>
+    /// <summary>Whether there is enough mana to play the card now.</summary>
     public virtual bool isCanConsumeCost() => inGameCardData is { } data && data.IsCanConsumeCost(true);
 
-    /// <summary>The battle calls it when a card is dealt or its cost changes.</summary>
+    /// <summary>Called by the battle when a card is dealt or its cost changes.</summary>
     public virtual void RefreshCostSlider()
     {
         OffFrameCostSlider();
@@ -75,7 +75,7 @@ public partial class GameCard
             OffFrameLock();
     }
 
-    /// <summary>The card has just become affordable.</summary>
+    /// <summary>Plays the animation of a card that has just become affordable.</summary>
     public void PlayUiAnimation()
     {
         if (!uiAnimation.IsAlive() || (user?.GameMain_ is { IsObserve: true } && !IsExistCardUseCount()))
@@ -85,7 +85,7 @@ public partial class GameCard
         uiAnimation.Play(UsableClip);
     }
 
-    /// <summary>Back to the first pose, at rest.</summary>
+    /// <summary>Stops the animation and shows its first frame.</summary>
     public void StopUIAni()
     {
         if (!uiAnimation.IsAlive())
@@ -96,7 +96,9 @@ public partial class GameCard
         uiAnimation.Sample();
     }
 
-    /// <summary>Shows how much mana a card of chosen cost has taken in.</summary>
+    /// <summary>
+    /// Shows how much mana an X-mana card has taken in. Such a card has no fixed cost: it takes in mana while it is held.
+    /// </summary>
     public virtual void UpdatePreviewCost(float cost)
     {
         if (inGameCardData is not { } data)
@@ -115,7 +117,10 @@ public partial class GameCard
         }
     }
 
-    /// <summary>As in each frame: for a card that has just appeared.</summary>
+    /// <summary>
+    /// Covers the card by the share of its cost that is missing. Runs in each frame. Call it for a card that has just appeared, so that its
+    /// first frame is right.
+    /// </summary>
     internal void CoverByCost()
     {
         float fill = MissingShare;

@@ -1,18 +1,20 @@
 namespace RuneClash.Battle;
 
-// Some cards turn into a stronger form while they are held, and back.
+// "Kicker" cards turn into a stronger form while they are held, and back after a double tap.
 public partial class GameCard
 {
-    /// <summary>Share of the change from which on the other form's sign is seen.</summary>
+    /// <summary>Share of the transformation after which the icon of the other form is shown.</summary>
     private const float IconFrom = 0.2f;
 
-    /// <summary>Picture of the other form, uncovered by the change.</summary>
+    /// <summary>Picture of the other form, uncovered as the transformation goes on.</summary>
     public UISprite? kickerCard;
 
     public UISprite? kickerIcon;
 
-    // What plays once when the card has changed, and what plays while it does.
+    // the effects below these play once, after a transformation
     public List<Transform> transformedTweenRoot = [];
+
+    // the effects below these play during a transformation
     public List<Transform> transformingTweenRoot = [];
     public SceneObject? transformEffectRoot;
     public TrackingPosWithRatio? trackingPosWithRatio;
@@ -23,7 +25,7 @@ public partial class GameCard
     private readonly List<UIFxComponent> transformingUiFx = [];
     private bool transformingFx_Playing;
 
-    /// <summary>A second tap turns the card back. It outlasts the touch, and each new one decides it anew.</summary>
+    /// <summary>Whether a double tap turns the card back. Set at the beginning of each touch and kept until the next one.</summary>
     public bool isWaitPrevTransform { get; set; }
 
     public override void Refresh()
@@ -44,7 +46,7 @@ public partial class GameCard
             kickerIcon.spriteName = form.CARD_ICON;
     }
 
-    /// <summary>Shows how far the change has gone.</summary>
+    /// <summary>Shows how far the transformation is: 0 = not begun, 1 = complete.</summary>
     public virtual void UpdatePreviewTransform(float ratio)
     {
         Fill(kickerCard, ratio);

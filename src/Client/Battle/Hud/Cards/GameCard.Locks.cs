@@ -8,10 +8,10 @@ public partial class GameCard
 
     private enumCardLockFlag cardLockFlag;
 
-    /// <summary>Any lock at all.</summary>
+    /// <summary>Whether any flag is set.</summary>
     public bool CardLock => cardLockFlag != enumCardLockFlag.None;
 
-    /// <summary>The card has left the hand in this touch: it turns into nothing else any more.</summary>
+    /// <summary>The card was dragged out of the hand in this touch, so it can't transform any more.</summary>
     public bool KickerLock { get; private set; }
 
     public virtual void SetCardLock(enumCardLockFlag flags)
@@ -21,7 +21,7 @@ public partial class GameCard
             CardColliderActive(false);
     }
 
-    /// <returns>false when one of them was set already: nothing is changed then.</returns>
+    /// <returns>false when one of the flags was set already. Then nothing is changed.</returns>
     public virtual bool AddCardLock(enumCardLockFlag flags)
     {
         if (ContainCardLock(flags))
@@ -30,7 +30,7 @@ public partial class GameCard
         return true;
     }
 
-    /// <returns>false when none of them was set.</returns>
+    /// <returns>false when none of the flags was set.</returns>
     public virtual bool RemoveCardLock(enumCardLockFlag flags)
     {
         if (!ContainCardLock(flags))
@@ -41,17 +41,17 @@ public partial class GameCard
         return true;
     }
 
-    /// <summary>Any of them is set.</summary>
+    /// <summary>Whether any of these flags is set.</summary>
     public bool ContainCardLock(enumCardLockFlag flags) => (cardLockFlag & flags) != 0;
 
     public void OnKickerLock(bool isLocked) => KickerLock = isLocked;
 
-    /// <summary>A card that lacks only mana can still be picked up.</summary>
+    /// <summary>Whether the card can't be selected. A card for which only mana is missing can be.</summary>
     public virtual bool IsSelectLock(bool update) => CardLock && !ContainCardLock(enumCardLockFlag.NotEnoughCost);
 
     public virtual bool IsDragLock() => CardLock;
 
-    /// <summary>Holding the card does nothing more.</summary>
+    /// <summary>Whether the card is locked and can't transform either, so that holding it has no effect.</summary>
     public virtual bool IsPressedLock() =>
         IsSelectLock(false) && (KickerLock || inGameCardData is not { } data || (!data.isCanKicker && !data.isCanPrevKicker));
 

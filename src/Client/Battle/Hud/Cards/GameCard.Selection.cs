@@ -1,8 +1,9 @@
 namespace RuneClash.Battle;
 
-// How a card shows that it is picked up.
+// Shows that a card is selected.
 public partial class GameCard
 {
+    /// <summary>Added to the depth of the card's widgets while the card is selected.</summary>
     private const int InFront = 10000;
 
     /// <summary>Rises when the card is picked up.</summary>
@@ -20,14 +21,14 @@ public partial class GameCard
     private float selectShakeTick;
     private float selectUpTick;
 
-    /// <summary>The place in the hand.</summary>
+    /// <summary>Local position of the card in the hand.</summary>
     public Vec3 GetOriginPos() => originPos;
 
     public virtual void SetOriginPos() => Transform.LocalPosition = originPos;
 
     public void SetOriginScale() => rootTransform.LocalScale = originScale;
 
-    /// <summary>In front of the whole hand.</summary>
+    /// <summary>Draws the card in front of the whole hand.</summary>
     public void SetDragDepth() => SetDepths(dragDepths);
 
     public void SetOriginDepth() => SetDepths(originDepths);
@@ -75,7 +76,9 @@ public partial class GameCard
         rootTransform.LocalPosition = originShakeRootPos;
     }
 
-    /// <summary>It can't be done. The card goes home meanwhile, so only what lies on it shakes.</summary>
+    /// <summary>
+    /// Shows that something isn't possible. Shakes only the visible part, because the card itself may be returning to its place.
+    /// </summary>
     public void ShakeHead() => Motion.Refuse(showRoot.OrNone() ?? rootTransform.Obj);
 
     protected void AdvanceSelection(float seconds)

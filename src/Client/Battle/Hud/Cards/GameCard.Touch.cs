@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-// Touches go to the hand, which knows what they mean.
+// Passes touches on to the hand, which handles them.
 public partial class GameCard
 {
     public override void OnPress(bool pressed)
@@ -10,7 +10,7 @@ public partial class GameCard
         base.OnPress(pressed);
         if (!IsInPlay)
         {
-            // The battle ended in the middle of the touch: the card must not stay in the player's hand.
+            // The battle ended during the touch, so the card is not held any more.
             isHeld = false;
             return;
         }
@@ -37,7 +37,9 @@ public partial class GameCard
             CardManager!.CardDragEvent(null, UICamera.lastEventPosition, false);
     }
 
-    /// <summary>What is put away in the middle of a touch never hears of its end, and would take the next touch for it.</summary>
+    /// <summary>
+    /// A card that is hidden during a touch is not told when the touch ends. Without this reset it would not notice the next press.
+    /// </summary>
     protected override void HookDisabled()
     {
         base.HookDisabled();

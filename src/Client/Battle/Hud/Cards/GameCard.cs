@@ -1,8 +1,9 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// One card of a battle's hand. It shows what it is bound to and reports touches to its hand, which alone decides what they do.
-/// The object itself takes the touches; all that is seen hangs below <see cref="BaseGameCard.rootObject"/>, so that it can vanish in mid-drag.
+/// A card in the hand of a battle. It shows its <see cref="UnitCardData"/> and passes touches on to its <see cref="GameCardManager"/>. The
+/// object itself takes the touches. All visible parts are children of <see cref="BaseGameCard.rootObject"/>, so that they can be hidden
+/// while the card is dragged.
 /// </summary>
 public partial class GameCard : BaseGameCard
 {
@@ -13,19 +14,19 @@ public partial class GameCard : BaseGameCard
         Summon = 1,
         Skill = 2,
 
-        /// <summary>Turned into its stronger form.</summary>
+        /// <summary>Transformed into its stronger form.</summary>
         Kickered = 3,
     }
 
     public CardMode CardMode_;
 
-    /// <summary>Lies over the colour flag.</summary>
+    /// <summary>Drawn over the colour flag.</summary>
     public UISprite? cardRimFrame;
 
     /// <summary>Seen while the card is face up.</summary>
     public SceneObject? showRoot;
 
-    /// <summary>What spectators see of a card that was not played yet. None: it has no secret, like the Herald's points.</summary>
+    /// <summary>Covers a card that spectators must not see before it is played. null for cards that they always see.</summary>
     public SceneObject? hideObserveRoot;
 
     public bool isNext;
@@ -45,7 +46,7 @@ public partial class GameCard : BaseGameCard
 
     public bool IS_DRAG_OUT => isDragOut;
 
-    /// <summary>In the player's hand, away from its place.</summary>
+    /// <summary>Whether the player has dragged the card away from its place.</summary>
     public bool IsHeldAway => isHeld && Transform.LocalPosition != originPos;
 
     public UnitCardData? inGameCardData => baseGameCardData as UnitCardData;
@@ -65,7 +66,7 @@ public partial class GameCard : BaseGameCard
 
     public override string CardFrameImage => baseGameCardData == null ? "" : CardRarity.GetCardInFrameSpriteName();
 
-    /// <summary>A hand in a running battle: otherwise touches and time pass the card by.</summary>
+    /// <summary>Whether a battle is running. Otherwise the card ignores touches and isn't updated.</summary>
     protected bool IsInPlay => CardManager is { IsPlaying: true };
 
     public virtual void Init(GameCardManager manager)
@@ -78,14 +79,17 @@ public partial class GameCard : BaseGameCard
         SetDragOut(false);
     }
 
-    /// <param name="transformed">It has just become this one, and shines.</param>
+    /// <param name="transformed">Plays the effect of a card that has just been transformed.</param>
     public void SetData(UnitCardData? data, CardMode mode = CardMode.Summon, bool transformed = false) =>
         SetData(data, 0, mode, transformed, false, true);
 
     public void SetEmpty() => SetData(null, 0, CardMode.None, false, false, false);
 
-    /// <summary>Shows a card, or none. What the battle tells the card reaches whatever was bound to it last.</summary>
-    /// <param name="clone">The one in the hand stays bound.</param>
+    /// <summary>
+    /// Shows a card, or an empty place when <paramref name="data"/> is null. The battle updates only the widget to which the data was bound
+    /// last.
+    /// </summary>
+    /// <param name="clone">Binds a copy of the data, so that the battle keeps updating the widget in the hand.</param>
     public virtual void SetData(UnitCardData? data, float previewUseCost, CardMode mode, bool transformed, bool clone, bool debug)
     {
         if (clone)
@@ -158,7 +162,7 @@ public partial class GameCard : BaseGameCard
 
     public virtual void ObserveCardLastShow() => ObserveCardRefresh(isShow);
 
-    /// <summary>Spectators learn what a card is when it is first played.</summary>
+    /// <summary>Hides a card from spectators until it was played for the first time.</summary>
     public virtual void ObserveCardRefresh(bool visible)
     {
         bool isSecret = visible && hideObserveRoot.IsAlive() && user?.GameMain_ is { IsObserve: true } && !IsExistCardUseCount();
@@ -169,7 +173,7 @@ public partial class GameCard : BaseGameCard
     public virtual bool IsExistCardUseCount() =>
         inGameCardData is { } data && user is { } owner && owner.GameMain_.IsExistCardUseCount(owner.UserId, data.CardBaseId);
 
-    /// <param name="isColliderContained">false: only what is seen goes, the touch that holds the card goes on.</param>
+    /// <param name="isColliderContained">false switches only the visible parts, so that a touch that holds the card goes on.</param>
     public virtual void Active(bool active, bool isColliderContained)
     {
         if (isColliderContained)
@@ -190,7 +194,7 @@ public partial class GameCard : BaseGameCard
 
     public virtual void ColliderActive(bool active) => SetCollider(active);
 
-    /// <summary>The card's command is sent.</summary>
+    /// <summary>Called when the command that plays the card has been sent.</summary>
     public virtual void OnUseCard()
     {
         if (!IsInPlay)
@@ -205,10 +209,10 @@ public partial class GameCard : BaseGameCard
 
     public virtual bool IsUseSpwanArea() => inGameCardData?.isUseSpawnArea ?? true;
 
-    /// <summary>The card is held over this point of the field.</summary>
+    /// <summary>Called while the card is dragged over this point of the field.</summary>
     public virtual void SetDragPositionOnTerrain(K.Vector3 position) { }
 
-    /// <summary>The card is dragged, but still over the hand.</summary>
+    /// <summary>Called while the card is dragged but still over the hand.</summary>
     public virtual void OnDrag_InCardUI() { }
 
     /// <summary>Fills the tooltip.</summary>
@@ -226,10 +230,10 @@ public partial class GameCard : BaseGameCard
 
     protected CardProperty? OriginCardProp => inGameCardData is { } data ? DB.Instance.FindCardProperty(data.OriginCardId) : CardProp;
 
-    /// <summary>Notes where the card rests. Every kind of card begins with this.</summary>
+    /// <summary>Stores the place of the card in the hand. `Init` of each kind of card calls it first.</summary>
     protected void InitPlace(GameCardManager manager)
     {
-        // the last battle on this table may have ended while somebody held it
+        // The last battle in this scene may have ended while the player held the card.
         if (parentCardManager != null)
         {
             Reset();

@@ -2,7 +2,7 @@ using K.Utils;
 
 namespace RuneClash.Battle;
 
-/// <summary>What a card does, in words.</summary>
+/// <summary>Tooltip that tells what a card does.</summary>
 public sealed class GameCardToolTip : Component
 {
     public UISprite? cardType_Icon;
@@ -21,7 +21,7 @@ public sealed class GameCardToolTip : Component
     public UISprite? slot4_icon;
     public UILabel? slot4_value;
 
-    /// <summary>Width of the text of a card whose values are laid out.</summary>
+    /// <summary>The first value is the width of the description for cards that have a SlotLayoutProperty.</summary>
     public int[] DescWidth = [];
 
     public UILabel? cardName;

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>A copied card that comes and goes.</summary>
+/// <summary>The extra card: a copied card that an ability puts beside the hand for a while.</summary>
 public class GameExtraCard : GameCard
 {
     public override void Init(GameCardManager manager) => InitPlace(manager);

@@ -1,9 +1,9 @@
 namespace RuneClash.Battle;
 
-/// <summary>A place of the hand.</summary>
+/// <summary>A card at one of the usual places of the hand.</summary>
 public class GameHandCard : GameCard
 {
-    /// <summary>The hand lets go of the card right after, which brings frames and depths in order.</summary>
+    /// <summary>Doesn't reset frames and depths as the base class does, because the hand calls `UnSelectCard` right after this.</summary>
     public override void Init(GameCardManager manager)
     {
         InitPlace(manager);
@@ -12,7 +12,9 @@ public class GameHandCard : GameCard
 
     public override bool isCanConsumeCost() => CanPay(this);
 
-    /// <summary>Without the mana that a held card would take.</summary>
+    /// <summary>
+    /// Whether there is enough mana. Unlike the base class, it doesn't change the cost of an X-mana card to the mana that was taken in.
+    /// </summary>
     internal static bool CanPay(GameCard card)
     {
         if (card.inGameCardData is { } data)

@@ -2,7 +2,7 @@ namespace RuneClash.Battle;
 
 public partial class GameHeraldCard
 {
-    /// <summary>No point left, or he stands on the field.</summary>
+    /// <summary>Whether the Herald can't be summoned, because no royalty is left or he is on the field.</summary>
     public bool SummonLock => CardMode_ == CardMode.Summon && ((user?.Royalty ?? 0) < 1 || HR_Unit != null);
 
     public bool SkillLock(bool checkHerald)
@@ -30,7 +30,7 @@ public partial class GameHeraldCard
 
     public override bool IsPressedLock() => IsLocked();
 
-    /// <summary>A skill reaches wherever he does.</summary>
+    /// <summary>A skill can be dropped anywhere, except in lessons and card trainings.</summary>
     public override bool IsUseSpwanArea() => !IsSkillMode || user?.GameMain_ is { IsTutorial: true } or { IsCardTraining: true };
 
     private bool IsLocked() => SummonLock || CardLock || SkillLock(true);

@@ -1,12 +1,14 @@
 namespace RuneClash.Battle;
 
-// Where the skill reaches, shown while its card is dragged over the field.
+// Shows the range of the Herald's skill while its card is dragged over the field.
 public partial class GameHeraldCard
 {
-    /// <summary>So much above the ground that it is seen.</summary>
+    /// <summary>Height above the ground at which the range is drawn, so that the ground doesn't cover it.</summary>
     private const float OverGround = 0.1f;
 
-    /// <summary>Where the finger points; the Herald may walk while it rests there.</summary>
+    /// <summary>
+    /// Where the player aims the skill; null when he doesn't. Applied again in each frame, because the Herald may walk meanwhile.
+    /// </summary>
     private K.Vector3? aimedAt;
 
     public override void SetDragPositionOnTerrain(K.Vector3 position)
@@ -41,7 +43,7 @@ public partial class GameHeraldCard
 
         if (GuideOf(row) is { } shape)
         {
-            // What the player aims lies at his finger, all else around the Herald.
+            // The area of an aimed skill lies where the player points, any other one around the Herald.
             bool isAimed = skillProp is { } own && own.IsUserInputDummyTargetType();
             ShowAbilityGuide(SkillGuideManager.DragGuideKey, view, shape, isAimed ? AimOf(herald) : null);
             if (skillProp is { } reach && reach.HasMaxRange())
@@ -52,11 +54,11 @@ public partial class GameHeraldCard
             ShowAbilityGuide(SkillGuideManager.UnitPivotDragGuideKey, view, row.GUIDE_SEC_ABILITY_ID);
     }
 
-    /// <summary>None when there is no such ability.</summary>
+    /// <summary>Returns null when there is no ability with this id.</summary>
     public SkillGuideManager.Guide? ShowAbilityGuide(int keyBase, UnitActor view, int abilityId) =>
         DB.Instance.FindAbilityProperty(abilityId) is { } ability ? ShowAbilityGuide(keyBase, view, ability) : null;
 
-    /// <summary>One that is shown already stays as it is.</summary>
+    /// <summary>Shows the area of an ability. A guide that is already shown for this key stays as it is.</summary>
     public SkillGuideManager.Guide? ShowAbilityGuide(int keyBase, UnitActor view, AbilityProperty ability, Transform? pivot = null)
     {
         if (HR_Unit is not { } herald || SkillGuideManager.Instance is not { } guides)
@@ -89,7 +91,7 @@ public partial class GameHeraldCard
 
     public override void OnDrag_InCardUI() => HideHrSkillRange();
 
-    /// <summary>The ability whose area is shown.</summary>
+    /// <summary>The ability whose area is shown for this skill, or null.</summary>
     private static AbilityProperty? GuideOf(SkillProperty skill) =>
         skill.GUIDE_TYPE switch
         {
@@ -100,7 +102,7 @@ public partial class GameHeraldCard
 
     private static Transform? AimOf(Unit herald) => herald.GetActor()?.SkillGuide_?.HrSkillDragTm;
 
-    /// <summary>Beyond his reach the aim stays at its edge, in the same direction.</summary>
+    /// <summary>Moves the aim to this position. Beyond the range of the skill it stays at the edge, in the same direction.</summary>
     private static void Aim(Unit herald, SkillProperty skill, K.Vector3 position)
     {
         if (AimOf(herald) is not { } aim)
@@ -115,7 +117,7 @@ public partial class GameHeraldCard
             position = node.position;
         aim.Forward = new(direction.x, 0, direction.z);
         aim.Position = new(position.x, GameConfig.Instance.GroundY + OverGround, position.z);
-        // a slice begins at the Herald, however near he is aimed
+        // A sector begins at the Herald, not at the aim.
         if (GuideOf(skill) is { APPLY_SHAPE: enumApplyShape.Sector })
             SkillGuideManager
                 .Instance?.GetActiveGuide(herald.EntityId, SkillGuideManager.DragGuideKey + herald.UnitProp.HR_SKILL_ID)

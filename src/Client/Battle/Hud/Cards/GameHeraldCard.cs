@@ -3,26 +3,26 @@ using K.NetworkPackets;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// One of the Herald's two cards, or a sign of how often they can still be played. Which one it is, its layout says for good:
-/// <see cref="GameCard.CardMode.Summon"/> brings him to the field, <see cref="GameCard.CardMode.Skill"/> lets him act there.
+/// One of the Herald's two cards, or one of the pips that show how often they can still be played. The layout sets the mode, which never
+/// changes: <see cref="GameCard.CardMode.Summon"/> summons the Herald, <see cref="GameCard.CardMode.Skill"/> uses his skill.
 /// </summary>
 public partial class GameHeraldCard : GameCard
 {
     private const float NotEnoughSeconds = 2;
 
-    // Layouts may keep these at hand; the card itself never asks for them.
+    // Set by layouts, but never read.
     public SceneObject? heraldFaceRoot;
     public SceneObject? heraldSkillRoot;
     public UISprite? heraldSkillReserve;
 
-    /// <summary>Covers the card's face while it can't be used.</summary>
+    /// <summary>Covers the card while it can't be used.</summary>
     public UISprite? herald_block;
 
     public SceneObject? fillEffect;
     public UILabel? heraldSkillCooltime;
     public UISprite? heraldSkill_card;
 
-    /// <summary>Covers the skill as long as it must rest.</summary>
+    /// <summary>Covers the share of the skill's cooldown that is left.</summary>
     public UISprite? heraldSkill_block;
 
     public TweenPlayerSelector? tweenPlayerSelector;
@@ -35,7 +35,7 @@ public partial class GameHeraldCard : GameCard
 
     public SkillProperty? skillProp { get; private set; }
 
-    /// <summary>The skill is asked for and has not ended yet.</summary>
+    /// <summary>Whether the player has requested the skill, and it has neither ended nor been refused.</summary>
     public bool SkillReserved => bSkillReserved;
 
     public Unit? HR_Unit => user?.HrUnit;
@@ -60,6 +60,7 @@ public partial class GameHeraldCard : GameCard
             fillEffectFxComponent.m_Scale = user?.GameMain_ is { } match && (match.IsReplay || match.IsObserve) ? 0.7f : 1;
     }
 
+    /// <summary>Does nothing: only the layout sets the mode.</summary>
     public override void SetCardMode(CardMode mode) { }
 
     public override void SetData(UnitCardData? data, float previewUseCost, CardMode mode, bool transformed, bool clone, bool debug)
@@ -84,7 +85,7 @@ public partial class GameHeraldCard : GameCard
         bSkillReserved = false;
     }
 
-    /// <summary>Another unit became the Herald, or he stopped being one.</summary>
+    /// <summary>Shows the skill of the unit into which the Herald has turned. Locks the card when that unit is no Herald.</summary>
     public void SwitchHrUnit(UnitProperty? unit)
     {
         if (unit == null)
@@ -145,8 +146,11 @@ public partial class GameHeraldCard : GameCard
 
     public void UnBlockCardUI() => Cover(0);
 
-    /// <summary>Plays the card's filling or emptying; the callback runs when it has ended, at once without one.</summary>
-    /// <param name="depth">Not used, nor is the number.</param>
+    /// <summary>
+    /// Plays the animation that fills or empties the card, then calls <paramref name="done"/>. Without an animation it calls it at once.
+    /// </summary>
+    /// <param name="depth">Not used.</param>
+    /// <param name="number">Not used.</param>
     public void PointFill(int depth, int number, bool forward, float delay, Action? done)
     {
         if (tweenPlayerSelector.IsAlive())
@@ -157,7 +161,7 @@ public partial class GameHeraldCard : GameCard
 
     public void PointFillEnd() => tweenPlayerSelector.OrNone()?.OnStop();
 
-    /// <summary>Lies face up, whatever it was doing.</summary>
+    /// <summary>Ends any animation and shows the card face up.</summary>
     public void TurnUp()
     {
         PointFill(0, 0, true, 0, null);
@@ -204,7 +208,7 @@ public partial class GameHeraldCard : GameCard
         return true;
     }
 
-    /// <summary>The skill card was dropped: the Herald is asked to act as soon as he can.</summary>
+    /// <summary>Called when the skill's card was dropped. Asks the Herald to use his skill as soon as he can.</summary>
     public override void OnUseCard()
     {
         if (!IsInPlay)
@@ -214,10 +218,14 @@ public partial class GameHeraldCard : GameCard
         AddCardLock(enumCardLockFlag.OnUseCard);
     }
 
-    /// <summary>The battle's answer: the Herald acts, or the skill has ended or was refused.</summary>
+    /// <summary>Handles the battle's answer to a request for the skill.</summary>
+    /// <param name="reserved">
+    /// true when the Herald begins to use the skill, false when the request was refused or the skill has ended.
+    /// </param>
+    /// <param name="command">The request. null when the skill has ended.</param>
     public void OnReservedSkill(bool reserved, GamePacket? command)
     {
-        // when he has done it, no command comes along
+        // a skill that has ended comes without a command
         bool isRefused = !reserved && command != null && bSkillReserved;
         if (reserved)
         {
@@ -228,10 +236,10 @@ public partial class GameHeraldCard : GameCard
         else
         {
             HR_Unit?.Actor?.Hud_StopHrSkilReadyTimer();
-            // the computer asks on and on for what is refused; its card was never away
+            // An AI player repeats a request that was refused. Its card was not hidden meanwhile, so it must not appear again.
             bool hasLeft = command == null || bSkillReserved;
             bSkillReserved = false;
-            // it may have been refused, or have come too late
+            // A request that was refused or came too late must not leave the hand locked.
             HrSkillActive(false);
             if (hasLeft && HR_Unit is { IsDead: false })
                 CardManager?.ActiveHrCard(false);
@@ -261,7 +269,7 @@ public partial class GameHeraldCard : GameCard
         }
     }
 
-    /// <summary>A skill that works at once bars the whole hand while it is aimed.</summary>
+    /// <summary>An instant skill locks all other cards from the request until the skill is used.</summary>
     public void HrSkillActive(bool active)
     {
         if (CardManager is not { } hand)
@@ -300,10 +308,10 @@ public partial class GameHeraldCard : GameCard
         AdvanceSelection(Clock.Delta);
     }
 
-    /// <returns>false when nothing was sent and the card stays free.</returns>
+    /// <returns>false when no command was sent and the card can still be used.</returns>
     private bool ReserveSkill(Unit herald, UnitSkill skill)
     {
-        // who has fallen may rise again, and his card waits for it; to ask for him meanwhile is a foul
+        // A dead Herald may revive, so his card is still there. But the server counts a request for a dead Herald as a violation.
         if (bSkillReserved || skill.IsUsingSkill || herald.IsDead || user is not { } owner)
             return false;
         if (!owner.CheckCanConsumeSkillPoint(skill.skillProp.HRSKILL_COST))

@@ -1,6 +1,9 @@
 namespace RuneClash.Battle;
 
-/// <summary>The Herald's card without its colours, as long as it is away: he is on the field, or has fallen and waits for the next crown.</summary>
+/// <summary>
+/// Shows a grey copy of the Herald's card while the card itself is hidden: he is on the field, or he has died and no royalty is left to
+/// summon him.
+/// </summary>
 public sealed class HeraldAway : Component
 {
     private static readonly Shader? Grey = Shader.Find("Extend/UI_RED_Gray");
@@ -9,7 +12,10 @@ public sealed class HeraldAway : Component
     public UISprite? picture;
     public UISprite? rim;
 
-    /// <summary>A fallen Herald comes back with the double mana, unless a toppled tower calls him before.</summary>
+    /// <summary>
+    /// Countdown to the double mana time, which brings new royalty. A dead Herald can be summoned again then, or earlier when a tower is
+    /// destroyed.
+    /// </summary>
     public SceneObject? back;
 
     public UILabel? backTime;

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>How often the Herald can still use his skill; shown with his card.</summary>
+/// <summary>Shows how often the Herald can still use his skill.</summary>
 public sealed class SkillPoints : Component
 {
     private const string On = "skill_point";
@@ -13,6 +13,7 @@ public sealed class SkillPoints : Component
 
     protected override void HookFrame()
     {
+        // -2 hides the points while the card is hidden. It differs from the initial -1, so that the first frame does so, too.
         int left = card is { Obj.OwnActive: true, user: { } owner } ? owner.SkillPoint : -2;
         if (left == shown)
             return;

@@ -1,11 +1,13 @@
 namespace RuneClash.Battle;
 
-/// <summary>The held card, large, over the place where it would be dropped; a tutorial explains it there.</summary>
+/// <summary>
+/// A large picture of the selected card over the place where it would be dropped. In a tutorial it also explains the card.
+/// </summary>
 public sealed class TutorialCardPreview : Component
 {
     private static TutorialCardPreview? instance_;
 
-    // One for each kind of card, of which one is shown.
+    // One for each kind of card. Only one of them is shown.
     public GameHandCard? handCard;
     public GameHeraldCard? hrCard;
     public GameHeraldCard? hrSkillCard;
@@ -17,7 +19,7 @@ public sealed class TutorialCardPreview : Component
     public UILabel? classType;
     public SceneObject? manaTooltipRoot;
 
-    /// <summary>From the card to its large picture.</summary>
+    /// <summary>Offset from the card to its large picture.</summary>
     public Vec3 pivot;
 
     public bool isUpdatePos = true;
@@ -41,7 +43,7 @@ public sealed class TutorialCardPreview : Component
         cardDescLabel.Write("");
     }
 
-    /// <summary>The preview shows a copy, so that the card in the hand stays the one that the battle speaks to.</summary>
+    /// <summary>Shows a copy of the card's data, so that the battle keeps updating the card in the hand.</summary>
     public void SetCard(GameCard? widget)
     {
         selectedCard = widget;

@@ -6,7 +6,7 @@ public enum enumCardLockFlag
 {
     None = 0,
 
-    /// <summary>Face down.</summary>
+    /// <summary>The card is face down.</summary>
     Show = 1,
     Init = 2,
     SetLockAction = 4,
@@ -14,7 +14,7 @@ public enum enumCardLockFlag
     Hide = 16,
     Error = 32,
 
-    /// <summary>Its command is on the way.</summary>
+    /// <summary>The command that plays the card was sent.</summary>
     OnUseCard = 64,
     NotEnoughRoyalty = 128,
     RemainTime = 256,
@@ -23,7 +23,7 @@ public enum enumCardLockFlag
     Draw = 2048,
     NotEnoughCost = 4096,
 
-    /// <summary>The other one of the Herald's two cards is in play.</summary>
+    /// <summary>The other one of the Herald's two cards is shown.</summary>
     DiffMode = 8192,
     HRInstanceSkill = 16384,
     TutorialCardPreview = 32768,

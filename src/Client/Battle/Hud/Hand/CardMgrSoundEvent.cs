@@ -2,7 +2,7 @@ namespace RuneClash.Battle;
 
 public sealed partial class GameCardManager
 {
-    /// <summary>When the hand is heard.</summary>
+    /// <summary>Events of the hand that can play a sound.</summary>
     public enum enumSoundEvent
     {
         None = 0,
@@ -17,14 +17,14 @@ public sealed partial class GameCardManager
         heraldSkillUse = 22,
         CardUse = 23,
 
-        /// <summary>It can't be done.</summary>
+        /// <summary>The player tried something that isn't possible now.</summary>
         Refused = 31,
 
-        /// <summary>Carried out of the hand, and back without being played.</summary>
+        /// <summary>A card was dragged out of the hand and came back without being played.</summary>
         CardHome = 32,
     }
 
-    /// <summary>One sound of the hand.</summary>
+    /// <summary>The sound of one event.</summary>
     [Authored]
     public sealed class CardMgrSoundEvent
     {
@@ -34,10 +34,10 @@ public sealed partial class GameCardManager
         public float volume = 1;
         public float pitch = 1;
 
-        /// <summary>Once in a battle.</summary>
+        /// <summary>Plays only once in a battle.</summary>
         public bool justOnce;
 
-        /// <summary>Only for a player who plays himself.</summary>
+        /// <summary>Plays only when the player controls the hand, not in replays and not for spectators.</summary>
         public bool onlyMyControlPlay;
 
         private bool cachePlayed;

@@ -1,9 +1,10 @@
 namespace RuneClash.Battle;
 
-// A drawn card flies from the next card's place to its place in the hand: a copy of it, so that the next one can already lie there.
+// A drawn card flies from the place of the next card to its place in the hand. What flies is a copy, so that the following card can already
+// be shown as the next one.
 public sealed partial class GameCardManager
 {
-    /// <summary>One flight under way, and what follows it.</summary>
+    /// <summary>What to do when a drawn card arrives, and in how many seconds that is.</summary>
     private sealed class DrawDoneAction(Action doneAction, float waitTime)
     {
         public Action doneAction { get; } = doneAction;
@@ -67,13 +68,13 @@ public sealed partial class GameCardManager
         next.Active(true, true);
         next.SetData(cardDataManger?.nextCardSlot?.cardData);
         next.AddCardLock(enumCardLockFlag.SetNext);
-        // it can be looked at as soon as the one before it has left its place
+        // the next card takes no touches while the one before it still flies
         next.ColliderActive(drawDoneWaitingList.Count == 0);
     }
 
     private void SetDelayCardEvent(float drawTime, int index, UnitCardData? data, bool isOpening)
     {
-        // a hand that nobody sees
+        // without a template the hand has no cards to animate
         if (handCardTemplate == null)
             return;
         if (data == null)
@@ -188,7 +189,7 @@ public sealed partial class GameCardManager
         {
             hand.RemoveCardLock(enumCardLockFlag.Draw);
             hand.Active(true, true);
-            // while it flew, the battle may have changed its price, put another card there, or have been left
+            // Read the card again: while it flew, the battle may have changed its cost, replaced it, or ended.
             if ((cardDataManger?.handCardArray.ElementAtOrDefault(index) ?? user?.Deck.GetCardWithUniqueId(slotId)) is { } card)
                 hand.SetData(card);
             else
@@ -205,7 +206,7 @@ public sealed partial class GameCardManager
         next.OrNone()?.Active(true, true);
     }
 
-    /// <summary>While a battle is caught up with nothing flies.</summary>
+    /// <summary>Shows the card in the hand without animation, while the battle catches up.</summary>
     private void SetDelayCardEventImmediately(int index, UnitCardData? data)
     {
         if (data == null)
@@ -234,7 +235,10 @@ public sealed partial class GameCardManager
         doneDraws.Clear();
     }
 
-    /// <summary>The battle still deals this card. Where it falls behind the screen, the card can't be played before it lies in the hand.</summary>
+    /// <summary>
+    /// Whether the battle logic is still drawing this card. The logic can lag behind the animation, and the card can't be played before it
+    /// is in the hand.
+    /// </summary>
     private bool IsDrawing(int slotId) =>
         cardDataManger?.nextCardSlot is { State_: GameCardDataManager.NextCardSlot.State.Begin_DrawNextToHand, cardData: { } card }
         && card.slotUniqueId == slotId;
@@ -255,7 +259,7 @@ public sealed partial class GameCardManager
         return null;
     }
 
-    /// <summary>How long the next card must still wait.</summary>
+    /// <summary>Shows how long the next card has to wait before it can be drawn.</summary>
     private void ShowNextCardDelay(GameCardDataManager cards)
     {
         if (FirstNextCard is not { } next || cards.nextCardSlot is not { } slot)

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-// Where a dragged card may stand, and what happens when it is let go there.
+// Finds out where the selected card can be dropped, and handles the drop.
 public sealed partial class GameCardManager
 {
     private PathNode? node;
@@ -9,22 +9,23 @@ public sealed partial class GameCardManager
     private int mapDepth;
     private bool canDrop = true;
 
-    /// <summary>Milliseconds that a live battle may lie behind its clock when a reserved card goes.</summary>
+    /// <summary>Milliseconds that a live battle may lag behind real time. With a longer lag a reserved card is not played yet.</summary>
     private const int LongestLag = 1000;
 
+    // A card that was dropped before there was enough mana. It is played as soon as there is.
     private GameCard? reserveGameCard;
     private Vec3 reservedropPos;
     private Vec3 waitdropPos;
 
     public GameCard? ReserveGameCard => reserveGameCard;
 
-    /// <summary>Through the middle of the screen the ground must be seen, or nothing can be dropped.</summary>
+    /// <summary>Centre of the screen. Cards can be dropped only while the terrain is visible there.</summary>
     private static Vec2 keyPos => new Vec2(Display.Width, Display.Height) / 2;
 
     private static float GroundY => GameConfig.Instance.GroundY;
 
-    /// <summary>Works out where the held card would stand, and shows it there.</summary>
-    /// <param name="onlyOutside">A card that lies in its place waits for a tap, and stands nowhere yet.</param>
+    /// <summary>Finds the place where the selected card would be dropped, and shows its preview there.</summary>
+    /// <param name="onlyOutside">true: does nothing for a card that is still in the hand.</param>
     public void CheckCardDrop(bool onlyOutside)
     {
         if (
@@ -56,7 +57,7 @@ public sealed partial class GameCardManager
         previewMan.SetPostion(new(place.x, GroundY, place.z));
     }
 
-    /// <summary>Darkens the ground on which the held card can't stand.</summary>
+    /// <summary>Darkens the ground where the selected card can't be dropped.</summary>
     public void OnRefreshSpawnArea()
     {
         if (selectGameCard is not { } card || !card.IsUseSpwanArea())
@@ -83,7 +84,8 @@ public sealed partial class GameCardManager
             held.Active(true, true);
             if (!held.IsPressedLock())
                 held.OnKickerLock(false);
-            // A card that takes too little mana is let go; any other waits for a tap on the field.
+            // An X-mana card that took in less than its minimum cost is deselected. Any other card stays selected and waits for a tap on
+            // the field.
             bool isTooSmall =
                 held.isCanXMana && held.CardProp is { } row && (int)selectedCardPreviewPressCost < row.FindMinimumCost(held.Level);
             UnSelected(isTooSmall || Pointer.Cancelled);
@@ -129,11 +131,11 @@ public sealed partial class GameCardManager
             previewMan.Show_HUD_AREA(false);
     }
 
-    /// <summary>The window lost the touch, or it ended outside: nobody meant to drop anything there.</summary>
+    /// <summary>The touch was cancelled or ended outside the window. The card must not be dropped then.</summary>
     private bool IsTouchLost =>
         Pointer.Cancelled || mScreenPos.X < 0 || mScreenPos.Y < 0 || mScreenPos.X >= Display.Width || mScreenPos.Y >= Display.Height;
 
-    /// <returns>false: nothing came of it, and the card goes home.</returns>
+    /// <returns>false when the card can't be played and goes back to the hand.</returns>
     private bool EndInGround(Vec3 place)
     {
         GameCard card = selectGameCard!;
@@ -170,7 +172,7 @@ public sealed partial class GameCardManager
         return true;
     }
 
-    /// <summary>Sends the card's command. Its mana is set aside until the command comes to its frame.</summary>
+    /// <summary>Sends the command that plays the card. The mana for it stays set aside until the battle runs the command.</summary>
     private static bool Send(GameCard card, Vec3 place)
     {
         if (
@@ -195,11 +197,14 @@ public sealed partial class GameCardManager
         return true;
     }
 
-    /// <summary>After a standstill the battle catches up, and what comes next there may take the card away again.</summary>
+    /// <summary>
+    /// Whether the battle lags behind real time, for example after the computer was busy. The steps that it still has to run may change the
+    /// hand, so a reserved card waits.
+    /// </summary>
     private bool IsCatchingUp =>
         Match is { IsMulti: true, Simulator_: { } battle } && battle.FrameController.RealPlayTimeMs - battle.CurrentPlayTimeMs > LongestLag;
 
-    /// <summary>A reserved card goes as soon as it can be paid.</summary>
+    /// <summary>Plays the reserved card as soon as there is enough mana.</summary>
     private void ProcessReserveGameCard()
     {
         if (reserveGameCard is not { } card || !card.isCanConsumeCost() || IsCatchingUp)
@@ -226,7 +231,10 @@ public sealed partial class GameCardManager
         card.OnUseCard();
     }
 
-    /// <summary>While a card waits, a Herald may fall beside whom it was to stand, or a spell close the ground.</summary>
+    /// <summary>
+    /// Whether the reserved card can still be dropped at its place. Meanwhile the Herald who opened the area may have died, or a spell may
+    /// have closed it.
+    /// </summary>
     private bool IsStillOpen(GameCard card, Vec3 reserved)
     {
         if (
@@ -259,7 +267,7 @@ public sealed partial class GameCardManager
             ? snapped
             : null;
 
-    /// <summary>Some cards stand only at places of the map that their row names; the nearest one counts.</summary>
+    /// <summary>For cards that can stand only at fixed places of the map: moves `place` to the nearest one.</summary>
     private void Snap(GameMain match, enumTeam team, UpGradeProperty row, ref K.Vector3 place)
     {
         K.Vector3 touched = new(place.x, GroundY, place.z);
@@ -271,7 +279,8 @@ public sealed partial class GameCardManager
             int depth = (int)entry.y;
             if (width < 0 && depth < 0)
                 continue;
-            // Rows are written as Blue sees the map, and the map's x runs along their depth.
+            // SnapPos holds (width, depth) as Blue sees the map. The depth runs along the map's x axis. A negative value leaves that axis
+            // free.
             int x =
                 depth < 0 ? touchedX
                 : team == enumTeam.Red ? mapWidth - depth

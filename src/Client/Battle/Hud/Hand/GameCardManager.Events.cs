@@ -1,11 +1,11 @@
 namespace RuneClash.Battle;
 
-// What the battle tells the hand.
+// Handles the events that the battle logic sends to the hand.
 public sealed partial class GameCardManager
 {
     private int extraTweenerCount;
 
-    /// <summary>The place for a copied card is open.</summary>
+    /// <summary>Whether the place of the extra card is open. An ability can put a copied card there, beside the usual hand.</summary>
     public bool ExtraShow { get; private set; }
 
     private void Listen(GameCardDataManager cards)
@@ -35,7 +35,7 @@ public sealed partial class GameCardManager
         cards.SetHrEventCallback(null, null, null, null, onEvent_HrRemove, HrUnitSwitch);
     }
 
-    /// <summary>In each step of the battle.</summary>
+    /// <summary>Called in each step of the battle.</summary>
     private void OnUpdate(float seconds)
     {
         if (cardDataManger is not { } cards)
@@ -82,7 +82,10 @@ public sealed partial class GameCardManager
         OnEvent_ObserveCard(baseId);
     }
 
-    /// <summary>The card could not be paid in its frame: it lies in the hand again as if nothing had happened, unless the hand has changed.</summary>
+    /// <summary>
+    /// The command of this card came, but the card wasn't played, for example because mana was missing. Shows the card in the hand again if
+    /// it is still there.
+    /// </summary>
     private void OnEvent_ReturnCard(GameCardDataManager cards, int slotId)
     {
         previewMan.OrNone()?.WaitObj_Hide(slotId);
@@ -115,7 +118,7 @@ public sealed partial class GameCardManager
     {
         if (index < 0 || index >= cardUIList.Length || cardUIList[index] is not { } widget)
             return;
-        // the card that is being dealt there takes the place all the same
+        // A card is just being drawn to this place, and will replace this one.
         if (
             cardDataManger?.nextCardSlot is { State_: GameCardDataManager.NextCardSlot.State.Begin_DrawNextToHand } dealt
             && dealt.drawToHandIndex == index
@@ -123,14 +126,14 @@ public sealed partial class GameCardManager
             return;
         widget.SetData(card, transformed: true);
         widget.RemoveCardLock(enumCardLockFlag.Init | enumCardLockFlag.Show | enumCardLockFlag.OnUseCard);
-        // what lay here may have been carried out of sight; while a card flies here, its place stays empty
+        // The former card may be hidden because it was dragged out of the hand. While a drawn card flies here, the place stays empty.
         if (!widget.ContainCardLock(enumCardLockFlag.Draw))
             widget.Active(true, true);
     }
 
     private void OnEvent_Refresh(UnitCardData card) => GetGameCardInHand(card.slotUniqueId)?.SetData(card);
 
-    /// <summary>A card that has become too dear goes home out of the player's hand.</summary>
+    /// <summary>Returns the selected card to the hand when it has become too expensive.</summary>
     private void onCheckLeftMana()
     {
         if (selectGameCard is not { } held || held.CheckManaResult())
@@ -140,7 +143,7 @@ public sealed partial class GameCardManager
         Refuse(held);
     }
 
-    /// <summary>Spectators learn what a card is when it is played.</summary>
+    /// <summary>Shows a card to spectators, wherever it lies, once it has been played.</summary>
     private void OnEvent_ObserveCard(int baseId)
     {
         if (baseId < 1 || Match is not { IsObserve: true })
@@ -160,7 +163,7 @@ public sealed partial class GameCardManager
 
     private void OnEvent_SetExtraCard()
     {
-        // the one before it may be held, or wait on the field for its mana
+        // the former extra card may be selected or reserved
         onEvent_ExtraCardUnSelect();
         ShowExtraCard();
         if (ExtraShow || !extraCardUI.IsAlive())
@@ -193,7 +196,7 @@ public sealed partial class GameCardManager
         HideExtraCard();
     }
 
-    /// <summary>Only the opponent's cards are announced.</summary>
+    /// <summary>Announces the cards that the opponent plays.</summary>
     private void OnEvent_SummonAlert(CardProperty card, BaseUpGradeProperty? upgrade)
     {
         if (
@@ -208,7 +211,7 @@ public sealed partial class GameCardManager
         SummonAlertManager.Instance?.ApplySignal(card, cost, TEAM);
     }
 
-    /// <summary>What was held over his reach may not fit any more.</summary>
+    /// <summary>The Herald is gone, and with him the area that he opened. Checks again where the selected card can be dropped.</summary>
     private void onEvent_HrRemove(Unit unit) => CheckDragOutnDragEvent(selectGameCard);
 
     private void ShowExtraCard()
@@ -247,6 +250,7 @@ public sealed partial class GameCardManager
         ExtraShow = false;
         foreach (Tweener?[] tweens in (Tweener?[][])[ExtraTweener, DeckTweener])
         {
+            // puts the tweens into their first state without running them
             Play(tweens, TweenDirection.Forward);
             foreach (Tweener? tween in tweens)
                 if (tween.IsAlive())

@@ -1,11 +1,11 @@
 namespace RuneClash.Battle;
 
-// The Herald's card and that of his skill take turns: one summons him, the other waits for him on the field.
+// The Herald has two cards that take turns. One summons him, the other uses his skill while he is on the field.
 public sealed partial class GameCardManager
 {
     private GameCard.CardMode hrCardMode;
 
-    /// <summary>The battle begins: the Herald's points fill up, his card last.</summary>
+    /// <summary>Called when the battle begins. Fills the pips of the Herald one after the other, and his card last.</summary>
     public void PlayGame()
     {
         heraldCardUI.OrNone()?.RemoveCardLock(enumCardLockFlag.Init);
@@ -32,8 +32,10 @@ public sealed partial class GameCardManager
         CheckSoundEvent(enumSoundEvent.heraldCardDraw);
     }
 
-    /// <summary>Shows what the player's points allow.</summary>
-    /// <param name="isTimeEvent">Only what was just gained moves.</param>
+    /// <summary>Shows the Herald's cards and pips as his royalty and skill points allow.</summary>
+    /// <param name="isTimeEvent">
+    /// true after royalty was gained. While the Herald can be summoned, only the new points are animated then.
+    /// </param>
     public void ActiveHrCard(bool isTimeEvent)
     {
         if (user is not { } owner)
@@ -71,7 +73,7 @@ public sealed partial class GameCardManager
         hrCardMode = GameCard.CardMode.None;
         SetCardMode(GameCard.CardMode.Summon, true);
 
-        // Covered until the battle begins.
+        // The card and the pips stay hidden until `PlayGame`.
         if (heraldCardUI.OrNone() is { } covered)
         {
             covered.AddCardLock(enumCardLockFlag.Draw);
@@ -132,7 +134,7 @@ public sealed partial class GameCardManager
         ActiveHrCard(isTimeEvent);
     }
 
-    /// <summary>He came, he went, or his skill rests.</summary>
+    /// <summary>Switches between the two cards when the Herald appears or leaves, and shows the cooldown of his skill.</summary>
     private void FollowHerald()
     {
         if (heraldCardUI.OrNone() is not { } summon || heraldSkillCardUI.OrNone() is not { } skillCard || user is not { } owner)
@@ -208,7 +210,7 @@ public sealed partial class GameCardManager
         }
         HidePips(heraldSkillCardUIStock);
         PutAway(heraldCardUI.OrNone());
-        // His card is away, so the pips show all points.
+        // The summon card, which usually stands for one point of royalty, is hidden. So the pips show all points.
         for (int i = 0; i < heraldCardUIStock.Length; i++)
         {
             if (heraldCardUIStock[i].OrNone() is not { } pip)
@@ -221,14 +223,14 @@ public sealed partial class GameCardManager
                 Refill(pip, number, isOwned);
                 continue;
             }
-            // one that still turns would end as was right before
+            // End an animation that still runs: it would leave the former state.
             pip.TurnUp();
             pip.Show(isOwned);
             pip.SetBlockCardUI(isOwned);
         }
     }
 
-    /// <summary>Turns the card over, fills it, and lets it be used.</summary>
+    /// <summary>Plays the animation of a card that can be used from now on, and unlocks the card at its end.</summary>
     private void Deal(GameHeraldCard card, bool isTimeEvent, enumSoundEvent sound)
     {
         card.Active(true, true);

@@ -2,7 +2,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-// A watched hand repeats what its player did with it. What comes before its card lies in the hand waits for the card.
+// In replays and for spectators the hand repeats what its player did. Packets for a card that isn't in the hand yet wait until it is.
 public sealed partial class GameCardManager
 {
     private readonly List<GamePacket> queueReplayCardPacket = [];
@@ -25,7 +25,7 @@ public sealed partial class GameCardManager
             queueReplayCardPacket.Add(GameUserAction.CardXManaCharge(slotId, user?.UserId ?? 0, TEAM, charge));
     }
 
-    /// <param name="delay">Seconds that the packet has waited: the line is shown so much shorter.</param>
+    /// <param name="delay">Seconds that the packet has waited. The line is shown for that much less time.</param>
     private void OnEvent_CardDrag(int slotId, float x, float z, float delay)
     {
         if (Match is not { Simulator_.DoingSkipAhead: false } match)
@@ -50,12 +50,13 @@ public sealed partial class GameCardManager
     {
         if (queueReplayCardPacket.Count == 0)
             return;
-        // What is replayed has its card, so nothing is queued anew meanwhile.
+        // Only packets whose card is in the hand are replayed, so these calls add nothing to the list.
         foreach (GamePacket packet in queueReplayCardPacket)
         {
             packet.float3 += seconds;
             if (GetGameCardInHand(packet.slotUnitqueIdOfDeck) == null)
                 continue;
+            // These packets don't use int4. Here it marks the ones that can be removed.
             packet.int4 = 1;
             switch (packet.Type_)
             {

@@ -1,9 +1,9 @@
 namespace RuneClash.Battle;
 
-// What a touch does: it picks a card up, charges or changes it while it is held, carries it over the field and lets go of it.
+// Handles touches. They select a card, charge or transform it while it is held, drag it over the field and drop it.
 public sealed partial class GameCardManager
 {
-    // Within the hand a card gets smaller the higher it is pulled, on its way to becoming a figure.
+    // A card shrinks while it is dragged up within the hand. At the local height SmallestAt it has SmallestScale.
     private const float SmallestAt = 150;
     private const float SmallestScale = 0.3f;
 
@@ -14,6 +14,8 @@ public sealed partial class GameCardManager
     private float tooltipTime = 3;
     private Vec2 mScreenPos;
     private Transform? originPrevewCardParent;
+
+    // the card for which Refuse was already called in this touch
     private GameCard? refused;
 
     public GameCard? SelectGameCard => selectGameCard;
@@ -21,7 +23,10 @@ public sealed partial class GameCardManager
     private bool IsPreviewUsed =>
         UserData.Option_Preview == 1 && Match is { IsCantControl: false, IsTutorial: false, IsCardTraining: false };
 
-    /// <summary>In a lesson and a training the player sits there under another number.</summary>
+    /// <summary>
+    /// Whether this is the hand of the local player. Compares with MainUserId, because the player has another user id in lessons and card
+    /// trainings.
+    /// </summary>
     private bool IsOwnHand => user is { } owner && owner.UserId == Match?.MainUserId;
 
     private bool IsOnlyWatched => Match is { IsReplay: true } or { IsObserve: true };
@@ -69,7 +74,7 @@ public sealed partial class GameCardManager
 
     public void OnDragCard(GameCard card, Vec2 screenPos) => CardDragEvent(card, screenPos, false);
 
-    /// <summary>In each picture while a card is held.</summary>
+    /// <summary>Called in each frame while a card is held.</summary>
     public void CardPressEvent(GameCard card)
     {
         if (!IsPlaying || selectGameCard == null || selectGameCard != card || !isCanUseCard(card))
@@ -92,7 +97,8 @@ public sealed partial class GameCardManager
         SetShowDragUIZone(true);
     }
 
-    /// <param name="card">Not used: the selected card is the one that is dragged.</param>
+    /// <param name="card">Not used: the selected card is moved.</param>
+    /// <param name="ignoreLastCheck">Not used.</param>
     public void CardDragEvent(GameCard? card, Vec2 screenPos, bool ignoreLastCheck)
     {
         InitToolTip();
@@ -119,7 +125,7 @@ public sealed partial class GameCardManager
         SetShowDragUIZone(true);
     }
 
-    /// <summary>The card that was picked up, seen large, raised and in front.</summary>
+    /// <summary>Shows a card as selected: larger, raised and in front of the others.</summary>
     public void SelectCard(GameCard? card)
     {
         if (card?.inGameCardData == null)
@@ -144,7 +150,9 @@ public sealed partial class GameCardManager
         card?.OnSelectDown();
     }
 
-    /// <param name="clear">Lets go of the card; otherwise it waits in its place for a tap on the field.</param>
+    /// <param name="clear">
+    /// true deselects the card. false returns it to its place, where it stays selected and waits for a tap on the field.
+    /// </param>
     public void UnSelected(bool clear)
     {
         if (selectGameCard is { } held)
@@ -155,7 +163,7 @@ public sealed partial class GameCardManager
             held.UpdatePreviewTransform(0);
             if (clear)
             {
-                // what took it out of the player's hand may have come before the end of the touch
+                // The touch may not have ended yet. Remove the lock that it set when the card was dragged out of the hand.
                 held.OnKickerLock(false);
                 held.OnDrag_InCardUI();
                 UnSelectCard(held);
@@ -173,7 +181,7 @@ public sealed partial class GameCardManager
         SetPreviewCard(false);
     }
 
-    /// <summary>Lets go of every card: what is dragged or reserved goes home.</summary>
+    /// <summary>Returns the selected and the reserved card to the hand.</summary>
     public void onEvent_AllCardDragUnSelect()
     {
         if (selectGameCard is { } held)
@@ -184,7 +192,7 @@ public sealed partial class GameCardManager
         CancleReserve();
     }
 
-    /// <summary>The copied card is gone, also out of the player's hand.</summary>
+    /// <summary>Returns the extra card to its place if it is selected or reserved.</summary>
     public void onEvent_ExtraCardUnSelect()
     {
         if (user?.UserId != Match?.MainUserId)
@@ -214,11 +222,14 @@ public sealed partial class GameCardManager
         extraCardUI.OrNone()?.RemoveCardLock(flags);
     }
 
-    /// <summary>The player may use this card: never in a replay, never the opponent's. Who comes back sees one lie there that is still being dealt.</summary>
+    /// <summary>
+    /// Whether the player can use this card: not in replays, not the opponent's cards, and not a card that is still being drawn. After a
+    /// reconnect such a card is already visible in the hand.
+    /// </summary>
     public bool isCanUseCard(GameCard? card) =>
         Match is { IsCantControl: false } match && (card == null || ((!match.IsMulti || card.IsMine) && !IsDrawing(card.slotUniqueId)));
 
-    /// <summary>The card is still over the hand.</summary>
+    /// <summary>Whether the card is within the area of the hand.</summary>
     public bool ContainUiArea(GameCard card)
     {
         if (Obj.Get<BoxArea>() is not { } zone)
@@ -228,7 +239,7 @@ public sealed partial class GameCardManager
         return place.X >= own.Min.X && place.X < own.Max.X && place.Y >= own.Min.Y && place.Y < own.Max.Y;
     }
 
-    /// <summary>The field was touched: a card that was chosen before goes there.</summary>
+    /// <summary>Called for touches on the field. A card that was selected before is dropped there.</summary>
     public void OnPress(bool pressed)
     {
         if (!IsPlaying)
@@ -257,7 +268,7 @@ public sealed partial class GameCardManager
         }
     }
 
-    /// <summary>A drag on the field carries the chosen card, or moves the camera.</summary>
+    /// <summary>Called for drags on the field. They move the selected card, or the camera when no card is selected.</summary>
     public void OnDrag(Vec2 delta)
     {
         if (selectGameCard is { } held)
@@ -278,7 +289,7 @@ public sealed partial class GameCardManager
         }
     }
 
-    /// <summary>The large picture of the card over the place where it would be dropped.</summary>
+    /// <summary>Shows or hides the large picture of the selected card over the place where it would be dropped.</summary>
     public void SetPreviewCard(bool show)
     {
         if (PreviewCard is not { } large)
@@ -322,17 +333,18 @@ public sealed partial class GameCardManager
 
     private void CardDownEvent(GameCard card)
     {
-        // A skill is cast wherever it is dropped; a figure needs a place that was found in this very touch.
+        // A skill can be dropped anywhere. For any other card `CheckCardDrop` must find a place in this touch first.
         canDrop = card.CardMode_ == GameCard.CardMode.Skill;
         if (!IsPlaying || !isCanUseCard(card))
             return;
         if (card.IsSelectLock(false))
         {
-            // dealt anew, a Herald's would be away when it can be used a moment later
+            // A Herald's card stays as it is. `ActiveHrCard` would play its animation, which locks the card, and it may be usable a moment
+            // later.
             if (card.CardType != enumCardType.HERALD)
                 card.Active(true, true);
             UnSelected(true);
-            // where one has just left the hand nobody answers
+            // no refusal for a place that is empty because its card was just played
             if (!card.ContainCardLock(enumCardLockFlag.Show | enumCardLockFlag.OnUseCard))
             {
                 card.ShakeHead();
@@ -366,8 +378,8 @@ public sealed partial class GameCardManager
         OnRefreshSpawnArea();
     }
 
-    /// <summary>A double tap takes the charge back, or the stronger form.</summary>
-    /// <returns>false: it counts as an ordinary press.</returns>
+    /// <summary>Handles a double tap. It resets the mana that an X-mana card has taken in, or turns a transformed card back.</summary>
+    /// <returns>false when the tap counts as an ordinary press.</returns>
     private bool TapAgain(GameCard card, UnitCardData data)
     {
         if (data.isCanXMana)
@@ -421,7 +433,7 @@ public sealed partial class GameCardManager
         }
         else if (card.IsKickerLock())
         {
-            // It left the hand on the way: the change does not count.
+            // The card was dragged out of the hand before its transformation was complete, so the transformation is cancelled.
             if (owner.TransformPreviewUse is > 0 and < 1)
             {
                 owner.SetTransformPreviewUse(0);
@@ -503,7 +515,7 @@ public sealed partial class GameCardManager
         user?.ResetPreviewUse();
     }
 
-    /// <summary>The card can't be used now.</summary>
+    /// <summary>Returns a card that can't be used now to its place.</summary>
     private void PutBack(GameCard card)
     {
         if (card.CardType == enumCardType.HERALD)
@@ -516,8 +528,10 @@ public sealed partial class GameCardManager
         UnSelected(true);
     }
 
-    /// <summary>Tells once in each touch that something can't be done.</summary>
-    /// <param name="reason">None where mana is missing: a red cost says enough, and words would cover the lane.</param>
+    /// <summary>Shows that the card can't be used, once in each touch.</summary>
+    /// <param name="reason">
+    /// Key of the text that tells why. null when mana is missing: the red cost shows that, and a text would cover the lane.
+    /// </param>
     private void Refuse(GameCard card, string? reason = null)
     {
         if (refused == card || !IsOwnHand || IsOnlyWatched)
@@ -531,14 +545,14 @@ public sealed partial class GameCardManager
             TellMissingMana();
     }
 
-    /// <summary>On most boards of a training mana does not come back, and who waits for it waits in vain.</summary>
+    /// <summary>In most card trainings mana doesn't grow. Tells the player so, because waiting for it would be useless.</summary>
     private void TellMissingMana()
     {
         if (Match is { IsCardTraining: true } match && user is { } owner && owner.ManaRegenTime * match.Rule_.BasicTimeMs / 1000 < 1)
             MainSystem.ShowInGameCenterToast(StringTable.Get("TXT_TRAINING_NO_MANA"));
     }
 
-    /// <summary>At the edges of the screen a dragged card moves the camera.</summary>
+    /// <summary>Moves the camera while a card is dragged at the left or right edge of the screen.</summary>
     private static void ScrollDrag(Vec2 screenPos)
     {
         if (GameCameraMover.Instance is not { isDragLock: false } mover)

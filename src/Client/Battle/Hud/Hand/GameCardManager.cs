@@ -3,23 +3,28 @@ using System.Collections;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// One player's hand on the screen. The battle alone decides which card lies where, what it costs and whether it is played; the hand
-/// follows what it hears, and turns touches into commands. Its own touch area is the zone in which a dragged card is still in the hand.
+/// Shows one player's hand. The battle logic decides which card lies where, what it costs and whether it is played. The hand follows the
+/// events of <see cref="GameCardDataManager"/> and turns touches into commands. While a dragged card is within the <see cref="BoxArea"/> of
+/// this object, it counts as still in the hand.
 /// </summary>
 public sealed partial class GameCardManager : Component
 {
-    /// <summary>Widgets made at least: a place for a card that comes on top of the usual four.</summary>
+    /// <summary>Least number of card widgets: the usual four, and one for an additional card.</summary>
     private const int handCount_withWildCard = 5;
 
-    // The layout says which parts these are. Any may be missing but the template and the grid.
+    // Set by the layout. Any of these may be missing. Without template and grid the hand shows no cards.
     public Blueprint? handCardTemplate;
     public Grid? handGrid;
     public GameCard?[] nextCardUIArray = [];
     public UILabel? nextCardDelay;
     public GameExtraCard? extraCardUI;
     public GameHeraldCard? heraldCardUI;
+
+    // the pips beside the Herald's card: one for each point of royalty after the first
     public GameHeraldCard?[] heraldCardUIStock = [];
     public GameHeraldCard? heraldSkillCardUI;
+
+    // the pips beside the skill's card
     public GameHeraldCard?[] heraldSkillCardUIStock = [];
     public SceneObject?[] handRoot = [];
     public SceneObject?[] heraldRoot = [];
@@ -39,13 +44,13 @@ public sealed partial class GameCardManager : Component
     public InGameDelayUIGroup? replayBtnGroup;
     public List<CardMgrSoundEvent> cardMgrSoundEventList = [];
 
-    /// <summary>What the dragged card would summon; made when the layout has none.</summary>
+    /// <summary>Shows what the selected card would summon. Created in `Init` when the layout has none.</summary>
     public GamePreviewManager? previewMan;
 
-    /// <summary>Seconds that each of the Herald's points takes to fill when the battle begins.</summary>
+    /// <summary>Seconds between one pip and the next when the Herald's pips fill up at the beginning of the battle.</summary>
     public float hrCardEachDelay = 0.4f;
 
-    /// <summary>Size of a card that is picked up.</summary>
+    /// <summary>Scale of a selected card.</summary>
     public float initDragScale = 1.3f;
 
     private GameCardDataManager? cardDataManger;
@@ -67,7 +72,7 @@ public sealed partial class GameCardManager : Component
 
     public Unit? otherHR_Unit => otherUser?.HrUnit;
 
-    /// <summary>Cards can be played now. Without a scene around it the battle alone decides.</summary>
+    /// <summary>Whether cards can be played now. Without a <see cref="SceneGame"/> only the state of the battle counts.</summary>
     public bool IsPlaying =>
         Match is { Simulator_.IsUpdatePaused: false, IsGameOver: false } && (SceneGame.Instance is not { } scene || scene.IsPlayingGame);
 
@@ -86,7 +91,7 @@ public sealed partial class GameCardManager : Component
 
     public int selectedCardPreviewCost => selectGameCard?.inGameCardData?.DisplayCost ?? 0;
 
-    /// <summary>What the mana gauge marks while a card is held.</summary>
+    /// <summary>Mana that the gauge marks as the cost of the selected card.</summary>
     public float selectedCardPreviewPressCost =>
         selectGameCard?.inGameCardData switch
         {
@@ -101,7 +106,7 @@ public sealed partial class GameCardManager : Component
 
     private bool IsTutorialWithConfig => Match is { IsTutorial: true, TutorialConfig: not null };
 
-    /// <summary>Binds the hand to the player whose cards it shows. The Heralds' numbers are not needed.</summary>
+    /// <summary>Binds the hand to the player whose cards it shows. Only <paramref name="cards"/> is used.</summary>
     public void Init(GameCardDataManager cards, int heroCardId, int heroSkinId, int heroLevel, int otherHeroCardId, int otherHeroLevel)
     {
         Reset();
@@ -142,7 +147,7 @@ public sealed partial class GameCardManager : Component
             containor.InitColorContainor(HrColor);
     }
 
-    /// <summary>Once in each picture, before the battle's steps.</summary>
+    /// <summary>Called once in each frame, before the steps of the battle.</summary>
     public void Update_SceneGame(float seconds) => AdvanceDraws(seconds);
 
     public void Clear()
@@ -163,7 +168,7 @@ public sealed partial class GameCardManager : Component
             containor.CheckColorContainor(HrColor);
     }
 
-    /// <summary>Mana that flew to the gauge has arrived.</summary>
+    /// <summary>Plays the effect of gained mana that arrives at the gauge.</summary>
     public void OnCostGainEffect()
     {
         CostGainEffectOff();
@@ -171,7 +176,8 @@ public sealed partial class GameCardManager : Component
         costEffectTick = costEffectTime;
     }
 
-    /// <summary>A point for the Herald has arrived.</summary>
+    /// <summary>Plays the effect of a royalty point that the Herald has gained.</summary>
+    /// <param name="delay">Seconds to wait before the effect.</param>
     public void OnHRCardGainEffect(float delay)
     {
         EndRoutine(gainRoutine);
@@ -183,7 +189,7 @@ public sealed partial class GameCardManager : Component
         if (skill == null)
             return;
         heraldSkillCardUI.OrNone()?.RefreshSkillPoint();
-        // it acts at once: nobody reserves it
+        // An instant skill is never reserved, so nothing else plays its sound.
         if (HR_Unit is not { } herald || herald.UnitProp.INSTANT_HR_SKILL_ID != skill.SKILL_ID)
             return;
         CheckSoundEvent(enumSoundEvent.heraldSkillUse);
@@ -192,7 +198,7 @@ public sealed partial class GameCardManager : Component
 
     public Transform? GetFirstHandDeckTransform() => cardUIList.Length > 0 ? cardUIList[0].OrNone()?.Transform : null;
 
-    /// <summary>Wherever that card lies in the hand now; 0 is the first of all.</summary>
+    /// <summary>The object of that card in the hand, or null. 0 finds the first card.</summary>
     public SceneObject? FindHandCard(int cardId) =>
         Array
             .Find(cardUIList, card => card is { Obj.Active: true, inGameCardData: { } data } && (cardId == 0 || data.CardId == cardId))
@@ -200,7 +206,10 @@ public sealed partial class GameCardManager : Component
 
     public Transform? GetHrCardTransform() => heraldCardUI.OrNone()?.Transform;
 
-    /// <summary>The card's stronger form, for the hand alone: the command says what is played, and the deck's card stays plain for its next turn.</summary>
+    /// <summary>
+    /// Returns a copy of the card in its stronger form, to be shown in the hand. The deck keeps the normal form, and the command tells
+    /// which form is played.
+    /// </summary>
     public void ForceTransformTarget(int slotId, out UnitCardData? card)
     {
         card = user?.Deck.GetCardWithUniqueId(slotId)?.Clone();
@@ -252,7 +261,7 @@ public sealed partial class GameCardManager : Component
             containor.ResetColorContainor();
     }
 
-    /// <summary>A tutorial may hold parts of the hand back.</summary>
+    /// <summary>Shows the parts of the hand. A tutorial can hide some of them.</summary>
     private void ShowRoots()
     {
         TutorialConfigData? config = IsTutorialWithConfig ? Match!.TutorialConfig : null;
