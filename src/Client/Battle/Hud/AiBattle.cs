@@ -2,20 +2,23 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-/// <summary>The player against the machine: one Herald with his deck against another's. The seed decides who they are.</summary>
+/// <summary>Starts battles of the player against an AI player. The seed decides which two Heralds meet.</summary>
 public static class AiBattle
 {
     private static enumDifficulty chosen = enumDifficulty.BEGINNER;
     private static int seed;
     private static float speed = 1;
 
-    /// <summary>The player's own in every battle; 0 = the seed's.</summary>
+    /// <summary>
+    /// Card id of the player's Herald, set by <see cref="ChooseHerald"/>. 0 = the Herald of his deck, or before the login the one of the
+    /// seed.
+    /// </summary>
     private static int ownHerald;
 
-    /// <summary>The next battle need not be that of the seed.</summary>
+    /// <summary>Whether <see cref="Prepare"/> may skip seeds by which a Herald would fight himself.</summary>
     private static bool isFree;
 
-    /// <param name="firstSeed">None = two different Heralds.</param>
+    /// <param name="firstSeed">null chooses a battle at random, between two different Heralds.</param>
     public static void Choose(enumDifficulty difficulty, int? firstSeed, float gameSpeed = 1)
     {
         (chosen, speed, ownHerald) = (difficulty == enumDifficulty.None ? enumDifficulty.BEGINNER : difficulty, gameSpeed, 0);
@@ -25,8 +28,8 @@ public static class AiBattle
 
     public static IEnumerable<string> Heralds => DB.Instance.FindAllHRBaseCardList().Select(NameOf);
 
-    /// <param name="name">Any part of it, or of his figure's, which is the same in every language.</param>
-    /// <returns>false: nobody is called that.</returns>
+    /// <param name="name">Any part of the Herald's name, or of the name of his model, which is the same in every language.</param>
+    /// <returns>false when no Herald has that name.</returns>
     public static bool ChooseHerald(string name)
     {
         CardProperty? found = DB
@@ -50,14 +53,14 @@ public static class AiBattle
         MainSystem.ChangeScene(SceneEnum.GamePvp, LoadingUI.LoadingVersus_Pvp);
     }
 
-    /// <summary>The next two Heralds meet, from outside of a battle.</summary>
+    /// <summary>Starts the battle of the next seed. Called outside of battles.</summary>
     public static void Next()
     {
         seed++;
         Start();
     }
 
-    /// <summary>The next two Heralds meet on the same table.</summary>
+    /// <summary>Restarts the scene with the battle of the next seed.</summary>
     public static void Again()
     {
         if (SceneGame.Instance is not { } scene)
@@ -68,14 +71,14 @@ public static class AiBattle
         scene.OnReStart(false);
     }
 
-    /// <summary>The player with his own deck; before the login the first Herald with his.</summary>
+    /// <summary>The player with his own deck. Before the login: the first Herald with the deck that new players get.</summary>
     public static PlayerList.Player OwnPlayer() =>
         SignedInPlayer() ?? PlayerWith(DeckOf(DB.Instance.FindAllHRBaseCardList()[0].CARD_ID), enumTeam.Blue);
 
     internal static void OnPlay()
     {
         if (WatchedBattle.Current == null && MainSystem.GameMain.UserManager_ is { BottomUser: { } own, TopUser: { } other })
-            // a lesson names them by the keys of their texts
+            // in lessons the names are keys of texts
             Gantry.Log.Info($"The battle begins: {StringTable.Get(own.NickName)} against {StringTable.Get(other.NickName)}");
         if (speed != 1 && !MainSystem.GameMain.IsMulti)
             MainSystem.GameMain.Simulator_.GameSpeed = speed;
@@ -117,7 +120,7 @@ public static class AiBattle
         return player;
     }
 
-    /// <returns>None before the login.</returns>
+    /// <returns>null before the login.</returns>
     private static PlayerList.Player? SignedInPlayer()
     {
         UserData user = MainSystem.userData;
@@ -144,7 +147,7 @@ public static class AiBattle
         return player;
     }
 
-    /// <summary>What a new player finds in the tab of that Herald.</summary>
+    /// <summary>The deck that a new player has for this Herald.</summary>
     private static CardDeck DeckOf(int heraldId)
     {
         foreach (DeckDefaultProperty deck in DB.Instance.DeckDefaultTable.Values)

@@ -1,14 +1,15 @@
 namespace RuneClash.Battle;
 
-/// <summary>The battle's interface in the states that a player meets.</summary>
+/// <summary>Shows the battle's interface in various states.</summary>
 public static class HudDemos
 {
     private const int Seed = 3;
 
-    /// <summary>The window's pixels from the top left, in a window of 1280 × 720.</summary>
+    // Places in a window of 1280 × 720 pixels, from the top left. Cards can be dropped at the first one, but not at the second.
     private static readonly Vec2 Field = new(450, 300);
     private static readonly Vec2 Closed = new(800, 300);
 
+    // ids of units
     private static readonly int[] Crowd = [210101, 220101, 210201, 230101, 210301, 230201];
 
     private static InGameUI Screen => SceneGame.Instance!.inGameUI!;
@@ -17,7 +18,7 @@ public static class HudDemos
 
     private static GameUser Player => MainSystem.GameMain.UserManager_.BottomUser!;
 
-    /// <summary>Some cards can be paid, some nearly.</summary>
+    /// <summary>There is enough mana for some cards, and nearly enough for others.</summary>
     [Demo]
     public static void Poor()
     {
@@ -34,7 +35,7 @@ public static class HudDemos
         Run(12);
     }
 
-    /// <summary>Units of both sides are about to dig themselves out.</summary>
+    /// <summary>Timers show where units of both sides will appear.</summary>
     [Demo]
     public static void Digging()
     {
@@ -47,7 +48,7 @@ public static class HudDemos
         Run(20);
     }
 
-    /// <summary>The moment in which mana begins to come twice as fast.</summary>
+    /// <summary>The double mana begins.</summary>
     [Demo]
     public static void DoubledMana()
     {
@@ -56,7 +57,7 @@ public static class HudDemos
         Run(14);
     }
 
-    /// <summary>Seen from near, towers are hit that lie beyond the edges.</summary>
+    /// <summary>Towers outside the visible part of the field are hit.</summary>
     [Demo]
     public static void FarTowers()
     {
@@ -71,7 +72,7 @@ public static class HudDemos
         Run(24);
     }
 
-    /// <summary>Held long enough a card turns into its other form; a line says how far it is.</summary>
+    /// <summary>A card that is held turns into its stronger form. A bar shows how far it is.</summary>
     [Demo]
     public static void Changing()
     {
@@ -81,7 +82,7 @@ public static class HudDemos
         Run(2);
     }
 
-    /// <summary>What a card took is told where it was dropped.</summary>
+    /// <summary>The cost of a card is shown where the card was dropped.</summary>
     [Demo]
     public static void Spent()
     {
@@ -102,7 +103,7 @@ public static class HudDemos
         Run(8);
     }
 
-    /// <summary>A tower has fallen: its crown arrives at the Herald's card, who may come once more.</summary>
+    /// <summary>A tower was destroyed. The point of royalty for it arrives at the Herald's card, so he can be summoned once more.</summary>
     [Demo]
     public static void Crowned()
     {
@@ -115,7 +116,7 @@ public static class HudDemos
         Run(44);
     }
 
-    /// <summary>A skill that works where figures stand must be seen among them.</summary>
+    /// <summary>The area of a skill must be visible among many units.</summary>
     [Demo]
     public static void SkillInACrowd()
     {
@@ -141,7 +142,7 @@ public static class HudDemos
         Run(14);
     }
 
-    /// <summary>Held for a while the card tells what it does.</summary>
+    /// <summary>A card was held for a while, so its tooltip is shown.</summary>
     [Demo]
     public static void Told()
     {
@@ -150,7 +151,7 @@ public static class HudDemos
         Run(50);
     }
 
-    /// <summary>Over the other half the figure stays where it may stand.</summary>
+    /// <summary>A card is dragged over the opponent's half. Its preview stays where the card can be dropped.</summary>
     [Demo]
     public static void CarriedTooFar()
     {
@@ -159,7 +160,7 @@ public static class HudDemos
         Move(Closed);
     }
 
-    /// <summary>A figure that shoots shows how far.</summary>
+    /// <summary>The preview of a unit that shoots shows its range.</summary>
     [Demo]
     public static void Reach()
     {
@@ -177,7 +178,7 @@ public static class HudDemos
         Move(Field);
     }
 
-    /// <summary>The skill is aimed.</summary>
+    /// <summary>The player aims the Herald's skill.</summary>
     [Demo]
     public static void Skill()
     {
@@ -188,7 +189,7 @@ public static class HudDemos
         Move(Field + new Vec2(120, 60));
     }
 
-    /// <summary>The Herald's skill tells what it does, as each card.</summary>
+    /// <summary>The tooltip of the Herald's skill.</summary>
     [Demo]
     public static void SkillTold()
     {
@@ -198,7 +199,7 @@ public static class HudDemos
         Run(50);
     }
 
-    /// <summary>The opponent has played a spell, which no figure tells of.</summary>
+    /// <summary>The opponent has played a spell. It is announced, because no unit shows it.</summary>
     [Demo]
     public static void Played()
     {
@@ -208,7 +209,7 @@ public static class HudDemos
         Run(8);
     }
 
-    /// <summary>He is on the field: his skill can be used, his own card is away.</summary>
+    /// <summary>The Herald is on the field. His skill can be used, and his own card is grey.</summary>
     [Demo]
     public static void Herald()
     {
@@ -216,7 +217,7 @@ public static class HudDemos
         Summon();
     }
 
-    /// <summary>Both sides say something, and the own words lie ready.</summary>
+    /// <summary>Both players send an emoticon, and the player's own emoticons are open.</summary>
     [Demo]
     public static void Words()
     {
@@ -239,7 +240,7 @@ public static class HudDemos
         Run(15);
     }
 
-    /// <summary>What somebody who looks on can say.</summary>
+    /// <summary>The emoticons that a spectator can send.</summary>
     [Demo]
     public static void WordsOfWatchers()
     {
@@ -296,11 +297,11 @@ public static class HudDemos
     [Demo]
     public static void Drawn() => End(enumTeam.Neutral);
 
-    /// <summary>Where the main tower decides alone.</summary>
+    /// <summary>A victory in the mode `LIFE`, which only the main tower decides.</summary>
     [Demo]
     public static void WonForLife() => End(enumTeam.Red, enumGameMode.LIFE);
 
-    /// <summary>What a ranked battle brings, and what that is.</summary>
+    /// <summary>The gains of a ranked battle. One of them explains itself.</summary>
     [Demo]
     public static void Gains()
     {
@@ -320,7 +321,7 @@ public static class HudDemos
         Run(20);
     }
 
-    /// <summary>A defeat with a Herald whom the player knows well.</summary>
+    /// <summary>The Herald's mastery reduces the loss of rank points.</summary>
     [Demo]
     public static void Softened()
     {
@@ -354,7 +355,7 @@ public static class HudDemos
         Run(140);
     }
 
-    /// <param name="herald">The player's; none = whom the seed gives him.</param>
+    /// <param name="herald">Name of the player's Herald; null = the one of the seed.</param>
     private static void Begin(enumGameMode mode = enumGameMode.SCORE, string? herald = null)
     {
         MainSystem.Begin = () =>

@@ -1,11 +1,14 @@
 namespace RuneClash.Battle;
 
-/// <summary>What the computer says in battles that look like those against people. Never touches the battle's own chance.</summary>
+/// <summary>
+/// Sends emoticons for an AI player who takes the place of a human opponent. Doesn't use the random numbers of the battle.
+/// </summary>
 public sealed class AIEmoticonSystem
 {
-    /// <summary>Frames after its last word in which it may speak again.</summary>
+    /// <summary>In frames, despite its name. The AI player may speak only within this many frames after its last emoticon.</summary>
     public const int M_USE_EMOTICON_INTERVAL_MS = 10000;
 
+    /// <summary>Number of different emoticons that the AI player uses.</summary>
     private const int Known = 5;
 
     private readonly List<EmoticonProperty> words = [];
@@ -50,7 +53,7 @@ public sealed class AIEmoticonSystem
             TrySendEmoticon(word);
     }
 
-    /// <summary>A tower fell and the battle goes on.</summary>
+    /// <summary>Called when a tower was destroyed and the battle goes on.</summary>
     public void OnScoreUnitDie(Unit dieUnit)
     {
         if (
@@ -62,7 +65,7 @@ public sealed class AIEmoticonSystem
             TrySendEmoticon(word);
     }
 
-    /// <summary>The battle is decided.</summary>
+    /// <summary>Called when the battle is decided.</summary>
     public void UseAiEmoticon_GameEnd(Unit dieUnit)
     {
         if (IsCanUse() && Pick(OccasionOf(dieUnit)) is { } word && Chance(Config.AI_USE_EMOTICON_END))
@@ -81,7 +84,9 @@ public sealed class AIEmoticonSystem
         && SceneGame.Instance?.inGameUI.OrNone()?.Emoticon != null
         && useFrameCount + M_USE_EMOTICON_INTERVAL_MS >= CurrentFrame;
 
-    /// <summary>Five by chance of those that people buy in packages or get with the season's pass. It knows nothing in words.</summary>
+    /// <summary>
+    /// Chooses random emoticons that players can buy in packages or get with a season's pass. Those with text are left out.
+    /// </summary>
     private void InitEmoticonProperty()
     {
         words.Clear();
@@ -117,7 +122,7 @@ public sealed class AIEmoticonSystem
         return fitting.Count == 0 ? null : fitting[K.Utils.Random.RandomRange(0, fitting.Count)];
     }
 
-    /// <summary>A newer thought takes the place of one that still waits.</summary>
+    /// <summary>Sends the emoticon after a random delay. It replaces one that is still waiting.</summary>
     private void TrySendEmoticon(EmoticonProperty word)
     {
         int delay = K.Utils.Random.RandomRange(Config.AI_USE_EMOTICON_TIME_MIN, Config.AI_USE_EMOTICON_TIME_MAX + 1);

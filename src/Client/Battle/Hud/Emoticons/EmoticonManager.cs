@@ -2,12 +2,12 @@ using K.Template;
 
 namespace RuneClash.Battle;
 
-/// <summary>Templates of all emoticons that were shown. Views show copies of them.</summary>
+/// <summary>Cache for the templates of emoticons. Other classes show copies of them.</summary>
 public sealed class EmoticonManager : Singleton<EmoticonManager>
 {
     private readonly Dictionary<string, Blueprint> emoticonCache = [];
 
-    /// <returns>None when there is no such emoticon; the next call looks again.</returns>
+    /// <returns>null when there is no such emoticon. The next call looks for it again.</returns>
     public Blueprint? GetEmoticonCache(string emoticonName)
     {
         if (

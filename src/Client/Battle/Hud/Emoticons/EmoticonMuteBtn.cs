@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Whether the player wants to see emoticons at all.</summary>
+/// <summary>A button that turns all emoticons off or on.</summary>
 public sealed class EmoticonMuteBtn : Component
 {
     public UIButtonSwitch? Switch_Btn;

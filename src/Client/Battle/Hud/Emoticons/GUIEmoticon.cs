@@ -1,6 +1,8 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows what players and spectators say to each other, at the side of the player whom it concerns.</summary>
+/// <summary>
+/// Shows emoticons at the side of the player who sent them. Those of spectators are shown at the side of the player whom they address.
+/// </summary>
 public sealed class GUIEmoticon : Component
 {
     public GUIEmoticonSlot? LeftSlot;
@@ -10,7 +12,7 @@ public sealed class GUIEmoticon : Component
     public UIWidget? ObserverRightPosition;
     public int m_ObserverEmoticonRandomYPos = 100;
 
-    /// <summary>More than any balloon needs for itself.</summary>
+    /// <summary>Difference in depth between two balloons. It is larger than the depths within one balloon.</summary>
     private const int DepthOfOne = 100;
 
     private readonly List<GUIEmoticonSlot> leftCrowd = [];
@@ -26,7 +28,7 @@ public sealed class GUIEmoticon : Component
         InitEmoticonObserverSlots();
     }
 
-    /// <summary>What a player says next takes the place of what he said last.</summary>
+    /// <summary>Shows an emoticon of a player. It replaces his last one.</summary>
     public void RecvMsg(bool isLeft, int emoticonID)
     {
         if (RowOf(emoticonID) is not { } row || (isLeft ? LeftSlot : RightSlot).OrNone() is not { } slot)
@@ -44,14 +46,14 @@ public sealed class GUIEmoticon : Component
         slot.Show();
         slot.SetLeftRight(isLeft);
         slot.SetCustomDepth(0);
-        // who fights hears only his opponent
+        // players don't hear the emoticons of spectators
         slot.OnPlayEmoticon(
             row,
             isLeft ? ObserverLeftPosition : ObserverRightPosition,
             m_ObserverEmoticonRandomYPos,
             MainSystem.GameMain.GetBottomUser() == MainSystem.userId
         );
-        // what was said before can still be read to its end
+        // The older a balloon, the higher its depth, so that newer ones don't cover it.
         foreach (
             (int place, GUIEmoticonSlot said) in slots
                 .Where(static busy => busy.IsCanUse())

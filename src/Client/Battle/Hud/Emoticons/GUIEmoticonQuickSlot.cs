@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Battle;
 
-/// <summary>The player's emoticons in battle.</summary>
+/// <summary>The list of emoticons that the player can send in battle.</summary>
 public sealed class GUIEmoticonQuickSlot : GUIEmoticonQuickSlotBase
 {
     public UIButtonSwitch? MainBtn;
@@ -13,7 +13,7 @@ public sealed class GUIEmoticonQuickSlot : GUIEmoticonQuickSlotBase
 
     protected override (int Pause, int Ban) Times => (Config.EMOTICON_USE_CHECK_TIME, Config.EMOTICON_BAN_TIME);
 
-    /// <summary>Who reaches for a card has no time to do it twice.</summary>
+    /// <summary>A touch that closes the list also reaches what lies there, because the player may want to pick up a card quickly.</summary>
     protected override bool TakesTouch => false;
 
     public override void InitEmoticonData()
@@ -26,7 +26,7 @@ public sealed class GUIEmoticonQuickSlot : GUIEmoticonQuickSlotBase
             else
                 m_Slots[i].Show(false);
         }
-        // nothing to say, nothing to open
+        // without emoticons there is nothing to open
         MainBtn.Show(equipped.Count > 0);
         RefreshMute();
     }

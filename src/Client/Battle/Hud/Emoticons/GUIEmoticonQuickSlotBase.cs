@@ -2,7 +2,9 @@ using K.Utils;
 
 namespace RuneClash.Battle;
 
-/// <summary>A button with emoticons behind it. A touch beside them puts them away; who says too much must be silent for a while.</summary>
+/// <summary>
+/// A button that opens a list of emoticons. A touch outside closes the list. A player who sends too many has to wait for a while.
+/// </summary>
 public abstract class GUIEmoticonQuickSlotBase : Component
 {
     private const float ToastSeconds = 2;
@@ -14,15 +16,17 @@ public abstract class GUIEmoticonQuickSlotBase : Component
 
     protected static GameConfigData Config => DB.Instance.ConfigData;
 
-    /// <summary>So many in a row.</summary>
+    /// <summary>Number of emoticons that can be sent in a row.</summary>
     protected abstract int Limit { get; }
 
-    /// <summary>Seconds of silence that count as a new beginning, and those that follow on the last one allowed.</summary>
+    /// <summary>
+    /// Pause: seconds without an emoticon after which the count starts again. Ban: seconds to wait after the last one that was allowed.
+    /// </summary>
     protected abstract (int Pause, int Ban) Times { get; }
 
     protected virtual bool IsMute => UserData.Option_Emoticon_Mute;
 
-    /// <summary>Whoever touches something beside them only to be rid of them does not mean it.</summary>
+    /// <summary>Whether a touch that closes the list has no effect on what lies there.</summary>
     protected virtual bool TakesTouch => true;
 
     public abstract void InitEmoticonData();
@@ -48,7 +52,7 @@ public abstract class GUIEmoticonQuickSlotBase : Component
         UICamera.ExpectDoubleClick();
     }
 
-    /// <summary>A touch on one of them.</summary>
+    /// <summary>Sends an emoticon that was touched, or tells why it can't be sent.</summary>
     public void Say(EmoticonProperty row)
     {
         if (IsMute)
@@ -76,7 +80,7 @@ public abstract class GUIEmoticonQuickSlotBase : Component
 
     public int GetRemainTime() => (int)timer.GetRemainTime();
 
-    /// <returns>false: there is nobody to hear it.</returns>
+    /// <returns>false when there is no receiver.</returns>
     protected abstract bool Send(int emoticonId);
 
     protected override void HookFrame() => timer.Update();

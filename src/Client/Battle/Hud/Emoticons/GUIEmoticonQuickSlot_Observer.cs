@@ -2,10 +2,10 @@ using K.HTTP;
 
 namespace RuneClash.Battle;
 
-/// <summary>What somebody who looks on says to one of the players: first whom he means, then what.</summary>
+/// <summary>Lets a spectator send emoticons to a player. He chooses the player first, then the emoticon.</summary>
 public sealed class GUIEmoticonQuickSlot_Observer : GUIEmoticonQuickSlotBase
 {
-    /// <summary>Of the player below on the field, and of the one above.</summary>
+    // Buttons that choose the player at the bottom (blue) or at the top (red).
     public UIButtonSwitch? Btn_BlueTeam;
     public UIButtonSwitch? Btn_RedTeam;
 
@@ -19,10 +19,10 @@ public sealed class GUIEmoticonQuickSlot_Observer : GUIEmoticonQuickSlotBase
 
     protected override (int Pause, int Ban) Times => (Config.SPECTATE_EMOTICON_USE_COOLTIME, Config.SPECTATE_EMOTICON_USE_COOLTIME);
 
-    /// <summary>Whoever fights himself has no such panel.</summary>
+    /// <summary>Shows or hides the panel. Only spectators have it.</summary>
     public void SetBtnActive(bool isActive) => Obj.SetActive(isActive);
 
-    /// <summary>Those at hand, then all others that he owns.</summary>
+    /// <summary>The equipped emoticons come first, then all others that the player owns.</summary>
     public override void InitEmoticonData() =>
         datas = [
             .. MainSystem.userData.GetEquipedEmoticons(),
@@ -58,7 +58,7 @@ public sealed class GUIEmoticonQuickSlot_Observer : GUIEmoticonQuickSlotBase
         return true;
     }
 
-    /// <summary>The same one again: he has changed his mind.</summary>
+    /// <summary>Opens the list for this player. If he is already chosen, it closes the list.</summary>
     private void Choose(GameUser? user)
     {
         if (user == null || user == target)

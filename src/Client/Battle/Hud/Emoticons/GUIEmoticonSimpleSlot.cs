@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>A button that says one emoticon.</summary>
+/// <summary>A button that sends one emoticon.</summary>
 public sealed class GUIEmoticonSimpleSlot : Component
 {
     public SceneObject? Obj_CreatePos;

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>A balloon that slides in from its side of the screen and goes again by itself. In use while it is shown.</summary>
+/// <summary>A balloon with an emoticon. It slides in from its side of the screen and disappears by itself.</summary>
 public sealed class GUIEmoticonSlot : Component
 {
     private const float ObserverScale = 0.8f;
@@ -29,11 +29,12 @@ public sealed class GUIEmoticonSlot : Component
     [TrellisEventHandler]
     public void Hide() => Obj.SetActive(false);
 
+    /// <summary>Despite its name: whether the balloon is in use.</summary>
     public bool IsCanUse() => Obj.OwnActive;
 
     public float GetStartOverTime() => (float)(Clock.Now - startTime);
 
-    /// <summary>Balloons that overlap lie whole on each other.</summary>
+    /// <summary>Moves all widgets of the balloon to this depth, so that balloons that overlap don't mix.</summary>
     public void SetCustomDepth(int depth)
     {
         foreach (UIWidget widget in Obj.All<UIWidget>(true))
@@ -41,8 +42,8 @@ public sealed class GUIEmoticonSlot : Component
         raised = depth;
     }
 
-    /// <param name="column">Where spectators' balloons stand; none for those of the players.</param>
-    /// <param name="randomY">Spectators' balloons are scattered by up to this.</param>
+    /// <param name="column">Where the balloons of spectators stand; null for the balloon of a player.</param>
+    /// <param name="randomY">The balloon of a spectator is moved up by a random number of units below this.</param>
     public void OnPlayEmoticon(EmoticonProperty row, UIWidget? column, int randomY, bool isMute)
     {
         shown.Show(row, Obj_CreatePos, Spr_EmoticonIcon);

@@ -1,13 +1,13 @@
 namespace RuneClash.Battle;
 
-/// <summary>One emoticon in a view: a copy of its moving figure, or else its still picture.</summary>
+/// <summary>Shows one emoticon: a copy of its animated figure, or a still picture when it has none.</summary>
 internal sealed class ShownEmoticon
 {
     private SceneObject? copy;
 
     public bool HasWords => copy.OrNone()?.Get<TextEmoticon>() != null;
 
-    /// <param name="isLow">Words stand below the face, as in a bubble; else across it.</param>
+    /// <param name="isLow">true shows text below the face, as in a balloon; false shows it across the face.</param>
     public void Show(EmoticonProperty row, SceneObject? place, UISprite? still, bool isLow = true)
     {
         bool moves = !string.IsNullOrEmpty(row.EMOTICON_PREFAB);
@@ -46,7 +46,7 @@ internal sealed class ShownEmoticon
         player.Play(clip.Name);
     }
 
-    /// <summary>Lets whatever figure stands below that object move.</summary>
+    /// <summary>Plays the animation of the figure below this object, if there is one.</summary>
     public static void Greet(SceneObject obj)
     {
         if (obj.Below<ClipPlayer>() is { Clips: [{ } clip, ..] } player)

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>An emoticon that says something in words: small and low in battle, in the middle elsewhere.</summary>
+/// <summary>An emoticon with text. In battle the text is small and low, elsewhere it stands in the middle.</summary>
 public sealed class TextEmoticon : Component
 {
     public SceneObject? Obj_Deck;

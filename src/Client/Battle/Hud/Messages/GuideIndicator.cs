@@ -2,7 +2,7 @@ using K.Logic.BT;
 
 namespace RuneClash.Battle;
 
-/// <summary>A tutorial's mark that runs down.</summary>
+/// <summary>A hint of a tutorial with a bar that shows how long it stays.</summary>
 public sealed class GuideIndicator : Component
 {
     public List<TimeObject> timeObjList = [];
@@ -13,7 +13,7 @@ public sealed class GuideIndicator : Component
     private float lifeTime;
     private float tickTime;
 
-    /// <summary>One part of the mark; it is shown with its group.</summary>
+    /// <summary>One part of the hint. Parts with the same <see cref="index"/> form a group and are shown together.</summary>
     [Authored]
     public sealed class TimeObject
     {
@@ -25,7 +25,7 @@ public sealed class GuideIndicator : Component
         public UILabel? contentTxt_Lbl;
     }
 
-    /// <param name="key">Text for parts that bring none of their own.</param>
+    /// <param name="key">Key of the text, used when no part has a text of its own.</param>
     public void OnInit(BT_VisibleTypes kind, string key, float lifeTime)
     {
         this.lifeTime = tickTime = lifeTime;

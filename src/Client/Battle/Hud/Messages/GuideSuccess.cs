@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>A tutorial's verdict; it goes when its time is over.</summary>
+/// <summary>Shows for a while whether the player has passed a step of a tutorial.</summary>
 public sealed class GuideSuccess : Component
 {
     public SceneObject? successObj;

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Banner of the battle's clock: what comes soon, and what has begun.</summary>
+/// <summary>A banner that announces events of the battle's clock, such as the double mana and the end.</summary>
 public sealed class InGameAlert : Component
 {
     public enum enumAlertType
@@ -14,7 +14,7 @@ public sealed class InGameAlert : Component
         GameEnd = 5,
     }
 
-    // The plain banner, that of the overtime and that of the doubled mana.
+    // There are three banners: the plain one (main), one for the extra time (sudden) and one for the double mana (mana).
     public SceneObject? mainObj;
     public SceneObject? suddenObj;
     public SceneObject? manaObj;
@@ -37,7 +37,7 @@ public sealed class InGameAlert : Component
         CloseInGameAlert();
     }
 
-    /// <summary>Takes the place of the one that is shown. After the end only the end itself is told.</summary>
+    /// <summary>Replaces the banner that is shown. After the end of the battle only `GameEnd` is still shown.</summary>
     public void ShowInGameAlert(enumAlertType alertType)
     {
         Hide();
@@ -70,7 +70,7 @@ public sealed class InGameAlert : Component
 
     public void ResetData() => waitTick = 0;
 
-    /// <summary>Seconds of the banner's animation.</summary>
+    /// <summary>Length of the banner's animation in seconds.</summary>
     public float GetMaxAniLength(enumAlertType alertType)
     {
         (_, ClipPlayer? ani, string clip) = PartsOf(alertType);
@@ -109,7 +109,7 @@ public sealed class InGameAlert : Component
             _ => (null, null, ""),
         };
 
-    /// <summary>Until that which is told beforehand.</summary>
+    /// <summary>Seconds from the alert to the event that it announces.</summary>
     private static int SecondsTo(enumAlertType type) =>
         type switch
         {

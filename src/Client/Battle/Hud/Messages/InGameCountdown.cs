@@ -1,8 +1,9 @@
 namespace RuneClash.Battle;
 
-/// <summary>The last seconds, one large number after the other.</summary>
+/// <summary>Counts the last seconds of the battle down with large numbers.</summary>
 public sealed class InGameCountdown : Component
 {
+    /// <summary>Seconds that each number is shown.</summary>
     private const float Shown = 1;
 
     public UINumericLabel? msgLabel;
@@ -13,7 +14,7 @@ public sealed class InGameCountdown : Component
     public KeyCurve? alphaAni;
     public UIAudioSFX? uiAudioSFX;
 
-    // For each number, at its place.
+    // Colours of the numbers. The index is the number.
     public bool[] numGradient = [];
     public Color[] numColorTop = [];
     public Color[] numColorBottom = [];
@@ -47,7 +48,7 @@ public sealed class InGameCountdown : Component
                 At(numColorTint, number, Color.White)
             );
             msgLabel.SetNumber(number, true);
-            // Its digits are widgets too, and new ones may have come.
+            // The digits are widgets as well, and `SetNumber` may have created new ones.
             widgets = rootObj.OrNone()?.Obj.All<UIWidget>(true).ToArray() ?? widgets;
         }
         Pose();

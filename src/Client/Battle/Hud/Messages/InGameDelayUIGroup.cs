@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Parts that fade in, stay a while and fade out again, in real time.</summary>
+/// <summary>Fades objects in, shows them for a while and fades them out again. The speed of the game doesn't matter.</summary>
 public sealed class InGameDelayUIGroup : Component
 {
     public enum PhaseProduce
@@ -16,7 +16,7 @@ public sealed class InGameDelayUIGroup : Component
     public float hideDelayTime = 3;
     public float produceTime = 1;
 
-    /// <summary>Stands still as it is.</summary>
+    /// <summary>While true, the objects stay as they are.</summary>
     public bool isPause;
 
     private float hideDelayTick;
@@ -24,7 +24,7 @@ public sealed class InGameDelayUIGroup : Component
 
     public PhaseProduce phase { get; private set; } = PhaseProduce.HideDone;
 
-    /// <summary>Shown already, it stays the whole time anew.</summary>
+    /// <summary>Fades the objects in. If they are already shown, their waiting time starts again.</summary>
     public void Show()
     {
         if (phase == PhaseProduce.Wait)

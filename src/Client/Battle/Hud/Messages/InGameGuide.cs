@@ -7,15 +7,18 @@ public enum InGameGuideType
     Max = 2,
 }
 
-/// <summary>Points a beginner who does nothing at a card that he could play. A kind of card that he has pressed once he knows.</summary>
+/// <summary>
+/// Points a beginner who does nothing to a card that he can play. After he has pressed a card once, that kind of card is not pointed out
+/// any more.
+/// </summary>
 public sealed class InGameGuide : Component
 {
     private const float Never = 99999;
 
-    /// <summary>The finger with its movement.</summary>
+    /// <summary>Animated finger that points to the card.</summary>
     public ClipPlayer? Tween_Finger;
 
-    /// <summary>Says in one sentence what the finger shows.</summary>
+    /// <summary>A sentence that explains what to do.</summary>
     public UILabel? note;
 
     private readonly List<GuideData> guideList = [];
@@ -40,7 +43,7 @@ public sealed class InGameGuide : Component
     {
         playerTeam = team;
         curGuideType = InGameGuideType.Max;
-        // whoever watches has nothing to play
+        // a player who only watches two AI players has no cards
         isDoing = WatchedBattle.Current == null && Config.INGAMEEVENT_DONOTPLAY_LIMITRANK >= MainSystem.userData.TopRank;
         isInit = false;
         if (isDoing)
@@ -81,7 +84,7 @@ public sealed class InGameGuide : Component
             return;
         Tween_Finger.Stop();
         Tween_Finger.Obj.SetActive(false);
-        // the next battle makes new cards, and the old ones go with all that hangs on them
+        // Take the finger off the card. Otherwise it would be destroyed together with the cards when the next battle begins.
         Tween_Finger.Transform.SetParent(Transform, keepPlace: false);
         fxComponentFinger.OrNone()?.ForceDispose();
     }
@@ -186,11 +189,11 @@ public sealed class InGameGuide : Component
     {
         foreach (GuideData guide in guideList)
             guide.timer.Update();
-        // it doesn't stand in the way of a card that is being played
+        // the finger is hidden while a card is selected
         if (curGuideType == InGameGuideType.Max || !Tween_Finger.IsAlive())
             return;
         bool isBusy = Hand is { SelectGameCard: not null };
-        // the first blow against a tower changes what is to be said
+        // the text depends on whether a tower was damaged
         if (!isBusy && curGuideType == InGameGuideType.Card && isTowerHurt != IsTowerHurt())
             SetFinger(curGuideType);
         if (isBusy)

@@ -1,9 +1,11 @@
 namespace RuneClash.Battle;
 
-/// <summary>A line that tells the player how the battle stands; what is more urgent comes first, and each kind comes once in a battle.</summary>
+/// <summary>
+/// Shows messages about the state of the battle in the order of their priority. Each hint is shown only once in a battle.
+/// </summary>
 public sealed class InGameMessage : Component
 {
-    /// <summary>Seconds before the end at which a message begins to leave.</summary>
+    /// <summary>Seconds before the end of a message at which it begins to disappear.</summary>
     private const float Leaving = 0.6f;
 
     /// <summary>Seconds that every message is shown, even when a more urgent one waits.</summary>
@@ -20,7 +22,7 @@ public sealed class InGameMessage : Component
 
     public enum InGameMessageToastPriority
     {
-        /// <summary>Cuts short what is shown.</summary>
+        /// <summary>Interrupts the message that is shown.</summary>
         TheBest = 0,
         High = 1,
         Medium = 2,
@@ -48,6 +50,7 @@ public sealed class InGameMessage : Component
     private readonly List<InGameMessage_ToastItem> items = [];
     private InGameMessage_ToastItem? current;
     private GameMain? match;
+    // hints that were already shown or are not allowed in this battle
     private InGameMessageToastFlag refused;
     private float tickTime;
     private float? heightOverSub;
@@ -104,7 +107,7 @@ public sealed class InGameMessage : Component
 
     public void Hide() => Obj.SetActive(false);
 
-    /// <summary>Hints are for those who are new; the answer to the back key is for all.</summary>
+    /// <summary>Hints are only for players of low rank. The message about the back key is for everyone.</summary>
     public bool CheckInGameToastEnableRank(enumMessageType type) =>
         GetFlag(type) == InGameMessageToastFlag.None
         || (match is { IsEditorTest: true } ? 1 : MainSystem.userData.TopRank) < DB.Instance.ConfigData.INGAME_TOAST_RANK_LIMITED;
@@ -147,7 +150,7 @@ public sealed class InGameMessage : Component
             _ => "",
         };
 
-    /// <summary>A message without a second line has only a few words.</summary>
+    /// <summary>Seconds that a message is shown. One without a second line is shorter, so it needs less time.</summary>
     public static float GetTickTime(enumMessageType type) => IsUseSubObject(type) ? DB.Instance.ConfigData.INGAMEMESSAGE_SECOND : Shortest;
 
     public static bool IsUseSubObject(enumMessageType type) => GetSubText(type) != "";
@@ -169,7 +172,7 @@ public sealed class InGameMessage : Component
 
     private void Init()
     {
-        // whoever looks on has no tower of his own
+        // Hints are only for players who play a match themselves, not for spectators.
         refused = match is { IsMulti: true, IsCantControl: false } ? InGameMessageToastFlag.None : InGameMessageToastFlag.All;
         CloseInGameMessage();
     }
@@ -186,7 +189,7 @@ public sealed class InGameMessage : Component
             if (mainLabel.IsAlive())
             {
                 mainLabel.text = current.main;
-                // alone it stands in the middle
+                // without a second line, the first one is centred
                 heightOverSub ??= mainLabel.Transform.LocalPosition.Y;
                 mainLabel.Transform.LocalPosition = mainLabel.Transform.LocalPosition with
                 {

@@ -1,14 +1,16 @@
 namespace RuneClash.Battle;
 
-/// <summary>Objects that are shown for some time of the battle.</summary>
+/// <summary>Shows warnings for some seconds of the battle.</summary>
 public sealed class InGameWarnning : Component
 {
-    /// <summary>Seconds in which they go afterwards: the next blow often comes just then.</summary>
+    /// <summary>
+    /// Seconds in which the warning fades out. The next hit often comes in that time, so the warning doesn't vanish at once.
+    /// </summary>
     private const float FadeTime = 0.5f;
 
     public SceneObject?[] targetObj = [];
 
-    /// <summary>Above all of them.</summary>
+    /// <summary>Parent of all warnings. Its alpha fades them out together.</summary>
     public UIWidget? whole;
 
     private GameMain? match;

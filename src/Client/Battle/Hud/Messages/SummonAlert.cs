@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows for a moment which card somebody has just played.</summary>
+/// <summary>Shows for a moment which card the opponent has just played.</summary>
 public sealed class SummonAlert : Component
 {
     public Transform? targetTransform;
@@ -11,7 +11,7 @@ public sealed class SummonAlert : Component
     public SceneObject? costObj;
     public UILabel? costLabel;
 
-    /// <summary>Half the seconds that it is shown.</summary>
+    /// <summary>Half of the seconds that the card is shown.</summary>
     public float signalEndTime = 1;
 
     private float currentSignalTick;
@@ -19,7 +19,7 @@ public sealed class SummonAlert : Component
 
     public void OnInit() => RemoveSignal();
 
-    /// <param name="param">Cost of a card whose cost was chosen.</param>
+    /// <param name="param">Mana that was spent on an X-mana card.</param>
     public void AddSignal(CardProperty? cardProp, int param)
     {
         if (isAlert)
@@ -50,7 +50,7 @@ public sealed class SummonAlert : Component
         targetTransform.Obj.SetActive(false);
     }
 
-    /// <param name="deltaTime">Not used: it stays as long however fast the game runs.</param>
+    /// <param name="deltaTime">Not used, because the card is shown equally long at every game speed.</param>
     public void OnUpdate(float deltaTime)
     {
         if (isAlert && (currentSignalTick += Clock.UnscaledDelta) >= signalEndTime * 2)

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Fills up above the place where a unit is about to appear.</summary>
+/// <summary>A gauge at the place where a unit is about to appear. It is full when the unit comes.</summary>
 public sealed class SummonTimer : Component
 {
     public enum TimerSequence
@@ -23,7 +23,7 @@ public sealed class SummonTimer : Component
 
     public void SetCameras(SceneCamera? gameCamera, SceneCamera? uiCamera) => (this.gameCamera, this.uiCamera) = (gameCamera, uiCamera);
 
-    /// <param name="isAlly">Not used: the colour tells it.</param>
+    /// <param name="isAlly">Not used: `gaugeColor` shows the side.</param>
     public void Show(float seconds, Transform parent, bool isAlly, Color gaugeColor, Vec3 worldPosition)
     {
         if (!isEnabled)
@@ -65,7 +65,7 @@ public sealed class SummonTimer : Component
     protected override void HookFrame()
     {
         FollowCamera();
-        // nobody comes any more
+        // after the end of the battle no unit appears any more
         if (timerState != TimerSequence.End && MainSystem.GameMain.IsGameOver)
         {
             timerState = TimerSequence.End;

@@ -2,7 +2,7 @@ using RuneClash.Lobby;
 
 namespace RuneClash.Battle;
 
-/// <summary>One player's panel at the top of the battle: his name, his score, and what shakes when he is hit.</summary>
+/// <summary>One player's panel at the top of the battle, with his name and his score. Parts of it shake when the score changes.</summary>
 public abstract class BaseInGameUserInfo : Component
 {
     public enum enumFadeType
@@ -18,10 +18,10 @@ public abstract class BaseInGameUserInfo : Component
     public UIAudioSFX? uiAudioSFX;
     public ClipPlayer? aniComponent;
 
-    /// <summary>Where a point flies that this player has won.</summary>
+    /// <summary>Place to which the points fly that this player has won.</summary>
     public Transform? scoreBoardTarget;
 
-    /// <summary>Has the colour of the player's Herald.</summary>
+    /// <summary>Background of the score, in the colour of the player's Herald.</summary>
     public UISprite? scoreBG;
 
     public UILabel? scoreLabel;
@@ -29,7 +29,8 @@ public abstract class BaseInGameUserInfo : Component
     public SceneObject? nicknameRoot;
     public UILabel? nicknameLabel;
 
-    // What shakes when the score changes, how long, how large and how far: one for each.
+    // Parts that shake when the score changes. The other arrays hold the seconds, the scale and the offsets for the part with the same
+    // index.
     public Transform?[] scoreChangeTarget = [];
     public float[] scoreChangeShakeTime = [];
     public KeyCurve?[] scoreChangeScale = [];
@@ -43,7 +44,7 @@ public abstract class BaseInGameUserInfo : Component
     public SceneObject?[] scoreChangeEffect = [];
     public float scoreChangeEffectTime = 0.5f;
 
-    /// <summary>The player's Herald, in the coat that he wears.</summary>
+    /// <summary>Picture of the player's Herald, with his skin.</summary>
     public UISprite? hrFace;
 
     private float[] scoreChangeShakeTick = [];
@@ -81,7 +82,9 @@ public abstract class BaseInGameUserInfo : Component
 
     public virtual void ActiveNicknameRoot(bool isShown) => nicknameRoot.Show(isShown);
 
-    /// <summary>A tutorial leads the bar by hand.</summary>
+    /// <summary>
+    /// Lets a tutorial move the health bar from one ratio to another. <paramref name="time"/> is in seconds; a negative one ends it.
+    /// </summary>
     public virtual void Init_TutorialTopHPBar(float from, float to, float time) => tutorialTopHPBar = (from, to, time, 0);
 
     public virtual void SetScoreColor(Color color)
@@ -106,10 +109,10 @@ public abstract class BaseInGameUserInfo : Component
         scoreNumLabel.OrNone()?.SetNumber(0);
     }
 
-    /// <summary>The panel fills up before the battle.</summary>
+    /// <summary>Fills the panel before the battle. <paramref name="ratio"/> goes from 0 to 1.</summary>
     public virtual void Init_Produce(float ratio) { }
 
-    /// <summary>In each picture of the battle.</summary>
+    /// <summary>Called in each frame of the battle.</summary>
     public virtual void Refresh()
     {
         for (int i = 0; i < scoreChangeShakeTick.Length; i++)

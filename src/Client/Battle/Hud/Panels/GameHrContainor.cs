@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>The Herald with his life and what he says, one thing after the other.</summary>
+/// <summary>Shows a Herald with his health and what he says. Its steps are queued and run one after the other.</summary>
 public sealed class GameHrContainor : Component
 {
     public float showTime = 3;
@@ -13,7 +13,7 @@ public sealed class GameHrContainor : Component
     public PositionTween? dialogTweenPos;
     public AlphaTween? dialogTweenAlpha;
 
-    /// <summary>Follows the front one down.</summary>
+    /// <summary>Sinks slowly to the new health, while <see cref="fg_gauge"/> shows it at once.</summary>
     public UISprite? bg_gauge;
 
     public UISprite? fg_gauge;
@@ -21,7 +21,7 @@ public sealed class GameHrContainor : Component
     private readonly List<eventAction> queueAction = [];
     private float destBackHpRatio;
 
-    /// <summary>A step, and how long the next one waits after it: for ever when below 0.</summary>
+    /// <summary>One queued step, and the seconds until the next one. With a negative number the queue stops there.</summary>
     private sealed class eventAction(Action? curAction, float nextActionTime)
     {
         public Action? curAction { get; set; } = curAction;

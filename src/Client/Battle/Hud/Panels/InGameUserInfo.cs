@@ -1,12 +1,15 @@
 namespace RuneClash.Battle;
 
-/// <summary>Panel of a match about life: what is left of it, the Herald's points, and the towers.</summary>
+/// <summary>A player's panel in the mode <see cref="enumGameMode.LIFE"/>: his health, his royalty and his towers.</summary>
 public sealed class InGameUserInfo : BaseInGameUserInfo
 {
     public Color hrFaceActiveColor = Color.White;
     public Color hrFaceDeactiveColor = new(0.5f, 0.5f, 0.5f);
 
-    /// <summary>Falls at once; the other one follows it.</summary>
+    /// <summary>
+    /// Shows a loss of health at once, while <see cref="realHpExtraSlider"/> follows slowly. When health is gained, it is the other way
+    /// round.
+    /// </summary>
     public UISprite? realHpSlider;
 
     public UISprite? realHpExtraSlider;
@@ -14,7 +17,7 @@ public sealed class InGameUserInfo : BaseInGameUserInfo
     public UISprite? cellHpSlider;
     public UISprite? realHpBG;
 
-    // One cell of the life and its ground, to be copied.
+    // Templates for one cell of the health bar and for its background.
     public UISprite? templateHP_FORGE;
     public UISprite? templateHP_BG;
 
@@ -22,10 +25,10 @@ public sealed class InGameUserInfo : BaseInGameUserInfo
     public UILabel? royalPointLabel;
     public UILabel? ratingLabel;
 
-    /// <summary>The towers' signs, one row for each formation.</summary>
+    /// <summary>Icons of the towers. There is one group for each formation of towers.</summary>
     public List<InGameUserTopbarTowerGroup> groups = [];
 
-    /// <summary>Further cells stand to the left.</summary>
+    /// <summary>Whether each cell is placed to the left of the one before.</summary>
     public bool isLeftSlot = true;
 
     public TrackingPosWithRatio? curRealHPWithPos;
@@ -103,7 +106,7 @@ public sealed class InGameUserInfo : BaseInGameUserInfo
                 tower.SetUnit(unit);
     }
 
-    /// <summary>The bar goes to that share, at once or over a while.</summary>
+    /// <summary>Sets the health bar, at once or in the course of `guageHpTime_update` seconds.</summary>
     public void SetHP(float curHpRatio, bool immediately)
     {
         float ratio = float.Clamp(curHpRatio, 0, 1);
@@ -184,7 +187,7 @@ public sealed class InGameUserInfo : BaseInGameUserInfo
             UISprite cell = Engine.Copy(template, from.Parent);
             float step = template.width * from.LocalScale.X * i;
             cell.Transform.LocalPosition = from.LocalPosition + new Vec3(isLeftSlot ? -step : step, 0, 0);
-            // Every further cell is the mirrored first one.
+            // All cells but the first one are mirrored.
             cell.Transform.LocalScale = i == 0 ? from.LocalScale : from.LocalScale * new Vec3(-1, 1, 1);
             if (i > 0)
                 cell.inverted = !cell.inverted;

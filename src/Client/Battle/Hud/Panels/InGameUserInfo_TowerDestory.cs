@@ -1,6 +1,8 @@
 namespace RuneClash.Battle;
 
-/// <summary>Panel of a match about towers: how many this player has destroyed, and how his own stand.</summary>
+/// <summary>
+/// A player's panel in the mode <see cref="enumGameMode.SCORE"/>: how many towers he has destroyed, and the state of his own.
+/// </summary>
 public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
 {
     private const string scoreGainEffectPath = "ui/scoreGainEffect.prefab";
@@ -8,18 +10,19 @@ public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
 
     public SceneObject? scoreBoardRoot;
 
-    /// <summary>Seconds that the score stays shown; 0 = always.</summary>
+    /// <summary>Seconds after which the score is hidden; 0 = it is always shown.</summary>
     public float delayUnShowTime = 5;
 
     public float fadeTime = 1;
 
-    /// <summary>The side's towers; which is which follows from their order.</summary>
+    /// <summary>Icons of the player's own towers.</summary>
     public InGameUserTopbarTowerGroup? towerGroup;
 
+    // Entity ids of destroyed towers: those of the opponent, which are counted as points, and the player's own.
     private readonly HashSet<int> displayScore = [];
     private readonly HashSet<int> notDisplayScore = [];
 
-    /// <summary>Points that are on their way to the panel.</summary>
+    /// <summary>Entity ids of destroyed towers whose point is still flying to the panel.</summary>
     private readonly HashSet<int> flyingScore = [];
     private UIWidget[] scoreBoardWdigets = [];
     private float delayUnShowTick;
@@ -68,7 +71,7 @@ public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
 
     public override void SetScoreAlpha(float alpha)
     {
-        // A board that never leaves is never faded either.
+        // With a delay of 0 the score is always visible.
         if (delayUnShowTime <= 0)
             alpha = 1;
         foreach (UIWidget widget in scoreBoardWdigets)
@@ -102,7 +105,7 @@ public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
             CheckAndShowSubGuardianDestroyHRCardGainEffect(unit);
         if (displayScore.Contains(unit.EntityId) || notDisplayScore.Contains(unit.EntityId) || flyingScore.Contains(unit.EntityId))
         {
-            // at the end all towers fall once more, for the eye
+            // when a battle ends, towers can be reported a second time, because their fall is shown
             if (!match.IsGameOver)
                 Debug.LogErrorFormat("[E] OnScoreUnitDie. already samekey exist. entityId({0})", unit.EntityId);
             return;
@@ -138,12 +141,12 @@ public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
             CreateHeraldCardGainEffect(unit);
     }
 
-    /// <returns>false: nothing flies, so the point counts at once.</returns>
+    /// <returns>false when no effect could be started. Then the point is counted at once.</returns>
     public bool CreateScoreEffect(Unit unit) => Play(scoreGainEffectPath, unit);
 
     public void CreateHeraldCardGainEffect(Unit unit) => Play(hrCardGainEffectPath, unit);
 
-    /// <summary>The point has arrived at the panel.</summary>
+    /// <summary>Called when the effect of a point has arrived at the panel.</summary>
     public void ScoreEffectFlyEnd(Unit? unit)
     {
         ScoreChangeStart();

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Signs of one side's towers.</summary>
+/// <summary>Icons of one side's towers.</summary>
 public sealed class InGameUserTopbarTowerGroup : Component
 {
     public SceneObject? obj;
@@ -32,18 +32,18 @@ public sealed class InGameUserTopbarTowerGroup : Component
     }
 }
 
-/// <summary>The sign of one tower.</summary>
+/// <summary>Icon of one tower.</summary>
 public sealed class InGameUserTopbarTowerSlot : Component
 {
-    /// <summary>Which of the side's towers.</summary>
+    /// <summary>Number of the tower on its side.</summary>
     public int index;
 
-    /// <summary>A filled one shows the tower's life.</summary>
+    /// <summary>Shows the health of the tower if its kind is `Filled`.</summary>
     public UISprite? sprite;
 
     public Tweener? tween;
 
-    /// <summary>Stands in the place of a fallen tower.</summary>
+    /// <summary>Shown in place of a destroyed tower.</summary>
     public SceneObject? broken;
 
     public Unit? Unit { get; private set; }

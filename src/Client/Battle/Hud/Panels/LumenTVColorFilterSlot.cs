@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>One colour of magic that the player would like to see in battle.</summary>
+/// <summary>A button for one colour of Heralds that the player would like to watch on LumenTV.</summary>
 public class LumenTVColorFilterSlot : Component
 {
     public SceneObject? Obj_Active;

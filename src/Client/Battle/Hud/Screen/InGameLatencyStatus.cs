@@ -2,7 +2,7 @@ using K.Network;
 
 namespace RuneClash.Battle;
 
-/// <summary>One picture for each state of the connection.</summary>
+/// <summary>Shows an icon for the state of the connection.</summary>
 public sealed class InGameLatencyStatus : Component
 {
     public SceneObject? GoodObj;

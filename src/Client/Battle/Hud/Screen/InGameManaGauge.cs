@@ -2,21 +2,21 @@ using K.Utils;
 
 namespace RuneClash.Battle;
 
-/// <summary>One player's mana: whole points in full colour, what grows between them behind.</summary>
+/// <summary>Shows a player's mana: full points in full colour, the part of the next point behind them.</summary>
 public sealed class InGameManaGauge : Component
 {
     private const string FullSound = "sound/UI/mana_full";
 
     private const string EffectFolder = "Fx/uifx/ingame/cost_gauge_fx/costpoint_fx_";
 
-    /// <summary>Shown only while the gauge is full; the marker moves along it.</summary>
+    /// <summary>Shown only while the gauge is full. <see cref="costTrackingPos"/> moves along it.</summary>
     public UISprite? fullCostGauge;
 
     public UISprite? costGauge;
     public UISprite? costGaugeFull;
     public UISprite? costGaugeBG;
 
-    /// <summary>What the held card costs.</summary>
+    /// <summary>Marks the cost of the selected card.</summary>
     public UISprite? costPreviewGauge;
 
     public UILabel? costLabel;
@@ -35,7 +35,7 @@ public sealed class InGameManaGauge : Component
         costTrackingPos.OrNone()?.OnInit(fullCostGauge);
         runeClashFx.OrNone()?.OnStop();
         shownPoints = -1;
-        // a battle that opens without its introduction is seen before the gauge has had its turn
+        // a battle without an intro is visible before the first update of the gauge
         UpdateGauge(user);
     }
 
@@ -73,7 +73,7 @@ public sealed class InGameManaGauge : Component
         float mana = user.CostGauge;
         float ratio = ShareOf(mana, max);
         Fill(costGaugeBG, ratio);
-        // In single precision: 7 of 10 must stay 7.
+        // Calculate with floats. With doubles, 7 of 10 points would be rounded down to 6.
         float stepped = MathF.Floor(ratio * 10) / 10;
         Fill(costGauge, stepped);
         costTrackingPos.OrNone()?.UpdateRatio(stepped, false);
@@ -82,7 +82,7 @@ public sealed class InGameManaGauge : Component
 
         float usable = user.CostGaugeMaxLimit > 0 ? ShareOf(user.CostGaugeMax, max) : 1;
         bool isFull = mana >= user.CostGaugeMax && user.CostPreviewUse <= 0;
-        // more would be wasted
+        // tells the player that further mana would be wasted
         if (
             isFull
             && fullCostGauge is { Obj.OwnActive: false }
@@ -105,7 +105,7 @@ public sealed class InGameManaGauge : Component
     {
         if (points == shownPoints || !costLabel.IsAlive())
             return;
-        // Each full point is seen to arrive.
+        // The label jumps with each new full point.
         if (points > shownPoints && shownPoints >= 0 && costLabelBg.IsAlive())
             Motion.Jump(costLabelBg.Obj);
         shownPoints = points;

@@ -2,7 +2,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-/// <summary>What is watched, how many watch, and the way out.</summary>
+/// <summary>Shows how many spectators a match has. Spectators also see the mode of the match and a button to leave.</summary>
 public sealed class InGameObserve : Component
 {
     private const int MostCounted = 99;
@@ -43,7 +43,7 @@ public sealed class InGameObserve : Component
         uiTable.OrNone()?.Reposition();
     }
 
-    /// <returns>Whether something appeared or went, so that the table must be laid out anew.</returns>
+    /// <returns>Whether the counter has appeared or disappeared.</returns>
     public bool RefreshObserveCount(int count)
     {
         if (count >= 1 && userCountLbl.IsAlive())

@@ -1,6 +1,9 @@
 namespace RuneClash.Battle;
 
-/// <summary>At the edge of the screen: a unit of which there is news, but which is out of sight, and the way to it.</summary>
+/// <summary>
+/// Shows a unit whose health has changed outside the visible part of the field: a bubble at the edge of the screen, with an arrow towards
+/// the unit.
+/// </summary>
 [Order(late: 5)]
 public sealed class InGameTargetCircle : Component
 {
@@ -52,10 +55,10 @@ public sealed class InGameTargetCircle : Component
             Spr_Gauge.color = GetGaugeColor();
     }
 
-    /// <summary>There is news of the unit.</summary>
+    /// <summary>Called when the health of the unit has changed. Shows the bubble, unless the unit is visible.</summary>
     public void OnAlert()
     {
-        // nobody followed it while it was hidden
+        // these are not updated while the bubble is hidden
         insideCam = oldInsideCam = CheckInsideCamera(GetTargetViewportPoint());
         if (insideCam)
             return;

@@ -3,21 +3,23 @@ using K.Network;
 
 namespace RuneClash.Battle;
 
-/// <summary>How well the connection to the battle server holds; a battle that stands still for too long is given up.</summary>
+/// <summary>
+/// Shows the quality of the connection to the battle server. Leaves the battle when it has waited for the server too long.
+/// </summary>
 public sealed class InGameTcpLatency : Component
 {
     private static readonly Color Good = new(0.45f, 0.9f, 0.4f);
     private static readonly Color Bad = new(1, 0.85f, 0.3f);
     private static readonly Color Worse = new(1, 0.4f, 0.3f);
 
-    /// <summary>Greys the screen.</summary>
+    /// <summary>Shown while the battle waits for the server.</summary>
     public SceneObject? networkStateAlert;
 
     public InGameLatencyStatus? LatencyStatus;
     public Table? parentUITable;
     public float refreshDelay = 0.1f;
 
-    /// <summary>For whoever works on the game: milliseconds of the line, those that the battle has waited, and the server.</summary>
+    // Shown only when the manifest allows it: latency and waiting time of the battle, both in milliseconds, and the name of the server.
     public UILabel? latencyLabel;
     public UILabel? latencyTest;
     public UILabel? serverName;
@@ -95,7 +97,7 @@ public sealed class InGameTcpLatency : Component
         Obj.SetActive(false);
     }
 
-    /// <summary>Another battle on the same table has its colours, and nobody hears that the last one's line is back.</summary>
+    /// <summary>Removes the alert of the last battle in this scene, without the sound that tells that the connection is back.</summary>
     private void ForgetAlert()
     {
         if (networkStateAlert is not { OwnActive: true })
@@ -108,11 +110,12 @@ public sealed class InGameTcpLatency : Component
     {
         TcpNetClientGame server = TcpClients.Instance.GetSvr(Match.IsObserve);
         GameConfigAsset.Tcp limits = MainSystem.ConfigTcp;
-        // a game that stood still itself hears of the server only after its next picture
+        // After the game itself was frozen, packets from the server are read only in the next frame. So give up only when the connection is
+        // lost in two checks in a row.
         bool wasLost = false;
         while (true)
         {
-            // what was measured last says nothing of a line on which nothing comes any more
+            // the last measured latency says nothing when no packets arrive any more
             LatencyState state =
                 !server.isRecvGameOver && StalledMs(server) > limits.connectionFailIcon_ShowTimeMs
                     ? LatencyState.WorstBad
@@ -131,7 +134,7 @@ public sealed class InGameTcpLatency : Component
                 bool isLost = stalled > limits.connectionFailPopup_ShowTimeMs;
                 if (isLost && wasLost)
                 {
-                    // of a line that broke the player has heard
+                    // the player was already told about a broken connection
                     if (server.IsConnectedSocket())
                         GiveUp(server);
                     yield break;
@@ -141,14 +144,17 @@ public sealed class InGameTcpLatency : Component
             }
             else
             {
-                // nobody waits for a battle that is decided
+                // the battle is decided, so nobody has to wait for the server
                 ShowNetworkStateAlert(false);
             }
             yield return Wait.Seconds(refreshDelay);
         }
     }
 
-    /// <summary>Milliseconds for which the battle has waited for the server. Its own clock stands before it begins, and when only the server's word on its end is missing.</summary>
+    /// <summary>
+    /// Milliseconds for which the battle has waited for the server. Its own clock stands still before the battle begins, and at the end
+    /// while only the result from the server is missing. Then the time since the last packet counts.
+    /// </summary>
     private static long StalledMs(TcpNetClientGame server)
     {
         if (Match.Rule_.PlayTimeMs >= 1 && !(Match.IsGameOver && server.IsConnectedSocket()))

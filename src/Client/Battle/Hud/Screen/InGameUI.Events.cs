@@ -1,12 +1,12 @@
 namespace RuneClash.Battle;
 
-// How the state of the battle shows: its clock, who leads, who is hit.
+// Shows the events of a battle: its clock, the score, and attacks on towers.
 public sealed partial class InGameUI
 {
-    /// <summary>Points of lead that are worth a word.</summary>
+    /// <summary>Lead in percentage points from which on a message tells who leads.</summary>
     private const int ClearLead = 30;
 
-    /// <summary>Share at which a player's score begins to pulse.</summary>
+    /// <summary>Percentage from which on downwards the score of the weaker player pulses.</summary>
     private const int Weak = 49;
 
     public enum enumSoundEvent
@@ -18,11 +18,11 @@ public sealed partial class InGameUI
         ExtraGameEndSoon = 4,
         CountDown = 5,
 
-        /// <summary>Its last second.</summary>
+        /// <summary>The countdown has reached 0.</summary>
         LastCountDown = 6,
     }
 
-    /// <summary>One sound of the battle's clock.</summary>
+    /// <summary>The sound of one event.</summary>
     [Authored]
     public sealed class InGameUIMgrSoundEvent
     {
@@ -32,13 +32,13 @@ public sealed partial class InGameUI
         public float volume = 1;
         public float pitch = 1;
 
-        /// <summary>Only for a player who plays himself.</summary>
+        /// <summary>Plays only when the player controls the hand, not in replays and not for spectators.</summary>
         public bool onlyMyControlPlay;
     }
 
     public List<InGameUIMgrSoundEvent> inGameUISoundEventList = [];
 
-    /// <summary>Shown while the own side loses life.</summary>
+    /// <summary>Shown when the player's towers lose health.</summary>
     public SceneObject?[] BattleWarningObj = [];
 
     public float hpWarnningFrameTime = 1;
@@ -149,7 +149,7 @@ public sealed partial class InGameUI
         inGameWarnning.OrNone()?.UnShowInGameWarnning();
     }
 
-    /// <summary>A tower was hit.</summary>
+    /// <summary>Shows that a tower was hit.</summary>
     public void DamagedUnit(Unit? target)
     {
         if (target is not { UnitProp: { UNIT_TYPE: enumUnitType.TOWER } row })
@@ -210,7 +210,7 @@ public sealed partial class InGameUI
         if (obj.Get<InGameTargetCircle>() is not { } circle)
             return;
         circle.Initialize(unit);
-        // A second one for the same unit takes the place of the first.
+        // A new circle replaces an older one of the same unit.
         if (targetCircles.TryGetValue(unit.EntityId, out InGameTargetCircle? former))
             Return(former);
         targetCircles[unit.EntityId] = circle;
@@ -271,7 +271,7 @@ public sealed partial class InGameUI
         GameObjectPool.Return(circle.Obj);
     }
 
-    /// <summary>What is left of the player's side, in percent.</summary>
+    /// <summary>What is left to a player, in percent: points of his towers in the mode `SCORE`, otherwise their health.</summary>
     private int RatioOf(GameUser user) => gameMode == enumGameMode.SCORE ? user.MyTowerCurRatio : user.HpRatio;
 
     private void ScoreEffectWarnning()
@@ -317,11 +317,11 @@ public sealed partial class InGameUI
             scoreLabelWarnningTick = 0;
     }
 
-    /// <returns>0 once it is there.</returns>
+    /// <returns>0 once the double mana has begun.</returns>
     internal static int SecondsToDoubleMana(GameRule rule) =>
         rule.isTimeEvent(enumGameTimeEvent.ManaDoubleTime) ? 0 : (int)Math.Max((rule.manaDoubleTimeMs - rule.PlayTimeMs) / 1000, 0);
 
-    /// <summary>What the clock brings next, and when: more mana, then the end.</summary>
+    /// <summary>Shows when the double mana begins, or that it has begun.</summary>
     private void ShowNext()
     {
         if (!nextText.IsAlive() || Rule is not { } rule)

@@ -3,31 +3,32 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-// How a battle is opened and closed.
+// The intro and the end of a battle.
 public sealed partial class InGameUI
 {
     private const int FramesToPrime = 3;
 
-    /// <summary>Slide in from above. They stand in the layout where they belong.</summary>
+    /// <summary>Bars that slide in from above. The layout has them in their final places.</summary>
     public SceneObject?[] BattleUI_TopObj = [];
 
     public float BattleUI_TopUnShowYPos = 160;
     public float BattleUI_TopShowTime = 0.4f;
 
-    /// <summary>Slide in from below.</summary>
+    /// <summary>Bars that slide in from below.</summary>
     public SceneObject?[] BattleUI_BottomObj = [];
 
     public float BattleUI_BottomUnShowYPos = -260;
     public float BattleUI_BottomShowTime = 0.4f;
 
-    /// <summary>Seconds before the lower bar leaves at the end.</summary>
+    /// <summary>Seconds before the lower bars slide out at the end.</summary>
     public float BattleUI_BottomUnShowDelayTime = 1;
 
     public float BattleUI_BottomUnShowTime = 0.4f;
 
-    /// <summary>The panels of the players fill up after that time, and for that long.</summary>
+    /// <summary>Seconds before the players' panels begin to fill up.</summary>
     public float BattleUI_UserInitProduceDelay = 5;
 
+    /// <summary>Seconds in which the players' panels fill up.</summary>
     public float BattleUI_UserInitProduceTime = 10;
 
     public SceneObject?[] BattleResultObj = [];
@@ -43,7 +44,9 @@ public sealed partial class InGameUI
     private int battleUIWaitingCount;
     private int showCountTime;
 
-    /// <summary>The halves of the map play their opening for real, not only to stand ready.</summary>
+    /// <summary>
+    /// Whether the opening animation of the map is being played. Before that, `InitTimeLine` only shows its first frames.
+    /// </summary>
     public bool InitDoneTimeLine { get; private set; }
 
     private Director? BlueMap => blueMapObj.OrNone()?.Get<Director>();
@@ -58,14 +61,14 @@ public sealed partial class InGameUI
         static Vec3 PlaceOf(SceneObject? bar) => bar.OrNone()?.Transform.LocalPosition ?? Vec3.Zero;
     }
 
-    /// <summary>Puts the bars back, for a replay that starts anew.</summary>
+    /// <summary>Puts the bars back into their places when a replay starts again.</summary>
     public void Reset()
     {
         PutBack(BattleUI_TopObj, topObjOriginPos);
         PutBack(BattleUI_BottomObj, bottomObjOriginPos);
     }
 
-    /// <summary>Shows the first pictures of the map's opening and holds them.</summary>
+    /// <summary>Plays the first frames of the map's opening animation and pauses it.</summary>
     public void InitTimeLine()
     {
         InitDoneTimeLine = false;
@@ -130,7 +133,7 @@ public sealed partial class InGameUI
 
     public void Waiting_BattleUI_TimeLine()
     {
-        // who was called away in the middle of the opening must not find the battle under way
+        // The battle doesn't begin while the game is paused, so that the player doesn't miss its first seconds.
         if (
             inGameUIProducePhase == ProducePhase.BattleUIShow
             && battleUIWaitingCount <= 0
@@ -156,7 +159,7 @@ public sealed partial class InGameUI
     public void OnDuringBattle()
     {
         Init_BattleUI();
-        // friends see that the player is busy
+        // other players see that this one is in a battle
         TalkSystem.Instance.SendChatMsgToAll(K.ChatPackets.CmdNo.TEAM_CHAT, ChatMsgCommander.MsgPlayingGame());
         inGameUIProducePhase = ProducePhase.DuringBattle;
         showCountTime = 0;
@@ -186,7 +189,7 @@ public sealed partial class InGameUI
 
     public bool isPlayingTimeLine() => IsPlaying(BlueMap, ref blueFirstFrame) || IsPlaying(RedMap, ref redFirstFrame);
 
-    /// <summary>The lower bar leaves; it stands in its place again when it is hidden.</summary>
+    /// <summary>Slides the lower bars out. Once they are hidden, they are put back into their places.</summary>
     public void OnEndBattleBottomUI()
     {
         foreach (SceneObject? each in BattleUI_BottomObj)
@@ -208,7 +211,7 @@ public sealed partial class InGameUI
         guide.OffFinger();
     }
 
-    /// <summary>Takes the battle's interface away and shows the result, once.</summary>
+    /// <summary>Hides the interface of the battle and shows the result. Only the first call has an effect.</summary>
     public void OnEndBattle(
         enumGameResult result,
         List<K.HTTP.Item>? modifyItems = null,
@@ -296,7 +299,7 @@ public sealed partial class InGameUI
             if (each.OrNone() is not { } bar)
                 continue;
             bar.SetActive(true);
-            // Who isn't seen can't arrive, so nobody waits for him.
+            // A bar below a hidden object isn't animated, so don't wait for it.
             if (!bar.Active)
                 continue;
             battleUIWaitingCount++;
@@ -336,7 +339,10 @@ public sealed partial class InGameUI
         map.Play();
     }
 
-    /// <summary>A held one counts as long as it stands before its end; at its very start only the first time it is asked.</summary>
+    /// <summary>
+    /// Whether the opening animation of one half of the map is still running. A paused one counts as running between its beginning and its
+    /// end. Exactly at its beginning it counts only in the first call.
+    /// </summary>
     private static bool IsPlaying(Director? map, ref bool isFirstFrame)
     {
         if (map is not { State: DirectorState.Paused })

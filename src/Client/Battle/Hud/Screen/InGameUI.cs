@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// All of the battle's interface but the hands, and its order: the map alone, the bars slide in, the battle, its last seconds,
-/// the result. What is on the screen follows from <see cref="inGameUIProducePhase"/>.
+/// The interface of a battle, except the hands. <see cref="inGameUIProducePhase"/> tells what is shown: at first the map alone, then the
+/// bars slide in, and then follow the battle, its last seconds and the result.
 /// </summary>
 public sealed partial class InGameUI : Component
 {
@@ -26,7 +26,7 @@ public sealed partial class InGameUI : Component
     private const string RightPanel = "ui/gameuser_top_right";
     private const string ScorePanel = "_TowerDestroy";
 
-    // The layout says which parts these are; any may be missing.
+    // Set by the layout. Any of these may be missing.
     public SceneObject? exitBtnRoot;
     public SceneObject? pauseBtnRoot;
     public TutorialCardPreview? cardPreview;
@@ -36,7 +36,7 @@ public sealed partial class InGameUI : Component
     public SceneObject? timeRedBG;
     public ClipPlayer? runeclashTimAnimation;
 
-    /// <summary>Says what the clock brings next.</summary>
+    /// <summary>Tells when the double mana begins.</summary>
     public UILabel? nextText;
 
     public InGameManaGauge? topCostGauge;
@@ -54,10 +54,10 @@ public sealed partial class InGameUI : Component
     public GUIEmoticonQuickSlot? Emoticon;
     public GUIEmoticonQuickSlot_Observer? Emoticon_Observer;
 
-    /// <summary>Shape of the lines that show where a card went in a replay.</summary>
+    /// <summary>Timing of the lines that show in replays where a card was played.</summary>
     public KeyCurve? replayCardLineAniCurve;
 
-    // The halves of the map, noted by whoever makes them.
+    // The two halves of the map, set by the code that creates them.
     public SceneObject? blueMapObj;
     public SceneObject? redMapObj;
 
@@ -73,16 +73,19 @@ public sealed partial class InGameUI : Component
     private GameMain? match;
     private int shownSeconds = -1;
 
-    /// <summary>The back key asks for it.</summary>
+    /// <summary>What is shown at present. The back key leaves the battle only in the phase `ResultShow`.</summary>
     public ProducePhase inGameUIProducePhase { get; private set; }
 
     public Transform CachedTM => Transform;
 
     private GameRule? Rule => match?.Rule_;
 
-    /// <summary>The player comes back into his battle: what happened meanwhile is no news any more.</summary>
+    /// <summary>
+    /// Whether the battle runs ahead to the present because the player has come back to it. Past events are not announced then.
+    /// </summary>
     private bool IsCatchingUp => match is { Simulator_.DoingSkipAhead: true };
 
+    /// <summary>Does nothing: there is nothing to prepare before the preload.</summary>
     public void ExcuteBeforePreload() { }
 
     public BaseInGameUserInfo? GetUserInfo(K.Logic.BT.BT_CardUseTarget whose) =>
@@ -140,7 +143,7 @@ public sealed partial class InGameUI : Component
         topUserInfoUI?.Preload();
     }
 
-    /// <summary>Everything away, and neither camera nor zoom to be moved, until the intro begins.</summary>
+    /// <summary>Hides everything and locks camera and zoom until the intro begins.</summary>
     public void Init_Produce()
     {
         inGameUIProducePhase = ProducePhase.None;
@@ -168,7 +171,7 @@ public sealed partial class InGameUI : Component
 
     public void UpdateEmoticonSystem() => aiEmoticonSystem.Update();
 
-    /// <summary>The battle is over, or nobody would hear.</summary>
+    /// <summary>Closes the lists of emoticons, at the end of a battle or after the connection was lost.</summary>
     public void SetOffObserverEmoticonUI()
     {
         Emoticon.OrNone()?.SetOff();
@@ -193,7 +196,7 @@ public sealed partial class InGameUI : Component
 
     public void ShowInGameAlert(InGameAlert.enumAlertType type)
     {
-        // the end is still to be seen
+        // the end is announced in any case
         if (!IsCatchingUp || type == InGameAlert.enumAlertType.GameEnd)
             inGameAlert.OrNone()?.ShowInGameAlert(type);
     }
@@ -211,11 +214,11 @@ public sealed partial class InGameUI : Component
     [TrellisEventHandler]
     public void OnClick_Pause() => MainSystem.gameApplicatonPause.OnPause(true);
 
-    /// <summary>The battle stands still until the player has answered.</summary>
+    /// <summary>Opens the same popup as the pause button. The battle is paused until the player has answered.</summary>
     [TrellisEventHandler]
     public void OnClick_Exit() => OnClick_Pause();
 
-    /// <summary>Minutes and seconds. At the end the last value stays.</summary>
+    /// <summary>Shows minutes and seconds. With 0 or less, the last value stays.</summary>
     public void SetTimeText(long ms)
     {
         timeRedBG.Show(false);
@@ -281,7 +284,7 @@ public sealed partial class InGameUI : Component
             DefaultScoreEffectWarnning();
     }
 
-    /// <summary>The clock stands where the battle ended, also for who was on his way back to it.</summary>
+    /// <summary>Shows the time at which the battle ended, also for a player who was just coming back to it.</summary>
     public void StopClock()
     {
         if (match is not { Simulator_: { } simulator, Rule_: { } rule })

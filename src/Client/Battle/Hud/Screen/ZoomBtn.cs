@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace RuneClash.Battle;
 
-/// <summary>Leads the battle's camera round three views: near, the whole field, from above. The face that is shown tells the next one.</summary>
+/// <summary>
+/// Switches the battle's camera between three views: near, the whole field, and from above. The icon stands for the view that the next
+/// click brings.
+/// </summary>
 public class ZoomBtn : Component
 {
     public enum enumZoomType
@@ -19,7 +22,7 @@ public class ZoomBtn : Component
     public SceneObject? topView_Btn;
     public BoxArea?[] colliders = [];
 
-    /// <summary>What the shown face leads to.</summary>
+    /// <summary>The view that the next click brings.</summary>
     public enumZoomType zoomBtnType = enumZoomType.ZoomIn;
 
     private enumZoomType zoomType;
@@ -30,7 +33,7 @@ public class ZoomBtn : Component
     private float prevOffsetZ;
     private bool isLock;
 
-    /// <summary>Takes no touches.</summary>
+    /// <summary>true disables the button.</summary>
     public bool IsLock
     {
         get => isLock;
@@ -45,7 +48,7 @@ public class ZoomBtn : Component
 
     private static CameraManager Views => CameraManager.Instance;
 
-    /// <param name="time">Seconds of the whole way; 0 = as long as usual.</param>
+    /// <param name="time">Seconds for the whole way. 0 takes the usual time.</param>
     [TrellisEventHandler]
     public void OnZoomIn(float time = 0)
     {
@@ -73,10 +76,10 @@ public class ZoomBtn : Component
         Offer(enumZoomType.ZoomIn);
     }
 
-    /// <summary>One view nearer or farther: from above, the whole field, near.</summary>
+    /// <summary>Goes one view nearer or farther, in the order: from above, the whole field, near.</summary>
     public void Turn(bool nearer)
     {
-        // the face tells what comes after the view that is shown
+        // the button shows the next view, so the present one is the one before it
         enumZoomType shown = zoomBtnType switch
         {
             enumZoomType.ZoomOut => enumZoomType.ZoomIn,
@@ -114,7 +117,7 @@ public class ZoomBtn : Component
         JumpTo(0, enumZoomType.ZoomIn);
     }
 
-    /// <summary>Shows the face of the next view.</summary>
+    /// <summary>Shows the icon of the next view.</summary>
     public void Refresh()
     {
         if (zoomBtnType == enumZoomType.None)
@@ -160,7 +163,7 @@ public class ZoomBtn : Component
         zoomType = enumZoomType.None;
     }
 
-    /// <summary>A way that is half done takes half the time.</summary>
+    /// <summary>Starts to move the camera. If a part of the way is already done, it takes less time.</summary>
     private void Begin(enumZoomType to, float time)
     {
         prevOffsetZ = Views.OffsetZ;
@@ -192,7 +195,7 @@ public class ZoomBtn : Component
         Face(next);
     }
 
-    /// <summary>In this order: a locked camera does not move any more.</summary>
+    /// <summary>Resets the camera's position before locking it, because a locked camera doesn't move.</summary>
     private static void LockAtRest()
     {
         Views.SetCameraPositionZ(0);
