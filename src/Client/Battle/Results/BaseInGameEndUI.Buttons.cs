@@ -3,13 +3,13 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-// The way on: leave, see the battle again, show it to others.
+// The buttons of the result screen: leave, fight again, watch the replay, share it or like it.
 public abstract partial class BaseInGameEndUI
 {
     public Table? btnTable;
     public SceneObject? tapNextBtnObj;
 
-    /// <summary>Another battle like this one.</summary>
+    /// <summary>Starts another battle of the same kind.</summary>
     public SceneObject? againBtnObj;
 
     public SceneObject? replayBtnObj;
@@ -17,10 +17,13 @@ public abstract partial class BaseInGameEndUI
     public SceneObject? likeBtnObj;
     public UILabel? likeCountLabel;
 
-    /// <summary>How another battle like this one begins; set by whoever knows.</summary>
+    /// <summary>Starts another battle of the same kind. Set by the code that started this one.</summary>
     public static Action? Again { get; set; }
 
-    /// <summary>The player fought himself, and nothing more is to be shown to him first.</summary>
+    /// <summary>
+    /// Whether the player can start another battle now. Not after friendly matches and for spectators, and not before he has seen all
+    /// pages.
+    /// </summary>
     protected virtual bool CanFightAgain => Again != null && (Match.IsTraining || (IsLiveMatch && !Room.isFriendlyMatch));
 
     private bool CanShare => curGameReplayHeader is { } header && ReplaySharing.TimeLeft(header) > 0;
@@ -56,7 +59,7 @@ public abstract partial class BaseInGameEndUI
         Again?.Invoke();
     }
 
-    /// <summary>The same scene plays it from the start.</summary>
+    /// <summary>Plays the battle as a replay in the same scene.</summary>
     [TrellisEventHandler]
     public virtual void OnReplayBtn()
     {
@@ -67,7 +70,7 @@ public abstract partial class BaseInGameEndUI
             || MainSystem.loadingScene is not { } cover
         )
             return;
-        // who only watched sees it from its owner's side, and goes back to where he came from
+        // A spectator sees the replay from the side of its owner, and returns afterwards to where he came from.
         if (Match.IsObserve)
             (Player.LastReplay, Player.ReplayPlayPosition) = (header, ReplayPlayPosition.None);
         scene.OnClear(false);

@@ -4,8 +4,8 @@ using K.NetworkPackets;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// The end of a battle. The steps come in this order: <see cref="Init"/>, <see cref="BeginProduce"/>, <see cref="SetUserInfo"/>,
-/// <see cref="SetResult"/>, <see cref="SetBtnWithMode"/>. As long as the result is being presented the player can't leave.
+/// The result screen of a battle. The player can't leave it while the result is being presented. Call its methods in this order:
+/// <see cref="Init"/>, <see cref="BeginProduce"/>, <see cref="SetUserInfo"/>, <see cref="SetResult"/>, <see cref="SetBtnWithMode"/>.
 /// </summary>
 public abstract partial class BaseInGameEndUI : GUIWindowBase
 {
@@ -16,27 +16,28 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
         Lose = 2,
     }
 
+    /// <summary>Seconds that the player waits when there is no animation.</summary>
     private const float ShortestProduce = 1;
 
-    /// <summary>Victory, draw, defeat.</summary>
+    /// <summary>Sounds for victory, draw and defeat. The index is the <see cref="enumWinType"/>.</summary>
     public UIAudioSFX? uiAudioSFX;
 
-    /// <summary>Something to try next time.</summary>
+    /// <summary>Advice for the next battle, shown after a defeat.</summary>
     public GameTipItem? gameTip;
 
-    /// <summary>Says why it ended so.</summary>
+    /// <summary>Tells why the battle ended as it did.</summary>
     public SceneObject? reasonRoot;
 
     public UILabel? reasonLabel;
 
-    /// <summary>So much it gives way to a second line.</summary>
+    /// <summary>Units by which <see cref="reasonLabel"/> is moved when another text is shown below it.</summary>
     public float reasonShift;
 
     public ClipPlayer? titleAnimationComponent;
     public UITexture? banner;
     public UILabel? wordLabel;
 
-    /// <summary>Where the Herald who won stands.</summary>
+    /// <summary>Shows the player's Herald, or that of the winner to someone who only watched.</summary>
     public VictorStand? victor;
 
     public string InGameResultWinAnimation = "IngameResult_Win";
@@ -56,16 +57,16 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
 
     protected static UserData.BaseRoomInfo Room => Player.GetRoom(Match.IsObserve);
 
-    /// <summary>A battle between two players, not one that is watched.</summary>
+    /// <summary>Whether this was an ordinary match in which the player himself fought.</summary>
     protected static bool IsLiveMatch => Match.PlayMode_ is enumPlayMode.Multi or enumPlayMode.MultiWithAI;
 
-    /// <summary>Whoever looks on is told who has won, and is given no advice.</summary>
+    /// <summary>Whether the player only watched this battle. Then he is told who has won, and gets no advice.</summary>
     protected bool IsOthers => Match.IsObserve || WatchedBattle.Current != null || (Match.IsReplay && meUser?.UserId != MainSystem.userId);
 
-    /// <summary>The result is still being presented.</summary>
+    /// <summary>Whether the result is still being presented.</summary>
     public bool IsProducing => isProduce;
 
-    /// <param name="exit">Leads out of the battle.</param>
+    /// <param name="exit">Called when the player leaves the result screen.</param>
     public virtual void Init(Action? exit)
     {
         exitAction = exit;
@@ -86,8 +87,8 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
         otherUser = Match.UserManager_.TopUser;
     }
 
-    /// <param name="modifyItems">What the battle changed.</param>
-    /// <param name="benefitRatio">By so many percent the Herald's mastery has softened a defeat.</param>
+    /// <param name="modifyItems">Items of the player that the battle has changed.</param>
+    /// <param name="benefitRatio">Percentage by which the Herald's mastery has reduced the loss from a defeat.</param>
     public virtual void SetResult(
         enumGameResult result,
         GAME_TYPE gameType,
@@ -114,7 +115,7 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
         return false;
     }
 
-    /// <summary>Who leaves, leaves once.</summary>
+    /// <summary>Closes the window and runs the exit action, which runs only once.</summary>
     protected void OnExitAction()
     {
         Action? exit = exitAction;
@@ -123,10 +124,10 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
         exit?.Invoke();
     }
 
-    /// <param name="seconds">Length of what is played; the player waits for it.</param>
+    /// <param name="seconds">Length of the animation. The player can't leave before its end.</param>
     protected void HoldFor(float seconds) => produceTick = seconds > 0 ? seconds : ShortestProduce;
 
-    /// <summary>How it ended for a side.</summary>
+    /// <summary>The outcome for this team.</summary>
     protected static enumWinType OutcomeOf(enumGameResult result, enumTeam team) =>
         result switch
         {
@@ -143,7 +144,7 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
             _ => outcome,
         };
 
-    /// <summary>Whoever looks on sees and hears a victory, whichever side it is.</summary>
+    /// <summary>The outcome that is presented. Someone who only watched sees a victory, whichever side has won.</summary>
     private enumWinType Told(enumWinType outcome) => IsOthers && outcome == enumWinType.Lose ? enumWinType.Win : outcome;
 
     protected void PlayOutcome(enumWinType outcome)
@@ -193,7 +194,7 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
         reasonLabel.Transform.LocalPosition = new(0, isFollowed ? reasonShift : 0, 0);
     }
 
-    /// <summary>Only who lost needs one, and not among friends.</summary>
+    /// <summary>Shows advice after a defeat, but not after friendly matches.</summary>
     protected void InitGameTip(enumWinType outcome) =>
         gameTip
             .OrNone()
@@ -203,13 +204,13 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
                 outcome == enumWinType.Lose && !IsOthers && !(IsLiveMatch && Room.isFriendlyMatch)
             );
 
-    /// <summary>The lobby shows what this battle added to the track of boxes.</summary>
+    /// <summary>Stores how many wins this battle has added towards the next reward box. The lobby shows it.</summary>
     protected static void Result_MatchReward() =>
         Player.lastReward_MatchRewardPoint = Player is { PvpInfo: { } now, PvpInfo_Bef: { } before }
             ? Math.Max(now.rewardWins - before.rewardWins, 0)
             : 0;
 
-    /// <summary>The lobby presents it.</summary>
+    /// <summary>Stores a change of rank. The lobby shows it.</summary>
     protected static void TellRankChange(TierRankProperty old, TierRankProperty reached)
     {
         Player.isNoticeRankChange = true;

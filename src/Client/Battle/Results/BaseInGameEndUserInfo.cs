@@ -5,12 +5,12 @@ using RuneClash.Ui;
 
 namespace RuneClash.Battle;
 
-/// <summary>One player on a result screen: who he is, where he stands among the others, and how it ended for him.</summary>
+/// <summary>One player on a result screen: his name, his rank, and the outcome for him.</summary>
 public abstract class BaseInGameEndUserInfo : Component
 {
     private const string NoName = "EMPTY_PLAYER_NAME";
 
-    // From the inside out.
+    // Nested tables. The innermost comes first.
     public Table? InfoTable;
     public Table? userInfoTable;
     public Table? playerRootTable;
@@ -21,7 +21,7 @@ public abstract class BaseInGameEndUserInfo : Component
     public UILabel? nameLabel;
     public UILabel? teamNameLabel;
 
-    /// <summary>So much the name gives way to a second line.</summary>
+    /// <summary>Units by which <see cref="nameLabel"/> is moved when a second line is shown below it.</summary>
     public float nameShift;
 
     public SceneObject? rankPointObj;
@@ -32,7 +32,7 @@ public abstract class BaseInGameEndUserInfo : Component
     public UIFxComponent? Fx_Back;
     public UISprite? spr_playerIcon;
 
-    /// <summary>In place of the rank where ranks don't count.</summary>
+    /// <summary>Shown instead of the rank in arena modes.</summary>
     public SceneObject? obj_HrIcon;
 
     public UISprite? Spr_HrIcon;
@@ -40,7 +40,7 @@ public abstract class BaseInGameEndUserInfo : Component
     public SceneObject? obj_rankNameBg;
     public UILabel? label_rankName;
 
-    /// <summary>Points were set back because a season began.</summary>
+    /// <summary>Shown when the points were reset because a new season has begun.</summary>
     public SceneObject? seasonChangeObj;
 
     public ClipPlayer? uiAnimation;
@@ -61,13 +61,13 @@ public abstract class BaseInGameEndUserInfo : Component
 
     private static GameMain Match => MainSystem.GameMain;
 
-    /// <summary>Also of a battle that is seen again.</summary>
+    /// <summary>Whether this is a friendly match, or the replay of one.</summary>
     protected static bool IsFriendlyMatch =>
         Match.IsReplay && MainSystem.userData.LastReplay is { } replay
             ? replay.friendly == 1
             : MainSystem.userData.GetRoom(Match.IsObserve).isFriendlyMatch;
 
-    /// <summary>As he came into the battle.</summary>
+    /// <summary>Shows the player as he was at the beginning of the battle.</summary>
     public virtual void SetUserInfo(GameUser user, GAME_TYPE gameType)
     {
         PlayerList.Player player = user.Player_;
@@ -111,7 +111,7 @@ public abstract class BaseInGameEndUserInfo : Component
         RankEffectManager.Show(Fx_Front, Fx_Back, rank?.ID ?? 0);
     }
 
-    /// <summary>The best have a place of their own instead.</summary>
+    /// <summary>Shows the title of the player's rank. The best players have none: they are known by their place in the ranking.</summary>
     public void SetRankTitle(int rankPoint, int rankId, int ranking)
     {
         bool isAmongBest = ranking > 0 && ranking <= DB.Instance.FindRankRewardPropertyLastGrade();
@@ -144,7 +144,7 @@ public abstract class BaseInGameEndUserInfo : Component
         }
     }
 
-    /// <returns>Seconds that it takes; 0 when there is nothing to play.</returns>
+    /// <returns>Length of the animation in seconds; 0 when there is none.</returns>
     public float PlayUIAni(BaseInGameEndUI.enumWinType outcome)
     {
         string clip = outcome switch
@@ -187,7 +187,7 @@ public abstract class BaseInGameEndUserInfo : Component
         shifted = shift;
     }
 
-    /// <summary>Without a picture nothing is shown.</summary>
+    /// <summary>Hides the sprite when there is no picture for it.</summary>
     protected static void Draw(UISprite? sprite, string? atlas, string? image)
     {
         if (!sprite.IsAlive())

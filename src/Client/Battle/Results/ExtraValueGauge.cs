@@ -1,6 +1,9 @@
 namespace RuneClash.Battle;
 
-/// <summary>A value that rises or falls through several steps: one bar shows where it is, another behind it where it goes or comes from.</summary>
+/// <summary>
+/// Animates a value that rises or falls through several steps. One bar shows the lower of the present and the final value, the bar behind
+/// it the higher one.
+/// </summary>
 public sealed class ExtraValueGauge : Component
 {
     public ProgressBar? gauge;
@@ -8,7 +11,7 @@ public sealed class ExtraValueGauge : Component
     public UILabel? changeLabel;
     public UISprite? icon;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds for the whole change.</summary>
     public float guageTime = 1;
 
     private List<int> maxGaugeList = [];
@@ -22,15 +25,18 @@ public sealed class ExtraValueGauge : Component
 
     public enum SlotType
     {
-        /// <summary>The change alone.</summary>
+        /// <summary>Shows only the change, without bars.</summary>
         Base = 0,
         Guage = 1,
     }
 
     public static bool IsGuage(int itemId) => UserData.isGameResultItem(itemId);
 
-    /// <param name="thresholds">Where the steps end, in rising order.</param>
-    /// <param name="end">Hears whether the bar has gone, and whether it was called before.</param>
+    /// <param name="thresholds">The values at which the steps end, in rising order.</param>
+    /// <param name="end">
+    /// Called in each frame of the movement, and when this object is hidden. The arguments tell whether it was hidden, and whether this is
+    /// not the first call.
+    /// </param>
     public void SetData(
         SlotType type,
         bool adding,
@@ -109,7 +115,7 @@ public sealed class ExtraValueGauge : Component
         );
     }
 
-    /// <summary>The first threshold above the value; beyond the last one there is no further step.</summary>
+    /// <summary>Index of the first threshold above the value, or the number of thresholds when there is none.</summary>
     private int StepOf(float value) =>
         maxGaugeList.FindIndex(threshold => threshold > value) is >= 0 and int step ? step : maxGaugeList.Count;
 

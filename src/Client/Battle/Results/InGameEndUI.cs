@@ -3,7 +3,10 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-/// <summary>After a battle for life: the player and what it brought him. Of one that is watched or seen again: both players.</summary>
+/// <summary>
+/// The result screen for the mode <see cref="enumGameMode.LIFE"/>. It shows the player and what he has gained. Spectators and viewers of a
+/// replay see both players.
+/// </summary>
 public sealed class InGameEndUI : BaseInGameEndUI
 {
     public SceneObject? defaultEndRoot;

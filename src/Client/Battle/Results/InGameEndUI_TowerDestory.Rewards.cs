@@ -2,17 +2,19 @@ using K.HTTP;
 
 namespace RuneClash.Battle;
 
-// What a live match brought: points of the pass, the track of boxes, the Herald's mastery, the rank.
+// The second page: what the player has gained in a match. These are points of the season's pass, wins for the reward boxes, the Herald's
+// mastery and rank points.
 public sealed partial class InGameEndUI_TowerDestory
 {
+    /// <summary>Seconds before the bar goes on when an animation is missing.</summary>
     private const float BarelyOver = 0.5f;
 
     private const int MostColumns = 4;
 
-    /// <summary>Units from one gain to the next when there are four; fewer share the room of all.</summary>
+    /// <summary>Units between two columns when there are four. Fewer columns stand farther apart.</summary>
     public float columnStep = 376;
 
-    /// <summary>How much larger they are then.</summary>
+    /// <summary>Scale of the columns when there are fewer than four.</summary>
     public float scaleOfFew = 1.2f;
 
     public InGameUIBoosterSlot? inGameUIBoosterSlot;
@@ -50,7 +52,7 @@ public sealed partial class InGameEndUI_TowerDestory
     public GUIGauge? rankPointGauge;
     public float rankPointGaugeTime = 1;
 
-    /// <summary>Added to a clip's length before the bar goes on in the next grade.</summary>
+    /// <summary>Seconds that are added to the length of an animation. After that time the bar goes on in the next grade.</summary>
     public float animationDelayOffset = -1;
 
     private readonly List<Action> gaugePlays = [];
@@ -76,7 +78,7 @@ public sealed partial class InGameEndUI_TowerDestory
 
     public void SetReward(List<Item>? modifyItems, enumWinType outcome, int benefitRatio)
     {
-        // each of them has to do its part
+        // `|` instead of `||`, because all four methods have to be called
         rewardExist = SetLumenPass() | SetWinPointLabel() | SetHrMastery() | SetRankPoint(modifyItems, outcome, benefitRatio);
         Spread();
     }
@@ -95,6 +97,7 @@ public sealed partial class InGameEndUI_TowerDestory
         bool hasPass = lumenPassItemObj is { OwnActive: true } || lumenPassFullTodayPage is { OwnActive: true };
         SceneObject?[] columns = Array.FindAll(
             [rankPointRoot, inGameUIBoosterSlot.OrNone()?.Obj, hrMasteryRoot, hasPass ? lumenpassRewardRoot : null],
+            // lumenpassRewardRoot becomes active only when this page is shown
             column => column is { OwnActive: true } || (column != null && column == lumenpassRewardRoot)
         );
         bool areFew = columns.Length < MostColumns;
@@ -107,7 +110,7 @@ public sealed partial class InGameEndUI_TowerDestory
         }
     }
 
-    /// <summary>The bars begin to move when the player sees them.</summary>
+    /// <summary>Starts the prepared animations of the bars. Called when the player sees this page.</summary>
     private void PlayGauges()
     {
         foreach (Action play in gaugePlays)
@@ -242,7 +245,7 @@ public sealed partial class InGameEndUI_TowerDestory
         int before = Player.matchPoint_pre;
         int after = Player.matchPoint;
         bool isNewSeason = Player.prevSeasonKey != Player.curSeasonKey || Player.NewSeason;
-        // nobody gains points by a new season
+        // a new season can lower the points to SEASON_RESET_POINT, but never raises them
         if (isNewSeason && DB.Instance.FindTierRankProperty_Point(before) is { SEASON_RESET_POINT: > 0 } reset)
             before = Math.Min(before, reset.SEASON_RESET_POINT);
         meUserInfo.OrNone()?.SetRankPoint(before, after);
@@ -266,7 +269,7 @@ public sealed partial class InGameEndUI_TowerDestory
         return true;
     }
 
-    /// <param name="percent">So much the Herald's mastery has taken off a defeat.</param>
+    /// <param name="percent">Percentage by which the Herald's mastery has reduced the loss of rank points.</param>
     internal void TellSoftened(int percent)
     {
         rankPoint_MasteryBenefitRoot.Show(percent > 0);
@@ -285,7 +288,7 @@ public sealed partial class InGameEndUI_TowerDestory
         int next = DB.Instance.FindNextTierRankProperty_Point(before)?.REQ_POINT ?? 0;
         bool isSame = old.INDEX == reached.INDEX;
         SetBar(rankPointGauge, before - old.REQ_POINT, next - old.REQ_POINT, before, next);
-        // who had no point more than this rank asks for still sees for a moment that he had it
+        // Without any points above those that the old rank requires, its bar is empty. Show that for a moment before the rank changes.
         float pause = isSame || before > old.REQ_POINT ? 0 : rankPointGaugeTime / 2;
         gaugePlays.Add(() =>
             Run(
@@ -325,7 +328,7 @@ public sealed partial class InGameEndUI_TowerDestory
         );
     }
 
-    /// <returns>Seconds before the bar may go on.</returns>
+    /// <returns>Seconds to wait before the bar goes on.</returns>
     private float PlayOver(ClipPlayer? player, string clip, string step)
     {
         if (player.IsAlive() && player.Play(clip))
@@ -349,14 +352,14 @@ public sealed partial class InGameEndUI_TowerDestory
             return;
         }
         bar.SetMaxnCount(1, 1, 1, 1);
-        // there is nothing left to count towards, but the points of the best are compared
+        // There is no next step to reach. Rank points are shown nevertheless, because the best players compare them.
         bar.Label_Amount.Write(bar == rankPointGauge ? StringTable.GetNumber("N0", Math.Max(shown, 0)) : "");
     }
 
     private void Run(GUIGauge? bar, int from, int to, int max, float seconds, float delay, Action? done) =>
         Run(bar, from, to, max, from, to, max, seconds, delay, done);
 
-    /// <summary>Beyond the last step there is no maximum: the bar is full.</summary>
+    /// <summary>Animates the bar. After the last step <paramref name="max"/> is 0. Then the bar is shown full at once.</summary>
     private void Run(
         GUIGauge? bar,
         int from,
@@ -389,7 +392,7 @@ public sealed partial class InGameEndUI_TowerDestory
 
     private static string Signed(int gain) => gain < 0 ? Numerals.Of(gain) : "+" + Numerals.Of(gain);
 
-    /// <param name="neighbour">Lies in the same place.</param>
+    /// <param name="neighbour">Another note in the same place. It is hidden.</param>
     private static void Toggle(SceneObject? note, SceneObject? neighbour = null)
     {
         UICamera.ExpectDoubleClick();

@@ -4,8 +4,8 @@ using K.NetworkPackets;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// After a battle about towers: first both players with what they took, and why it ended so; after a live match a second page
-/// with what the player gained.
+/// The result screen for the mode <see cref="enumGameMode.SCORE"/>. Its first page shows both players with their scores, and why the battle
+/// ended. After a match a second page shows what the player has gained.
 /// </summary>
 public sealed partial class InGameEndUI_TowerDestory : BaseInGameEndUI
 {
@@ -33,7 +33,7 @@ public sealed partial class InGameEndUI_TowerDestory : BaseInGameEndUI
 
     protected override bool CanFightAgain => base.CanFightAgain && !HasMore;
 
-    /// <summary>The gains are still to be shown.</summary>
+    /// <summary>Whether the page with the gains is still to be shown.</summary>
     private bool HasMore => pagePhase == PagePhase.User && IsLiveMatch && !Room.isFriendlyMatch && rewardExist;
 
     public override void SetUserInfo(GAME_TYPE gameType)
@@ -68,12 +68,12 @@ public sealed partial class InGameEndUI_TowerDestory : BaseInGameEndUI
         ShowReason(outcome);
         SetPagePhase(!Match.IsObserve && Room.IsArenaMode && IsLiveMatch ? PagePhase.UserWithLumenPassReward : PagePhase.User);
         ResetReward();
-        // Who watches, or sees it again, gains nothing.
+        // Spectators, viewers of a replay and players in practice gain nothing.
         if (!Match.IsReplay && !Match.IsObserve && !Match.IsTraining)
             SetReward(modifyItems, outcome, benefitRatio);
     }
 
-    /// <summary>The first touch turns to the gains, the second one leaves.</summary>
+    /// <summary>Shows the page with the gains, if it is still to be shown. Otherwise leaves the result screen.</summary>
     public override void OnTapBtn()
     {
         if (IsProducing)

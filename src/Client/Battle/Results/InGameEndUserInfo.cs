@@ -2,14 +2,14 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-/// <summary>A player after a battle for life: his Herald, and what he gained.</summary>
+/// <summary>A player on the result screen for the mode <see cref="enumGameMode.LIFE"/>: his Herald, and what he has gained.</summary>
 public sealed class InGameEndUserInfo : BaseInGameEndUserInfo
 {
     public UISprite? hrTex;
     public Color HrTexNormalColor = Color.White;
     public Color HrTexLoseColor = new(0.5f, 0.5f, 0.5f, 1);
 
-    // one group for each way to play
+    // which of these are shown depends on the kind of battle
     public SceneObject? Obj_WinPoint;
     public SceneObject? Obj_RankPoint;
     public SceneObject? Obj_ArenaMode;
@@ -30,7 +30,7 @@ public sealed class InGameEndUserInfo : BaseInGameEndUserInfo
     public SceneObject? hrMasteryObj;
     public UILabel? hrMasteryLbl;
 
-    /// <summary>A better or worse place among the best.</summary>
+    // change of the player's place in the ranking
     public SceneObject? rankLabelObj;
     public SceneObject? rankUpSprite;
     public SceneObject? rankDownSprite;
@@ -83,7 +83,8 @@ public sealed class InGameEndUserInfo : BaseInGameEndUserInfo
             hrTex.color = outcome == BaseInGameEndUI.enumWinType.Lose ? HrTexLoseColor : HrTexNormalColor;
     }
 
-    /// <summary>They count up from 0.</summary>
+    /// <summary>Shows the gains. They are counted up from 0.</summary>
+    /// <param name="sparks">Points of the season's pass.</param>
     public void SetGains(int rankPoints, int sparks)
     {
         (rankNext, lumenNext, counted) = (rankPoints, sparks, 0);
@@ -94,7 +95,7 @@ public sealed class InGameEndUserInfo : BaseInGameEndUserInfo
         itemGrid.OrNone()?.Reposition();
     }
 
-    /// <summary>A point for the box that wins fill.</summary>
+    /// <summary>Shows the point that a win adds to the next reward box.</summary>
     public void SetWinPointLabel(BaseInGameEndUI.enumWinType outcome)
     {
         bool isCounted = outcome == BaseInGameEndUI.enumWinType.Win && !Player.IsMatchRewardGetMax() && !IsFriendlyMatch;
@@ -118,7 +119,7 @@ public sealed class InGameEndUserInfo : BaseInGameEndUserInfo
         itemGrid.OrNone()?.Reposition();
     }
 
-    /// <summary>Only places that rankings show.</summary>
+    /// <summary>Shows a change of the player's place, unless both places are too low for rankings.</summary>
     public void SetRankingChange(int before, int now)
     {
         int last = DB.Instance.ConfigData.DISPLAY_RANKING_NUMBER;

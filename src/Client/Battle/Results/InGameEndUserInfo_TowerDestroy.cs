@@ -2,10 +2,13 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-/// <summary>A player after a battle about towers: how many he took, one mark after the other.</summary>
+/// <summary>
+/// A player on the result screen for the mode <see cref="enumGameMode.SCORE"/>. Marks for the towers that he destroyed appear one after the
+/// other.
+/// </summary>
 public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
 {
-    // The face of a player, and that of an opponent in practice.
+    // baseRoot shows a player, trainingRoot the AI opponent of a practice battle.
     public SceneObject? baseRoot;
     public SceneObject? trainingRoot;
     public UILabel? lb_hrName;
@@ -16,13 +19,13 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
     public SceneObject? rankLabelObj;
     public UILabel? rankLabel;
 
-    /// <summary>The first one is there at a score of 0 already.</summary>
+    /// <summary>The object with index i is shown when the score is at least i. The first one is always shown.</summary>
     public SceneObject?[] scoreObj = [];
 
     public ClipPlayer?[] scoreAnimationComponent = [];
     public string scoreAniClipName = "Result_Spark";
 
-    /// <summary>Only for the enemy's main tower: the last mark, and larger than the others.</summary>
+    /// <summary>Mark for the opponent's main tower. It is larger than the others and appears last.</summary>
     public ClipPlayer? mainMark;
 
     /// <summary>Seconds between two marks.</summary>
@@ -30,10 +33,10 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
 
     public UILabel? scoreLabel;
 
-    /// <summary>The Herald's picture.</summary>
+    /// <summary>Picture of the Herald.</summary>
     public UISprite? hrFace;
 
-    /// <summary>What is left of his own towers.</summary>
+    /// <summary>What is left of the player's own towers.</summary>
     public TowerStand?[] towers = [];
 
     private int applyIndex;
@@ -42,7 +45,7 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
     private bool isPlayScoreUpdate;
     private bool hasMain;
 
-    /// <summary>As it stands there when all marks have landed.</summary>
+    /// <summary>The score that is shown after all marks have appeared.</summary>
     public int Score => hasMain ? endIndex + 1 : endIndex;
 
     public override void SetUserInfo(GameUser user, GAME_TYPE gameType)
@@ -65,7 +68,7 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
         Pictures.ShowHerald(hrFace, user.Deck.HeraldCard?.CardBaseId ?? 0, user.Deck.HeraldSkilnID);
         foreach (TowerStand? tower in towers)
             tower.OrNone()?.Show(user);
-        // the main tower decides, so it counts for all of them: nobody wins by 2 to 2
+        // The main tower decides the battle, so it gives the full score. Otherwise a battle could be won by 2 to 2.
         hasMain = user.GameMain_.UnitManager_.CheckNexusIsDestroy(user.EnemyTeam);
         mainMark.Show(hasMain);
         SetScore(hasMain ? user.EnemyTowerMaxScore : user.MyTowerCurScore);
@@ -86,7 +89,8 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
         scoreLabel.Write("0");
     }
 
-    /// <param name="next">Not shown, nor is whether it is better.</param>
+    /// <param name="next">Not used.</param>
+    /// <param name="higherIsBetter">Not used.</param>
     public void SetRanking(bool active, string stringKey, int prev, int next, bool higherIsBetter)
     {
         rankLabelObj.Show(active);

@@ -2,10 +2,10 @@ using RuneClash.Lobby;
 
 namespace RuneClash.Battle;
 
-/// <summary>Presents both players of a battle while it loads.</summary>
+/// <summary>Presents both players of a battle while it is loading.</summary>
 public class InGameHrInfoManager : Component
 {
-    /// <summary>The opponent, the player, and an opponent who is no human.</summary>
+    // The opponent, the player himself, and an AI opponent in practice.
     public InGameHrInfoUI? topHrInfoUI;
     public InGameHrInfoUI? bottomHrInfoUI;
     public InGameHrInfoUI? aiHrInfoUI;
@@ -41,8 +41,8 @@ public class InGameHrInfoManager : Component
         Rest();
     }
 
-    /// <param name="aniDone">Runs when it has ended, or at once if there is nothing to play.</param>
-    /// <returns>Seconds.</returns>
+    /// <param name="aniDone">Called at the end of the animation, or in the next frame when there is none.</param>
+    /// <returns>Length of the animation in seconds.</returns>
     public float PlayUIAni(InGameUI.ProducePhase phase, Action? aniDone)
     {
         if (!uiAnimation.IsAlive())
@@ -65,7 +65,7 @@ public class InGameHrInfoManager : Component
         return state.Length;
     }
 
-    /// <summary>Everybody stands in his place.</summary>
+    /// <summary>Ends the animation. Both players stand in their final places then.</summary>
     public void StopUIAni()
     {
         if (!uiAnimation.IsAlive() || hrInfoUIShowAniState is not { } state)

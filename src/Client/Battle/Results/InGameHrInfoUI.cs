@@ -5,7 +5,7 @@ using RuneClash.Ui;
 
 namespace RuneClash.Battle;
 
-/// <summary>One player while a battle loads: his Herald, his name, and where he stands among the others.</summary>
+/// <summary>One player on the loading screen of a battle: his Herald, his name and his rank.</summary>
 public class InGameHrInfoUI : Component
 {
     public UITexture? tex_hr;
@@ -24,12 +24,12 @@ public class InGameHrInfoUI : Component
     public UISprite? obj_rankNameBG;
     public UILabel? lb_rankName;
 
-    // An AI player shows how well he plays instead.
+    // Difficulty of an AI player, shown instead of a rank.
     public Table? table_difficulty;
     public UILabel? lb_difficulty;
     public List<UISprite?> spr_stars = [];
 
-    /// <summary>In place of rank and face where ranks don't count.</summary>
+    /// <summary>Shown in arena modes instead of the rank and the player's icon.</summary>
     public SceneObject? Obj_HrIcon;
 
     public UISprite? Spr_HrIcon;
@@ -39,16 +39,16 @@ public class InGameHrInfoUI : Component
 
     private static GameMain Match => MainSystem.GameMain;
 
-    /// <summary>The beginner comes last in the list, but has the least of them.</summary>
+    /// <summary>Number of stars for a difficulty. BEGINNER has the highest value of all, but is the easiest.</summary>
     public static int StarsOf(enumDifficulty difficulty) => difficulty == enumDifficulty.BEGINNER ? 0 : (int)difficulty + 1;
 
-    /// <summary>Also of a battle that is seen again.</summary>
+    /// <summary>Whether this is a friendly match, or the replay of one.</summary>
     public static bool IsFriendlyGame() =>
         Match.IsReplay && MainSystem.userData.LastReplay is { } replay
             ? replay.friendly == 1
             : MainSystem.userData.GetRoom(Match.IsObserve).isFriendlyMatch;
 
-    /// <param name="leftPortrait">The player himself, who looks to the right.</param>
+    /// <param name="leftPortrait">true for the player himself, who stands on the left.</param>
     public void SetData(GameUser? user, LoadingUI loadingType, bool leftPortrait)
     {
         if (user == null)
@@ -105,7 +105,7 @@ public class InGameHrInfoUI : Component
         userTable.OrNone()?.Reposition();
     }
 
-    /// <summary>Lets go of the large picture.</summary>
+    /// <summary>Releases the large picture of the Herald.</summary>
     public void Clear()
     {
         if (tex_hr_path == null)
@@ -134,7 +134,7 @@ public class InGameHrInfoUI : Component
         tex_hr.MakePixelPerfect();
     }
 
-    /// <summary>The best have a place of their own instead.</summary>
+    /// <summary>Shows the title of the player's rank. The best players have none: they are known by their place in the ranking.</summary>
     private void ShowTitle(PlayerList.Player player)
     {
         bool isAmongBest = player.ranking >= 1 && player.ranking <= DB.Instance.FindRankRewardPropertyLastGrade();

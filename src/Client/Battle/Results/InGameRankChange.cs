@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>The player has climbed or fallen: his old and his new rank, and then the cards that the new one opens.</summary>
+/// <summary>Shows a change of the player's rank, and then the cards that the new rank unlocks.</summary>
 public sealed class InGameRankChange : GUIWindowBase
 {
     public InGameRankChange_Slot? rankUP_Obj;
@@ -12,7 +12,7 @@ public sealed class InGameRankChange : GUIWindowBase
     private int curTopRank;
     private int nextTopRank;
 
-    /// <param name="opener">Is over when the window closes.</param>
+    /// <param name="opener">The notice that opens this window. It is completed when the window closes.</param>
     public void OnInit(NoticeBase? opener)
     {
         notice = opener;
@@ -25,7 +25,9 @@ public sealed class InGameRankChange : GUIWindowBase
     public void OnRankDown(TierRankProperty? before, TierRankProperty? after, int topBefore, int topAfter, Action? end) =>
         Open(rankDOWN_Obj, before, after, topBefore, topAfter, end);
 
-    /// <summary>The first touch after a climb deals the new cards, the next one ends the window.</summary>
+    /// <summary>
+    /// Shows the cards that the new rank unlocks, if there are any and they were not shown yet. Otherwise closes the window.
+    /// </summary>
     [TrellisEventHandler]
     public void TapToSkip()
     {

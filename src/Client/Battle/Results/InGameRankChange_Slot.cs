@@ -24,10 +24,10 @@ public sealed class InGameRankChange_Slot : Component
     public UILabel? guardianLevelCur;
     public UILabel? guardianLevelNext;
 
-    /// <summary>There are new cards.</summary>
+    /// <summary>Tells that there are new cards.</summary>
     public SceneObject? newUnlockCardDescRoot;
 
-    /// <summary>Some of the player's cards play at a lower level.</summary>
+    /// <summary>Tells that the new rank limits the level of some of the player's cards.</summary>
     public SceneObject? anyConfigDescRoot;
 
     public void SetData(TierRankProperty? before, TierRankProperty? after, int topBefore, int topAfter)
@@ -38,7 +38,7 @@ public sealed class InGameRankChange_Slot : Component
         int above = OutGameConfigration.configData.LEVEL_UP_LIMITED_TOAST;
         Compare(levelLimitedRoot, levelLimitedCur, levelLimitedNext, Limit(before), Limit(after));
         Compare(guardianLevelRoot, guardianLevelCur, guardianLevelNext, before?.ID ?? 0, after?.ID ?? 0);
-        // the highest ranks open none
+        // the highest ranks unlock no cards
         newUnlockCardDescRoot.Show(
             rankChangeState == enumRankChange.Up
                 && topBefore != topAfter
@@ -63,7 +63,7 @@ public sealed class InGameRankChange_Slot : Component
             PlayerIconUtil.SetLabelColorByPreset(value, row.RANK_COLOR_PRESET);
     }
 
-    /// <summary>What stays as it was is not worth a line.</summary>
+    /// <summary>Shows the old and the new value. Hides the line when they are equal.</summary>
     private static void Compare(SceneObject? line, UILabel? before, UILabel? after, int was, int becomes)
     {
         line.Show(was != becomes && was > 0 && becomes > 0);

@@ -4,7 +4,7 @@ using K.Utils;
 
 namespace RuneClash.Battle;
 
-/// <summary>The box that the player fills with his wins: the points of this battle arrive one after the other.</summary>
+/// <summary>The reward box that the player fills with wins. The points of this battle are added one after the other.</summary>
 public sealed class InGameUIBoosterSlot : Component
 {
     public SceneObject? _rewardObj;
@@ -15,13 +15,13 @@ public sealed class InGameUIBoosterSlot : Component
     public SceneObject? _pointObj;
     public SceneObject?[] _points = [];
 
-    /// <summary>As many as the box takes.</summary>
+    /// <summary>Empty places. As many are shown as the box needs points.</summary>
     public SceneObject?[] places = [];
 
-    /// <summary>How near the box is.</summary>
+    /// <summary>Tells how many wins are missing for the box.</summary>
     public UILabel? toGoLabel;
 
-    /// <summary>Units by which it gives way to the points that were won.</summary>
+    /// <summary>Units by which <see cref="toGoLabel"/> is moved when <see cref="_plusPointLabel"/> is shown.</summary>
     public float toGoShift = 52;
 
     public UILabel? _resetTimerLabel;
@@ -48,7 +48,7 @@ public sealed class InGameUIBoosterSlot : Component
         return isShown;
     }
 
-    /// <summary>The mark is set: the next box goes on with what is left.</summary>
+    /// <summary>Called when the mark on a full box has appeared. Goes on with the next box if there are more wins.</summary>
     [TrellisEventHandler]
     public void OnFinishedCheckAni()
     {
@@ -122,7 +122,7 @@ public sealed class InGameUIBoosterSlot : Component
             places[i].Show(i < (current?.range ?? 0));
     }
 
-    /// <summary>The next reason to play, for who has lost as well.</summary>
+    /// <summary>Shows how many wins are missing for the box, also after a defeat.</summary>
     private void WriteWinsToGo(bool hasGained)
     {
         if (current is not { } box || !toGoLabel.IsAlive())
@@ -149,7 +149,7 @@ public sealed class InGameUIBoosterSlot : Component
             Motion.Jump(point, 1.4f);
     }
 
-    /// <summary>When the whole track is taken: how long until it begins anew.</summary>
+    /// <summary>Shows the time until the boxes start again, once the player has got all of them.</summary>
     private IEnumerator ResetTimerRoutine()
     {
         if (!_resetTimerLabel.IsAlive())

@@ -1,12 +1,12 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Covers the screen while a scene makes ready: a plain face with a bar, or one that presents both players of the coming battle.
-/// It lives as long as the hub.
+/// Covers the screen while a scene is loading. There is a plain screen with a bar, and a versus screen that presents both players of the
+/// coming battle. This object exists as long as <see cref="MainSystem"/>.
 /// </summary>
 public sealed class LoadingBg : Component
 {
-    /// <summary>Goes along the bar.</summary>
+    /// <summary>Moves along the bar.</summary>
     public TrackingPosWithRatio? trackingPosWithRatio;
 
     public UISprite? loadingBarBG;
@@ -14,7 +14,7 @@ public sealed class LoadingBg : Component
     public SceneObject? msgRoot;
     public UILabel? msg;
 
-    /// <summary>The battle is on the friends' television: for who plays, and for who watches.</summary>
+    // Tells players (first) or spectators (second) that the battle is shown on LumenTV.
     public SceneObject? Obj_LumenTv;
     public SceneObject? Obj_LumenTv_Observe;
 
@@ -23,7 +23,7 @@ public sealed class LoadingBg : Component
     public AlphaTween? Obj_VersusLoading;
     public InGameHrInfoManager? HrInfoUIManager;
 
-    /// <summary>The room of the players' tier.</summary>
+    /// <summary>Background for the tier of the players.</summary>
     public UITexture? Tex_LoadingBG;
 
     private Action? completeAct;
@@ -32,19 +32,19 @@ public sealed class LoadingBg : Component
 
     public void OnInit() => trackingPosWithRatio.OrNone()?.OnInit(loadingBarBG);
 
-    /// <summary>Some face covers the screen.</summary>
+    /// <summary>Whether any loading screen is shown.</summary>
     public bool IsLoading() => Obj_LegacyLoading is { Active: true } || IsVersusShown || Obj_ChallengeLoading is { Active: true };
 
     public bool IsShow() => Obj.OwnActive;
 
-    /// <summary>Something begins as soon as both players are in sight.</summary>
+    /// <summary>Whether an action waits for the end of a fade.</summary>
     public bool LeadsOn => completeAct != null;
 
     public void ShowLegacy(bool show)
     {
         ShowMessage(false);
         Obj_LegacyLoading?.SetActive(show);
-        // a face that fades keeps its full bar
+        // a screen that fades out keeps its full bar
         if (show)
             SetLoadingValue(0);
         if (!IsVersusShown)
@@ -74,7 +74,7 @@ public sealed class LoadingBg : Component
         Obj_LumenTv_Observe.Show(on && isWatching);
     }
 
-    /// <summary>For the battle that is about to begin. Its players come into sight later.</summary>
+    /// <summary>Shows the background for the coming battle. Its players are presented later.</summary>
     public void SetLoadingBg()
     {
         GameUserManager users = MainSystem.GameMain.UserManager_;
@@ -90,7 +90,7 @@ public sealed class LoadingBg : Component
 
     public void SetVersusLoadingType(LoadingUI type) => HrInfoUIManager.OrNone()?.SetLoadingType(type);
 
-    /// <summary>The face with both players comes into sight, or goes.</summary>
+    /// <summary>Fades the versus screen in or out.</summary>
     public void ActiveVersusBgFade(bool on)
     {
         ShowMessage(false);
@@ -103,12 +103,12 @@ public sealed class LoadingBg : Component
         else
             Obj_VersusLoading!.PlayReverse();
         Obj_VersusLoading.ResetToBeginning();
-        // the next frame may take seconds
+        // set the alpha now, because the next frame may take seconds
         FadeBar();
         Obj_VersusLoading.onFinished.Set(on ? OnExcuteCompleteAct : EndVersus);
     }
 
-    /// <param name="done">Runs when it is wholly there, or wholly gone.</param>
+    /// <param name="done">Called at the end of the fade.</param>
     public void ShowVersusBgFade(bool on, Action? done)
     {
         ActiveVersusBgFade(on);
@@ -121,7 +121,7 @@ public sealed class LoadingBg : Component
         Obj_VersusLoading?.Finish();
     }
 
-    /// <returns>Seconds for which they are presented.</returns>
+    /// <returns>Seconds that the presentation of the players takes.</returns>
     public float ShowVersusLoading(GameUser? topUser, GameUser? bottomUser)
     {
         if (!BeginPresenting())
@@ -161,7 +161,7 @@ public sealed class LoadingBg : Component
         Tex_LoadingBG.OrNone()?.mainTexture = null;
     }
 
-    /// <summary>The bar belongs to both faces and goes with the one that fades.</summary>
+    /// <summary>Both screens use the same bar. It fades together with the versus screen.</summary>
     private void FadeBar() => loadingBarBG?.alpha = Obj_LegacyLoading is { Active: true } ? 1 : Obj_VersusLoading?.value ?? 1;
 
     private bool BeginPresenting()

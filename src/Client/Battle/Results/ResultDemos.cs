@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Windows that tell what a battle changed.</summary>
+/// <summary>Shows the windows about changes after a battle.</summary>
 public static class ResultDemos
 {
     [Demo]
@@ -9,7 +9,7 @@ public static class ResultDemos
     [Demo]
     public static void Fall() => Change(5, 4);
 
-    /// <summary>The second page of a climb.</summary>
+    /// <summary>The cards that a new rank unlocks.</summary>
     [Demo]
     public static void NewCards()
     {

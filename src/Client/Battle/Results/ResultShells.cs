@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>What stands over a battle that is over. The back key is the battle's own, not the window's.</summary>
+/// <summary>Base class for the result screens of a battle. They leave the back key to the battle.</summary>
 public abstract class ResultShell : GUIWindow
 {
     protected ResultShell(string layout) => m_PrefabPath = layout;
@@ -12,7 +12,7 @@ public sealed class GUIWindow_InGameEndUI_TowerDestory() : ResultShell("ui/InGam
 
 public sealed class GUIWindow_InGameEndUI() : ResultShell("ui/InGameResult_New");
 
-/// <summary>Over the lobby.</summary>
+/// <summary>This window is shown in the lobby.</summary>
 public sealed class GUIWindow_InGameRankChange : PopupShell
 {
     public GUIWindow_InGameRankChange()

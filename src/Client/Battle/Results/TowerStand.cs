@@ -1,9 +1,9 @@
 namespace RuneClash.Battle;
 
-/// <summary>One of a side's towers after the battle: as it stands, or its ruin.</summary>
+/// <summary>A tower on the result screen: its picture with the remaining health, or its ruin.</summary>
 public sealed class TowerStand : Component
 {
-    /// <summary>0 = the main tower, then the others in their order.</summary>
+    /// <summary>0 = the main tower. The others are counted from 1.</summary>
     public int order;
 
     public UISprite? tower;

@@ -2,14 +2,16 @@ using RuneClash.Lobby;
 
 namespace RuneClash.Battle;
 
-/// <summary>Deals out the cards that a new rank opens.</summary>
+/// <summary>Shows the cards that a new rank unlocks.</summary>
 public sealed class UnlockCardList : Component
 {
     public UIRewardCard? tempCard;
     public Grid? cardGride;
 
-    /// <summary>Seconds between two cards, and before a touch counts.</summary>
+    /// <summary>Seconds between two cards.</summary>
     public float delayEachTime = 0.2f;
+
+    /// <summary>Seconds before a touch is accepted.</summary>
     public float touchDelayTime = 2;
 
     private Rows<UIRewardCard>? unlockCardList;
@@ -38,7 +40,7 @@ public sealed class UnlockCardList : Component
         );
     }
 
-    /// <summary>Cards that are still on their way turn over at once.</summary>
+    /// <summary>Shows the remaining cards at once and calls the exit action.</summary>
     [TrellisEventHandler]
     public void OnExit()
     {

@@ -1,19 +1,24 @@
 namespace RuneClash.Battle;
 
-/// <summary>The player's Herald after the battle: he rejoices, or thinks it over. He stands before the window, seen by a camera of his own.</summary>
+/// <summary>
+/// Shows the Herald on the result screen, with an animation that fits the outcome. He is a 3D model in front of the window and has a camera
+/// of his own.
+/// </summary>
 public sealed class VictorStand : Component
 {
     private const string Layer = "MainLobby_Character";
     private const float Depth = 4000;
 
-    /// <summary>Seconds in which he comes, and his size at first: the page comes out of nothing, too.</summary>
+    /// <summary>Seconds in which he grows to his full size.</summary>
     private const float Arrival = 0.2f;
+
+    /// <summary>His size at the beginning, as a share of the full size.</summary>
     private const float FirstSize = 0.1f;
 
-    /// <summary>The light behind a winner.</summary>
+    /// <summary>The light behind the Herald of a winner.</summary>
     public SceneObject? rays;
 
-    /// <summary>Units of the window for one of the figure.</summary>
+    /// <summary>Units of the window for one unit of the model.</summary>
     public float size = 170;
 
     public string winClip = "victory";
@@ -52,7 +57,9 @@ public sealed class VictorStand : Component
         AddEye();
     }
 
-    /// <summary>His camera draws after all windows: he would stand on the words of each that opens above his own, and before the next battle's players.</summary>
+    /// <summary>
+    /// The Herald's camera draws over all windows. So it is off while a loading screen or another window lies over this one.
+    /// </summary>
     protected override void HookLate() =>
         eye.OrNone()?.Enabled =
             !MainSystem.IsLoadingActive() && MainSystem.GUIMgr?.GetLastWindowWithoutPopupTutorial() == Obj.Above<GUIWindow>();

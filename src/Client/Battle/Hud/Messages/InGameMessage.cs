@@ -50,6 +50,7 @@ public sealed class InGameMessage : Component
     private readonly List<InGameMessage_ToastItem> items = [];
     private InGameMessage_ToastItem? current;
     private GameMain? match;
+
     // hints that were already shown or are not allowed in this battle
     private InGameMessageToastFlag refused;
     private float tickTime;
