@@ -1,6 +1,6 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>What lessons and trainings put before the player.</summary>
+/// <summary>Shows windows of lessons and card trainings.</summary>
 internal static class LessonWindowDemos
 {
     [Demo]
@@ -12,12 +12,12 @@ internal static class LessonWindowDemos
     [Demo]
     public static void TrainingLost() => Show(1401, InGameCardTrainingInfo.Page.Fail, 0);
 
-    /// <summary>The board waits for the player to begin.</summary>
+    /// <summary>The beginning of a card training.</summary>
     [Demo]
     public static void Training() =>
         LobbyDemos.Enter(static _ => TrainingStage.Play(DB.Instance.FindCardTrainingDataAtFirst(2102)!, SceneLobby.ShowMainUI));
 
-    /// <summary>In the midst of it, with one star already lost.</summary>
+    /// <summary>A card training in which one star is already lost.</summary>
     [Demo]
     public static void TrainingStars() =>
         LobbyDemos.Enter(static _ =>
@@ -26,7 +26,7 @@ internal static class LessonWindowDemos
             MainSystem.Instance!.RunRoutine(LoseStar());
         });
 
-    /// <summary>What the player wants to build he could never pay.</summary>
+    /// <summary>A card training tells the player that he will never have enough mana for his card.</summary>
     [Demo]
     public static void TrainingWithoutMana() =>
         LobbyDemos.Enter(static _ =>
@@ -52,7 +52,7 @@ internal static class LessonWindowDemos
             )
         );
 
-    /// <summary>One bright place, one sentence, one finger.</summary>
+    /// <summary>A lesson highlights a button, and points to it with a text and a finger.</summary>
     [Demo]
     public static void Pointing() =>
         LobbyDemos.Enter(static _ =>
@@ -69,7 +69,7 @@ internal static class LessonWindowDemos
             })
         );
 
-    /// <summary>All that a lesson can put on the board itself, one after the other: lessons/marks.json.</summary>
+    /// <summary>All marks that a lesson can show on the battlefield, one after the other. Runs lessons/marks.json.</summary>
     [Demo]
     public static void Marks()
     {
@@ -77,7 +77,7 @@ internal static class LessonWindowDemos
         Play("marks.json");
     }
 
-    /// <summary>The road of ranks has its first gift for the player, and he is led there.</summary>
+    /// <summary>A lesson leads the player to the first reward for his rank points.</summary>
     [Demo]
     public static void RoadGift() =>
         LobbyDemos.Enter(static _ =>
@@ -105,7 +105,7 @@ internal static class LessonWindowDemos
             SceneLobby.ShowShopUI();
         });
 
-    /// <summary>The player knows how to fight, but not that screen.</summary>
+    /// <summary>Marks the first lesson as finished, and this one as not finished.</summary>
     internal static void Forget(int lesson)
     {
         MainSystem.userData.tutorialClearDic[1] = true;

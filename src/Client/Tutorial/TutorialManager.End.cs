@@ -5,25 +5,29 @@ using RuneClash.Lobby;
 
 namespace RuneClash.Tutorial;
 
-// A lesson is over, or the player knows it already. The server is told once, however often he leaves and comes back.
+// Ends lessons and saves them on the server. A lesson that could not be saved is kept on this computer and sent at the next login.
 public sealed partial class TutorialManager
 {
     private bool isSkipping;
     private bool isSaving;
+
+    /// <summary>Whether the player has learned what the lesson is about, although its script is still running.</summary>
     private bool isNoted;
 
-    /// <summary>The player has turned to something else before he was taught.</summary>
+    /// <summary>The script has ended without success, because the player has done something else.</summary>
     private bool isCutShort;
 
-    /// <summary>The battle's speed before the question whether to skip; none while it isn't asked.</summary>
+    /// <summary>Speed of the battle before the question whether to skip the lesson; null while the question is not shown.</summary>
     private float? preSkipSpeed;
 
-    /// <summary>Whoever else plays on this machine learns for himself.</summary>
+    /// <summary>
+    /// Key under which a lesson is kept that the server doesn't know yet. Each player of this computer has a key of his own.
+    /// </summary>
     private static string UnsavedKey => $"tutorial/unsaved/{User.userId}";
 
     private static SceneGame? Battle => SceneGame.Instance;
 
-    /// <summary>Opens the question. A battle waits for the answer.</summary>
+    /// <summary>Asks whether to skip the lesson. A battle is paused until the player has answered.</summary>
     [TrellisEventHandler]
     public void OnClickSkip()
     {
@@ -50,10 +54,10 @@ public sealed partial class TutorialManager
         );
     }
 
-    /// <returns>Whether the key is used up.</returns>
+    /// <returns>Whether the key was handled.</returns>
     public bool OnAndroidBackButton()
     {
-        // the key that asked takes it back
+        // the key that opened the question also closes it
         if (MainSystem.GUIMgr.GetUI<GUIWindow_PopupTutorialSkip>() is { } question && question.IsVisible())
         {
             question.onBack();
@@ -91,14 +95,20 @@ public sealed partial class TutorialManager
             User.ResetTutorial();
     }
 
-    /// <summary>A battle tells the end itself. Until the answer is there it counts as untold, even if the game is closed.</summary>
+    /// <summary>
+    /// Keeps the end of a lesson on this computer until <see cref="OnSaved"/>, in case the game is closed before the server answers.
+    /// Battles call this, because they send the end of their lesson themselves.
+    /// </summary>
     public void BeginSaving(int id, bool skip)
     {
         isSaving = true;
         Note(id, skip);
     }
 
-    /// <summary>The script says that the player has done what it is about. If he closes the game during its last words, he isn't taught it again.</summary>
+    /// <summary>
+    /// Keeps the lesson as learned when its script sets `learned`. If the player closes the game during the last sentences, he doesn't have
+    /// to repeat the lesson.
+    /// </summary>
     private void NoteLearned()
     {
         if (isNoted || tutorialBT?.btRoot_?.GetValue_bool("learned") != true)
@@ -107,7 +117,7 @@ public sealed partial class TutorialManager
         Note(CurrentTutorialId, false);
     }
 
-    /// <summary>Who loses his patience with a broken line may end the game by force.</summary>
+    /// <summary>Writes to the disk at once, because the player may kill the game while the connection is down.</summary>
     private static void Note(int id, bool skip)
     {
         Prefs.SetString(UnsavedKey, $"{id}:{(skip ? 1 : 0)}");
@@ -129,7 +139,7 @@ public sealed partial class TutorialManager
         Prefs.SetString(UnsavedKey, "");
     }
 
-    /// <summary>Whoever had learned something when the line broke and the game was closed isn't taught it again.</summary>
+    /// <summary>Sends a lesson to the server that could not be saved before the game was closed.</summary>
     public static IEnumerator<object?> SaveWhatIsLeft()
     {
         string[] kept = Prefs.GetString(UnsavedKey, "").Split(':');
@@ -160,7 +170,7 @@ public sealed partial class TutorialManager
             MarketingSDK.MeasureEvent_Tutorial(skip);
     }
 
-    /// <summary>Nothing of a lesson stays on the screen.</summary>
+    /// <summary>Removes everything from the screen that belongs to a lesson.</summary>
     public void OnTutorialEndUIOff()
     {
         OnTutorialEndSkipOff(true);
@@ -183,7 +193,9 @@ public sealed partial class TutorialManager
         preSkipSpeed = null;
     }
 
-    /// <summary>Who skips one lesson skips those that only go on from it.</summary>
+    /// <summary>
+    /// Returns the last lesson of the chain that `SKIP_ORDER` forms. A player who skips a lesson also skips those that continue it.
+    /// </summary>
     private static int LastOfChain(int id)
     {
         HashSet<int> seen = [id];
@@ -210,7 +222,7 @@ public sealed partial class TutorialManager
         }
         isSkipping = skip;
         BeginSaving(id, skip);
-        // the lesson itself is over at once: the player goes on while the server writes it down
+        // the script has ended, so the player can go on while the server saves the lesson
         MainSystem.HttpClient?.send<TutorialSaveResponse>(
             new TutorialSaveRequest(id, skip),
             ResponseTutorialSave,
@@ -237,7 +249,7 @@ public sealed partial class TutorialManager
         return true;
     }
 
-    /// <summary>Nothing is marked: the same lesson is offered again at its place.</summary>
+    /// <summary>Doesn't mark the lesson as finished, so that it starts again at the same place.</summary>
     private void OnFaildTutorialSave()
     {
         isSaving = false;

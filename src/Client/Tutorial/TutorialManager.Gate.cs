@@ -1,9 +1,9 @@
 namespace RuneClash.Tutorial;
 
-// What the player may touch while he is taught.
+// Decides what the player can touch during a lesson.
 public sealed partial class TutorialManager
 {
-    /// <summary>These always answer: nobody is locked in.</summary>
+    /// <summary>Names of buttons that always work, so that the player can leave every lesson.</summary>
     private static readonly string[] notifySkipName =
     [
         "Main_SkipButton",
@@ -20,11 +20,13 @@ public sealed partial class TutorialManager
 
     private static bool notifyAbleApply;
 
+    /// <summary>Objects that the player can touch.</summary>
     public static List<SceneObject> NotifyAbleObjects => notifyAbleObjects;
 
-    /// <summary>Names of events; none means all.</summary>
+    /// <summary>Names of the events that these objects can get. Empty = all events.</summary>
     public static List<string> NotifyAbleFunction => notifyAbleFunction;
 
+    /// <summary>Whether touches are restricted to these objects and events.</summary>
     public static bool NotifyAbleApply => notifyAbleApply;
 
     private static bool IsDontUseNotifyState => !notifyAbleApply || Instance is not { IsDoingTutorial: true };

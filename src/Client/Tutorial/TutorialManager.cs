@@ -2,29 +2,31 @@ using K.Logic.BT;
 
 namespace RuneClash.Tutorial;
 
-/// <summary>Knows which lesson is due where, runs it, and tells the server when the player has learned it.</summary>
+/// <summary>Finds the lesson that is due, runs it, and saves on the server that the player has finished it.</summary>
 public sealed partial class TutorialManager : Component, ITeacher, IEventGate
 {
-    /// <summary>The way out of a lesson. It is there while a battle teaches.</summary>
+    /// <summary>The button that skips a lesson. It is shown during lessons in battle.</summary>
     public SceneObject? _skipObejct;
 
-    /// <summary>The place on the board at which a lesson points.</summary>
+    /// <summary>Marks a place on the battlefield during a lesson.</summary>
     public SceneObject? spot;
 
     private TutorialBehaviorTree? tutorialBT;
 
-    /// <summary>The battle reads the script itself, when all that it needs is loaded.</summary>
+    /// <summary>Whether the script is loaded. The script of a lesson in battle is loaded only in <see cref="PreLoad"/>.</summary>
     private bool isTreeLoaded;
+
+    /// <summary>Prevents that a step of the script runs the next one.</summary>
     private bool isTicking;
 
-    /// <summary>None while the hub is not there.</summary>
+    /// <summary>null before <see cref="MainSystem"/> has created it.</summary>
     public static TutorialManager? Instance => (Lessons.Teacher as TutorialManager).OrNone();
 
     public int CurrentTutorialId { get; private set; }
 
     public string tutorialFileName { get; private set; } = "";
 
-    /// <summary>The script waits for the player's answer.</summary>
+    /// <summary>true while the player is asked whether to skip the lesson.</summary>
     public bool IsPause { get; set; }
 
     public TutorialBehaviorTree? TutorialBT => tutorialBT;
@@ -33,7 +35,7 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
 
     private static UserData User => MainSystem.userData;
 
-    /// <summary>The first that is due there, whose own conditions are met.</summary>
+    /// <summary>The first unfinished lesson that is due at this place and whose conditions are met, or null.</summary>
     public static TutorialProperty? FindoutCanStartTutorial(enumTutorialCheckPoint checkPoint) =>
         checkPoint == enumTutorialCheckPoint.None
             ? null
@@ -53,9 +55,9 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
     /// <summary>Starts the lesson that is due at that place, if there is one.</summary>
     public bool CheckTutorialStart(enumTutorialCheckPoint checkPoint)
     {
-        // one that has its place elsewhere gives way
+        // a lesson that belongs to another place can end here
         Tick(0);
-        // windows that close because the game begins anew uncover others: there nobody is taught
+        // When the game restarts, windows close and uncover others. No lesson may start there.
         if (
             !User.IsLoaded
             || FindoutCanStartTutorial(checkPoint) is not { } row
@@ -81,8 +83,8 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
 
     public void Begin() => tutorialBT?.Paused = false;
 
-    /// <param name="inGame">One battle is just over: not each lesson may follow at once.</param>
-    /// <param name="config">The battle that teaches; none for a lesson on a screen.</param>
+    /// <param name="inGame">true right after a battle. Then only lessons with `FORCE_INGAME` can start.</param>
+    /// <param name="config">The battle in which the lesson takes place; null for a lesson outside of battles.</param>
     public bool CheckPlayTutorial(TutorialProperty row, enumTutorialEvent tEvent, bool inGame, out TutorialConfigData? config)
     {
         config = null;
@@ -94,8 +96,8 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
         return config == null || !inGame || config.FORCE_INGAME == 1;
     }
 
-    /// <param name="loadTree">False: the battle does it.</param>
-    /// <returns>false: there is nothing to teach, and all is as before.</returns>
+    /// <param name="loadTree">false when the battle loads the script later.</param>
+    /// <returns>false when there is no script to run.</returns>
     public bool StartTutorial(int id, bool loadTree = true)
     {
         if (DB.Instance.FindTutorialProperty(id) is not { SCRIPT: { Length: > 0 } script })
@@ -108,7 +110,7 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
         CurrentTutorialId = User.lastTutorialID = id;
         tutorialFileName = script;
         tutorialBT = new();
-        // the game may have begun anew before the answer about the last one came
+        // the game may have restarted before the server answered the request about the last lesson
         isTreeLoaded = isSaving = false;
         if (!loadTree || LoadTree())
             return true;
@@ -116,12 +118,12 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
         return false;
     }
 
-    /// <summary>With the battle that the script plays in.</summary>
+    /// <summary>Loads the script, if necessary, and everything that it needs in this battle.</summary>
     public void PreLoad(GameMain match)
     {
         if (tutorialBT == null || (!isTreeLoaded && !LoadTree()))
             return;
-        // a battle is for the player's hands: the script alone takes something away from him
+        // In battle the player can touch everything until the script restricts it.
         SetNotifyAble(false);
         tutorialBT.Preload(match);
     }
@@ -145,7 +147,7 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
         Tick(0);
     }
 
-    /// <summary>Who has lost his team needs no lesson about it any more, and none that points at a page of its room.</summary>
+    /// <summary>Ends lessons about the team when the player has lost his team. Some of them point to pages that no longer exist.</summary>
     public void OnMyTeamDelete()
     {
         if (

@@ -1,11 +1,11 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>What covers the screen on the way to a lesson. The tables have none yet, so these bring their own.</summary>
+/// <summary>Shows the loading screens of lessons. The tables have no lessons for them yet, so these demos add their own.</summary>
 internal static class LessonDemos
 {
     private static readonly string[] Pictures = ["lesson_mana", "lesson_cards", "lesson_herald", "lesson_towers"];
 
-    /// <summary>Two are learned, the third one loads.</summary>
+    /// <summary>Two lessons are finished, and the third one is loading.</summary>
     [Demo]
     public static void LessonLoads() => Show(LoadingUI.LoadingTutorial, static screen => screen.LoadSetValue(0.6f));
 
@@ -18,14 +18,14 @@ internal static class LessonDemos
     [Demo]
     public static void FirstLessonReady() => Show(LoadingUI.LoadingFirstTutorial, static screen => screen.LoadDone());
 
-    /// <summary>From the lobby into the battle.</summary>
+    /// <summary>Starts a lesson in the lobby.</summary>
     [Demo]
     public static void WholeLesson() => Start(1, 2);
 
     [Demo]
     public static void WholeFirstLesson() => Start(2, 0);
 
-    /// <summary>Back in the lobby: the next one waits.</summary>
+    /// <summary>Returns to the lobby after a lesson.</summary>
     [Demo]
     public static void AfterLesson()
     {
@@ -38,7 +38,7 @@ internal static class LessonDemos
         MainSystem.LoadMain();
     }
 
-    /// <param name="kind">How all lessons are shown.</param>
+    /// <param name="kind">Value of `SEQUANCE_CHECK` for all lessons. Those with 1 are shown on the loading screen.</param>
     internal static void Prepare(int kind, int learned, int count = 5)
     {
         DB.Instance.tutorialTable.Clear();
@@ -56,7 +56,7 @@ internal static class LessonDemos
         }
     }
 
-    /// <param name="isNext">It follows another one in the same scene.</param>
+    /// <param name="isNext">true when this lesson follows another one in the same scene.</param>
     internal static void Play(bool isNext = false) =>
         MainSystem.PlayInGameTutorial(
             new()

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace RuneClash.Tutorial;
 
-/// <summary>Covers the screen until the player himself goes on: first a bar fills, then he is asked to tap.</summary>
+/// <summary>Loading screen of a lesson. When its bar is full, the player has to tap to go on.</summary>
 public abstract class LessonLoading : Component
 {
     public SceneObject? LoadingObj;
@@ -10,7 +10,7 @@ public abstract class LessonLoading : Component
     public UITexture? bgTexture;
     public ProgressBar? uiProgressBar;
 
-    /// <summary>The part of the bar that this screen fills.</summary>
+    // this screen fills the bar from prevValue to nextValue
     public float prevValue;
     public float nextValue = 1;
 
@@ -44,12 +44,12 @@ public abstract class LessonLoading : Component
         LoadSetValue(1);
     }
 
-    /// <param name="done">Runs when the player taps.</param>
+    /// <param name="done">Called when the player taps.</param>
     public void SetAction(Action? done) => onLoadDone = done;
 
     public void Show(bool show) => Obj.SetActive(show);
 
-    /// <summary>The player has not gone on yet.</summary>
+    /// <summary>Whether the player has not tapped yet.</summary>
     public bool IsActive() => Obj.Active && !isLeft;
 
     [TrellisEventHandler]
@@ -65,11 +65,13 @@ public abstract class LessonLoading : Component
         then?.Invoke();
     }
 
-    /// <param name="ratio">Of this screen alone.</param>
-    /// <param name="filled">Of the whole bar.</param>
+    /// <param name="ratio">Progress of this screen, from 0 to 1.</param>
+    /// <param name="filled">Filled share of the whole bar.</param>
     protected abstract void ShowValue(float ratio, float filled);
 
-    /// <summary>What comes next has a frame to appear, or as long as its scene needs.</summary>
+    /// <summary>
+    /// Keeps this screen for one more frame, or until the next scene is loaded, so that there is no gap before the next picture.
+    /// </summary>
     private IEnumerator Leave()
     {
         do yield return null;

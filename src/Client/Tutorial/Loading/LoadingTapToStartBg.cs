@@ -1,6 +1,6 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>Before the very first lesson.</summary>
+/// <summary>Loading screen of the very first lesson.</summary>
 public sealed class LoadingTapToStartBg : LessonLoading
 {
     public UILabel? percentLbl;

@@ -1,25 +1,25 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>Shows how far the player has come on his way through all lessons; the bar leads him to the next one.</summary>
+/// <summary>Loading screen that shows all lessons in a row. Its bar goes on to the next lesson.</summary>
 public sealed class LoadingTutorialBg : LessonLoading
 {
     public UILabel? dialogueLabel;
     public UILabel? percentLabel;
     public SceneObject? tempGridSlot;
 
-    /// <summary>Slots stand on the line between both ends, which lie in the same place.</summary>
+    // The slots of the lessons are added to SlotRoot_Transform, on the line from Start_Transform to End_Transform.
     public Transform? SlotRoot_Transform;
     public Transform? Start_Transform;
     public Transform? End_Transform;
 
-    /// <summary>Seconds that it takes when nothing has to load.</summary>
+    /// <summary>Seconds that the bar takes when there is nothing to load.</summary>
     public float fakeLoadTime = 2;
 
     private LoadingTutorialSlot? curTutorialSlot;
     private bool bFakeLoad;
     private float fakeLoadTick;
 
-    /// <summary>All others are not on the way that is shown here.</summary>
+    /// <summary>Whether this loading screen shows the lesson.</summary>
     public static bool IsInSequence(TutorialProperty? lesson) => lesson is { SEQUANCE_CHECK: 1 };
 
     public override void OnInit()
@@ -47,7 +47,7 @@ public sealed class LoadingTutorialBg : LessonLoading
     {
         if (!bFakeLoad)
             return;
-        // the battle before may have ended in a pause
+        // the last battle may have ended while it was paused
         if (Clock.Scale == 0)
             Clock.Scale = 1;
         fakeLoadTick += Clock.UnscaledDelta;
@@ -75,7 +75,7 @@ public sealed class LoadingTutorialBg : LessonLoading
         {
             LoadingTutorialSlot slot = UiTree.Add(SlotRoot_Transform, tempGridSlot).Get<LoadingTutorialSlot>()!;
             slot.Obj.SetActive(true);
-            // where the bar ends when the lesson is loaded
+            // where the bar ends when this lesson is loaded
             slot.Transform.LocalPosition = Vec3.Lerp(Start_Transform.LocalPosition, End_Transform.LocalPosition, (i + 1f) / lessons.Count);
             slot.SetTutorialProp(lessons[i], MainSystem.userData.IsCleardTutorial(lessons[i].ID), i == current);
             if (i == current)

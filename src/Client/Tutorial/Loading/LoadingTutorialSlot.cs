@@ -1,6 +1,6 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>One lesson on the way through all of them.</summary>
+/// <summary>One lesson on the loading screen <see cref="LoadingTutorialBg"/>.</summary>
 public sealed class LoadingTutorialSlot : Component
 {
     public TweenPlayer? tweenPlayer;
@@ -17,7 +17,7 @@ public sealed class LoadingTutorialSlot : Component
             iconSprite.spriteName = prop.CHECK_THUMNAIL;
     }
 
-    /// <summary>The player is here.</summary>
+    /// <summary>Marks this lesson as the next one.</summary>
     public void OnPlay()
     {
         tweenPlayer?.OnPlay();

@@ -1,6 +1,9 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>Names what lies in the player's hand: cards change their places, so each is looked up by its number.</summary>
+/// <summary>
+/// Finds cards in the player's hand by names like "Battle_Card_" with the card's id. Cards change their places, so they are searched each
+/// time.
+/// </summary>
 public sealed class BattleObjects : TutorialObjects
 {
     public const string Card = "Battle_Card_";

@@ -1,13 +1,13 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>Lies on an entry of a list, wherever it is shown now: decks, lists and roads show others in the same places.</summary>
+/// <summary>Follows an entry of a list, so that a lesson can point to it. When a list scrolls, its slots show other entries.</summary>
 public sealed class ListSpot : Component
 {
     private UIWidget? spot;
     private Func<SceneObject?>? find;
 
-    /// <param name="find">Where the entry is at the moment.</param>
-    /// <returns>What a lesson points at; hidden while the entry is nowhere.</returns>
+    /// <param name="find">Returns the object that shows the entry at present, or null.</param>
+    /// <returns>The object to which the lesson points. It is hidden while the entry is not shown.</returns>
     public SceneObject Begin(Func<SceneObject?> find)
     {
         this.find = find;
@@ -17,7 +17,7 @@ public sealed class ListSpot : Component
         return spot.Obj;
     }
 
-    /// <summary>What the player touches when he follows the hand.</summary>
+    /// <summary>Returns the entry that this spot follows. Other objects are returned as they are.</summary>
     public static SceneObject EntryAt(SceneObject named) => named.Above<ListSpot>()?.find?.Invoke() ?? named;
 
     protected override void HookLate() => Place();

@@ -1,6 +1,6 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>Names the gift of the day, wherever it lies among the goods.</summary>
+/// <summary>Finds the free gift of the day, wherever it is in the shop.</summary>
 public sealed class ShopObjects : TutorialObjects
 {
     public const string Gift = "Shop_Gift";

@@ -2,7 +2,7 @@ using K.Template;
 
 namespace RuneClash.Tutorial;
 
-/// <summary>Finds what lessons name, on whatever screens are there now; the first that knows a name answers.</summary>
+/// <summary>Finds objects by the names that lessons use. Searches all screens that are active, and returns the first match.</summary>
 public sealed class TutorialObjectManager : Singleton<TutorialObjectManager>
 {
     private readonly List<TutorialObjects> tutorialObjects = [];
@@ -20,7 +20,7 @@ public sealed class TutorialObjectManager : Singleton<TutorialObjectManager>
         return null;
     }
 
-    /// <summary>Messages may lie on each other, each with a button of that name.</summary>
+    /// <summary>Whether any screen uses this name for the object. Several popups with the same button can be open at once.</summary>
     public bool IsNamed(SceneObject part, string name) => tutorialObjects.Exists(registry => registry.FindObject(name)?.obj == part);
 
     public T? FindObject<T>(string name)
@@ -33,9 +33,9 @@ public sealed class TutorialObjectManager : Singleton<TutorialObjectManager>
         return null;
     }
 
-    /// <summary>An entry of a list, counted among those that are seen.</summary>
-    /// <param name="index">From 1. Below that, or beyond the last one, the list itself is meant.</param>
-    /// <param name="inContainerIndex">From 1, for a grid within the entry.</param>
+    /// <summary>Finds an entry of a list. Only visible entries are counted.</summary>
+    /// <param name="index">Counted from 1. Returns the list itself for 0, or when there are not so many entries.</param>
+    /// <param name="inContainerIndex">Counted from 1, for a grid within the entry. 0 returns the entry.</param>
     public SceneObject? FindListSlotObject(string name, int index, int inContainerIndex)
     {
         if (FindObject(name) is not { } list || index < 1)
@@ -46,7 +46,7 @@ public sealed class TutorialObjectManager : Singleton<TutorialObjectManager>
         return entry ?? list;
     }
 
-    /// <summary>Those that are there, in the order of their names. Missing places count as 0.</summary>
+    /// <summary>Finds several entries, in the order of the names. Leaves out those that don't exist. Missing numbers count as 0.</summary>
     public List<SceneObject> FindObjects(List<string> names, List<int> slots, List<int> inContainer) =>
         [
             .. names

@@ -1,6 +1,6 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>Publishes parts of a screen under the names by which lessons point at them, as long as the screen is there.</summary>
+/// <summary>Gives parts of a screen the names that lessons use. They can be found while the screen is active.</summary>
 public class TutorialObjects : Component
 {
     public ObjectData[] objReferences = [];
@@ -17,10 +17,10 @@ public class TutorialObjects : Component
             where T : class => obj.OrNone()?.Get<T>();
     }
 
-    /// <summary>A name that is taken keeps its part.</summary>
+    /// <summary>Does nothing when the name is already used.</summary>
     public void RegistObj(string name, SceneObject? part) => objReferencesTable.TryAdd(name, new() { name = name, obj = part });
 
-    /// <summary>A name that a lesson has given is free again. Those of the layout stay.</summary>
+    /// <summary>Removes a name that a lesson has registered. Names from the layout stay.</summary>
     public void Forget(string name)
     {
         if (!Array.Exists(objReferences, entry => entry.name == name))

@@ -1,6 +1,8 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>What a lesson lays over the screen: a bright place, a finger, a sentence, or somebody who speaks. Nothing here answers touches.</summary>
+/// <summary>
+/// Shows what a lesson lays over the screen: highlights, a finger, a text, or a character who speaks. It ignores touches.
+/// </summary>
 public sealed class PopupTutorial : GUIWindowBase
 {
     public SceneObject? _highlight;
@@ -9,17 +11,17 @@ public sealed class PopupTutorial : GUIWindowBase
     public SceneObject? _tutorialText;
     public SceneObject? _dialogueObj;
 
-    /// <summary>One bright place.</summary>
+    /// <summary>Template of one highlight.</summary>
     public Blueprint? _highlightSlot;
 
-    /// <summary>The finger that drags.</summary>
+    /// <summary>The finger that shows how to drag.</summary>
     public PositionTween? _fingerDragTween;
 
-    /// <summary>By the corner that points.</summary>
+    /// <summary>One slot for each corner of the paper. The index is the corner that points to the target.</summary>
     public TutorialTextSlot?[] _tutorialTextArr = [];
     public TutorialDialogue? _dialogue;
 
-    /// <summary>What a lesson may take off a thing that it shows, by the component's name: it can't reach for more.</summary>
+    /// <summary>Components that a script can remove from a highlighted object, by their names. It can't remove any others.</summary>
     private static readonly Dictionary<string, Func<SceneObject, Component?>> Removable = new()
     {
         ["Tweener"] = static part => part.Below<Tweener>(true),
@@ -31,11 +33,11 @@ public sealed class PopupTutorial : GUIWindowBase
 
     private readonly List<SceneObject> highlights = [];
 
-    /// <summary>Places the finger and the sentence anew: what they belong to may still be on its way.</summary>
+    // Move the finger and the text to their targets, which may be moving. null for fixed places.
     private Action? followWithFinger;
     private Action? followWithText;
 
-    /// <summary>Another page of the window lies where it was.</summary>
+    /// <summary>Whether a target is hidden, because another page is shown. Then the whole window is transparent.</summary>
     private bool isGone;
 
     [Flags]
@@ -62,11 +64,16 @@ public sealed class PopupTutorial : GUIWindowBase
             ? window.GetUI<PopupTutorial>()
             : null;
 
-    /// <summary>Also while a page covers it: what a lesson takes away must not be there when the page goes.</summary>
+    /// <summary>
+    /// The window, also while another page covers it. Parts that a lesson removes must not be there when the page closes.
+    /// </summary>
     public static PopupTutorial? Made =>
         MainSystem.wasCreated ? MainSystem.GUIMgr.GetUI<GUIWindow_PopupTutorial>()?.Obj.Below<PopupTutorial>(true) : null;
 
-    /// <summary>Only here and when it closes: before its first frame it may be asked for several times, each for one thing more.</summary>
+    /// <summary>
+    /// Hides all parts here and in <see cref="onClose"/>, but not in `onShow`: a lesson can open the window several times before its first
+    /// frame, each time to add a part.
+    /// </summary>
     public override void onCreate()
     {
         base.onCreate();
@@ -79,10 +86,10 @@ public sealed class PopupTutorial : GUIWindowBase
         Hide(TutorialUIType.All, false);
     }
 
-    /// <summary>A lesson ends by itself or is skipped, but isn't closed.</summary>
+    /// <summary>The back key doesn't close this window. A lesson ends by itself or is skipped.</summary>
     public override bool onBack() => true;
 
-    /// <param name="checkClose">Nothing left to show: the window goes too.</param>
+    /// <param name="checkClose">Closes the window when nothing else is shown in it.</param>
     public void Hide(TutorialUIType type, bool checkClose)
     {
         foreach ((TutorialUIType element, SceneObject? part) in Elements)
@@ -141,8 +148,8 @@ public sealed class PopupTutorial : GUIWindowBase
 
     public void DialogueQuickText() => _dialogue.OrNone()?.DialogueQuickText();
 
-    /// <summary>Drags from one thing to another, again and again.</summary>
-    /// <param name="end">From the second thing; from the start when there is none.</param>
+    /// <summary>Shows a finger that drags from one object to another, again and again.</summary>
+    /// <param name="end">Offset from the second object. Without one: from the start.</param>
     public void Finger(SceneObject from, SceneObject? to, Vec2 start, Vec2 end, float angle, float duration)
     {
         Follow(
@@ -177,7 +184,7 @@ public sealed class PopupTutorial : GUIWindowBase
         Point(at);
     }
 
-    /// <param name="anchor">Which corner of the paper points.</param>
+    /// <param name="anchor">Index of the corner that points to the object.</param>
     public void Text(string text, SceneObject at, Vec2 offset, int fontSize, int anchor, bool hasGround) =>
         Follow(
             ref followWithText,
@@ -227,7 +234,7 @@ public sealed class PopupTutorial : GUIWindowBase
 
     private void ShowDrag(float angle, float duration)
     {
-        // also silences what was heard of its last way
+        // hiding the finger also stops the sound of its last movement
         _fingerDragTween.Show(false);
         ShowFinger(true);
         if (!_fingerDragTween.IsAlive())
@@ -246,7 +253,7 @@ public sealed class PopupTutorial : GUIWindowBase
             (_fingerDragTween.from, _fingerDragTween.to) = (new(from, 0), new(to, 0));
     }
 
-    /// <summary>From below, or from above where the screen ends.</summary>
+    /// <summary>The finger points from below. At the lower edge of the screen there is no room for it, so it points from above.</summary>
     private void Point(Vec2 at)
     {
         if (!_fingerTab.IsAlive())
@@ -255,7 +262,7 @@ public sealed class PopupTutorial : GUIWindowBase
         _fingerTab.Transform.LocalEuler = new(0, 0, at.Y < HandLength - (MainSystem.GUIMgr.GetRealScreenSize().Y / 2) ? 180 : 0);
     }
 
-    /// <summary>The one that was seen last must not be heard again.</summary>
+    /// <summary>Hides one finger before their parent becomes active, so that its sound isn't played again.</summary>
     private void ShowFinger(bool drags)
     {
         _fingerTab.Show(!drags);
@@ -263,7 +270,7 @@ public sealed class PopupTutorial : GUIWindowBase
         _finger.Show(true);
     }
 
-    /// <summary>In the space in which the other one moves.</summary>
+    /// <summary>Centre of the target, in the coordinates that <paramref name="mover"/> uses.</summary>
     private static Vec2 PlaceOf(SceneObject target, Component? mover) => mover.IsAlive() ? PlaceOf(target, mover.Transform) : default;
 
     private static Vec2 PlaceOf(SceneObject target, Transform? mover)
@@ -272,7 +279,7 @@ public sealed class PopupTutorial : GUIWindowBase
         return new(at.X, at.Y);
     }
 
-    /// <summary>Lists and panels stand at their corner, but are pointed at in their middle.</summary>
+    /// <summary>Centre of the target. The position of a list or panel may be its corner.</summary>
     private static Vec3 MiddleOf(SceneObject target) =>
         target.Get<UIWidget>() is { } widget ? (widget.worldCorners[0] + widget.worldCorners[2]) / 2 : target.Transform.Position;
 

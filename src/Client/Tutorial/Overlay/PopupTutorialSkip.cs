@@ -1,6 +1,6 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>Asks before a lesson ends early.</summary>
+/// <summary>Asks the player whether to skip a lesson.</summary>
 public sealed class GUIWindow_PopupTutorialSkip() : PopupShell("ui/popup/PopupTutorialSkip", Topmost);
 
 public sealed class PopupTutorialSkip : GUIWindowBase

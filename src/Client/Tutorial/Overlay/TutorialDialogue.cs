@@ -1,9 +1,9 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>Somebody speaks: his picture, and words that write themselves.</summary>
+/// <summary>A character who speaks: his picture, and a text that appears letter by letter.</summary>
 public sealed class TutorialDialogue : Component
 {
-    /// <summary>Letters a second at least; long texts take no longer than one second.</summary>
+    /// <summary>Least number of letters per second. Longer texts are faster, so that they take one second at most.</summary>
     private const int SlowestWriting = 20;
 
     public UITexture? _tex;
@@ -26,7 +26,7 @@ public sealed class TutorialDialogue : Component
 
     public Direction_State State { get; private set; }
 
-    /// <param name="close">Runs once, when all is written. Nobody can say anything that the tables don't hold: then it runs at once.</param>
+    /// <param name="close">Called once, when the text is complete. Without a <paramref name="row"/> it is called at once.</param>
     public void Dialogue(TutorialDialogueProperty? row, Action? close)
     {
         (shown, closeFunc, State) = (row, close, Direction_State.None);
@@ -57,7 +57,7 @@ public sealed class TutorialDialogue : Component
             Close();
     }
 
-    /// <summary>Whoever reads faster touches the screen.</summary>
+    /// <summary>Shows the whole text when the player touches the screen.</summary>
     public void DialogueQuickText()
     {
         if (State == Direction_State.Wirte_Effect)

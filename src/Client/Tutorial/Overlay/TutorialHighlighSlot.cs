@@ -1,15 +1,16 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>One bright place: the light draws together from the whole screen onto a part of it, then a rail frames it.</summary>
+/// <summary>Highlights a part of the screen. The bright area shrinks from the whole screen to that part, and then gets a frame.</summary>
 public sealed class TutorialHighlighSlot : Component
 {
+    /// <summary>Seconds from the end of the movement until the frame appears.</summary>
     private const float HIGHLIGHT_DELAY_EDGE = 0.3f;
 
-    /// <summary>How much the rail is larger than what it frames.</summary>
+    // by how many units the frame is larger than the bright area
     private const int EdgeWidth = 38;
     private const int EdgeHeight = 40;
 
-    /// <summary>The bright place; all that is dark follows it.</summary>
+    /// <summary>The bright area. The dark areas around it are anchored to it.</summary>
     public UIWidget? _tex;
     public UISprite? _edgeSprite;
 
@@ -35,7 +36,7 @@ public sealed class TutorialHighlighSlot : Component
     {
         if (duration <= 0)
         {
-            // what it frames may still be on its way
+            // the target may still be moving
             if (!fixWidget && target.IsAlive())
                 Frame();
             return;

@@ -1,14 +1,16 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>One line of a tutorial: its text at its height, its voice, and a black room behind it when the line wants one.</summary>
+/// <summary>
+/// Shows one line of a tutorial's text at the height that it asks for, with its voice, and with a black background if it wants one.
+/// </summary>
 public class TutorialScriptTextUI : Component
 {
     public UILabel? lb_msg;
 
-    /// <summary>Carries the text.</summary>
+    /// <summary>Parent of the text. It is moved to the height of the line.</summary>
     public Transform? offsetTM;
 
-    /// <summary>The room that the black one stands for.</summary>
+    /// <summary>The background that the black one replaces. None while there is no black one.</summary>
     private OutGameBg.BGType lastBgType = OutGameBg.BGType.None;
 
     public void Show(TutorialScriptProperty data)

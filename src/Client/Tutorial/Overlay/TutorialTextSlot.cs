@@ -1,6 +1,6 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>A sentence with or without its paper. The corner that points at something is where it is put.</summary>
+/// <summary>A text with or without a paper behind it. Its position is that of the corner that points to something.</summary>
 public sealed class TutorialTextSlot : Component
 {
     public UILabel? _label;

@@ -2,14 +2,15 @@ using K.Logic.BT;
 
 namespace RuneClash.Tutorial;
 
-// What a lesson shows on the battlefield. Outside a battle there is none.
+// What the nodes of a script do on the battlefield. Outside of battles they do nothing.
 public sealed partial class TutorialBehaviorTree
 {
+    // in seconds
     private const float LongestEffect = 3;
     private const float CrossFade = 0.3f;
     private const float Millisecond = 0.001f;
 
-    /// <summary>How the battle looked before the first change.</summary>
+    /// <summary>The bloom of the battle's camera before the first change; null while it is unchanged.</summary>
     private BT_ExportPostEffectData? orignData;
 
     private static SceneGame? Scene => SceneGame.Instance;
@@ -65,8 +66,8 @@ public sealed partial class TutorialBehaviorTree
             player.CrossFade(data.stringParam2, CrossFade);
     }
 
-    /// <summary>Whatever stands in the scene without a name for lessons gets one.</summary>
-    /// <param name="path">From the top of the scene, with strokes between.</param>
+    /// <summary>Finds an object of the scene by its path, and gives it a name for the next nodes.</summary>
+    /// <param name="path">Names from the root of the scene down, separated by `/`.</param>
     private static ClipPlayer? FindInScene(string name, string path)
     {
         if (path == "" || Engine.FindAll<ClipPlayer>(true).Find(one => IsBelow(one.Transform, path.Split('/'))) is not { } player)
@@ -107,7 +108,7 @@ public sealed partial class TutorialBehaviorTree
         ActorOf(speaker)?.ShowSpeechBubble(node.btData.stringKey);
     }
 
-    /// <summary>Puts something of the screen over a point of the board.</summary>
+    /// <summary>Places a part of the interface over a point of the battlefield.</summary>
     private void on_BT_Position(BT_Position node)
     {
         if (Names.FindObject(node.btData.objectName) is not { } part || Scene is not { } scene)
@@ -191,7 +192,7 @@ public sealed partial class TutorialBehaviorTree
     private void ShowIndicator(BT_ExportVisibleData data, string path) =>
         OnBoard(path, data.visible, data.guidePos)?.Get<GuideIndicator>()?.OnInit(data.type, data.guideStr, data.guideTime);
 
-    /// <summary>Over a point of the battlefield.</summary>
+    /// <summary>Shows or hides a mark over a point of the battlefield.</summary>
     private SceneObject? OnBoard(string path, bool isShown, K.Vector3 at)
     {
         if (Scene is not { } scene || Keep(path, path, isShown, scene.inGameUI.OrNone()?.Transform) is not { } mark)
@@ -200,8 +201,8 @@ public sealed partial class TutorialBehaviorTree
         return mark;
     }
 
-    /// <summary>Made once, then shown and hidden.</summary>
-    /// <returns>None when there is nothing to be seen.</returns>
+    /// <summary>Shows or hides an object that is created when it is first shown.</summary>
+    /// <returns>null when the object is hidden or can't be loaded.</returns>
     private SceneObject? Keep(string key, string path, bool isShown, Transform? parent)
     {
         if (path == "")

@@ -4,7 +4,7 @@ using RuneClash.Lobby;
 
 namespace RuneClash.Tutorial;
 
-// What a lesson opens, fills and names on the lobby's screens.
+// What the nodes of a script do in the lobby: they open windows, fill them, and give names to their parts.
 public sealed partial class TutorialBehaviorTree
 {
     private static T? View<T, TWindow>()
@@ -54,13 +54,13 @@ public sealed partial class TutorialBehaviorTree
         }
     }
 
-    /// <summary>Who is shown, and with which cards.</summary>
+    /// <summary>Opens the window in which a Herald introduces himself and his cards.</summary>
     private static void on_BT_TutorialHRInfo(BT_TutorialHRInfo node) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorialHRInfo>(window =>
             window.GetUI<PopupTutorialHRInfo>()?.onShow((PopupTutorialHRInfo.Status)node.btData.status, node.btData.strValue, null)
         );
 
-    /// <summary>The player builds on a deck that the lesson has laid out.</summary>
+    /// <summary>Fills the deck editor with a deck that the script prescribes.</summary>
     private static void on_BT_DummyDeckUI(BT_DummyDeckUI node)
     {
         BT_ExportDummyDeckUIData data = node.btData;
@@ -88,7 +88,7 @@ public sealed partial class TutorialBehaviorTree
             );
     }
 
-    /// <summary>Gives an entry of a list the name by which the lesson then points at it.</summary>
+    /// <summary>Gives an entry of a list a name, so that the next nodes can point to it.</summary>
     private void on_BT_FindOutGameObject(BT_FindOutGameObject node)
     {
         BT_ExportFindOutGameObjectData data = node.btData;
@@ -107,14 +107,17 @@ public sealed partial class TutorialBehaviorTree
         Func<SceneObject?> find = road != null ? () => road.GetSlot(data.id)?.rewardBtnObj : Finder(view, data.id);
         if (find() == null)
             return;
-        // the player may move it while the lesson speaks of it
+        // the player may scroll the list while the lesson points to the entry, so a ListSpot follows it
         if (ui_loadedObjectList.Remove(data.name, out SceneObject? former))
             Engine.Destroy(former.OrNone());
         ListSpot spot = (ui_loadedObjectList[data.name] = UiTree.Add(view.Obj.Transform, data.name)).Add<ListSpot>();
         Name(view.Obj, data.name, spot.Begin(find));
     }
 
-    /// <summary>Looks among all cards only when the last place shows another one.</summary>
+    /// <summary>
+    /// Returns a function that finds the widget of a card. It searches all cards only when the widget that it found last shows another
+    /// card.
+    /// </summary>
     private static Func<SceneObject?> Finder(GUIWindowBase view, int card)
     {
         OutGameCard? shown = null;
@@ -126,7 +129,7 @@ public sealed partial class TutorialBehaviorTree
         };
     }
 
-    /// <summary>What had the name in an earlier lesson may show something else by now.</summary>
+    /// <summary>Gives an object a name. An object of an earlier lesson may have had the same name.</summary>
     private static void Name(SceneObject view, string name, SceneObject part)
     {
         TutorialObjects names = view.Below<TutorialObjects>(true) ?? view.Add<TutorialObjects>();

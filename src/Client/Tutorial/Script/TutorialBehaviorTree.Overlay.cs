@@ -3,12 +3,13 @@ using RuneClash.Lobby;
 
 namespace RuneClash.Tutorial;
 
-// What lies over the screen: pointer, bright places, sentences, and what the player may touch. A node that has nothing to show ends, or the lesson would stand still.
+// What the nodes of a script show over the screen, and what the player can touch. A node that has nothing to show must end, or the lesson
+// would stop there.
 public sealed partial class TutorialBehaviorTree
 {
     private static readonly string[] DragEvents = ["OnPress", "OnDragStart", "OnDragOver", "OnDrag", "OnDragOut", "OnDragEnd"];
 
-    /// <summary>Not the overlay's window, but what it shows.</summary>
+    /// <summary>Opens the overlay window, then shows something in it.</summary>
     private static void Overlay(Action<PopupTutorial> show) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorial>(window =>
         {
@@ -16,7 +17,7 @@ public sealed partial class TutorialBehaviorTree
                 show(view);
         });
 
-    /// <summary>What is shown already isn't put in front anew: it would forget the rest.</summary>
+    /// <summary>Shows something in the overlay window. Opens it only if it isn't shown yet.</summary>
     private static void OnOverlay(Action<PopupTutorial> show)
     {
         if (PopupTutorial.Shown is { } view)
@@ -27,7 +28,7 @@ public sealed partial class TutorialBehaviorTree
 
     private static void HideOverlay(PopupTutorial.TutorialUIType type) => PopupTutorial.Made?.Hide(type, true);
 
-    /// <summary>Whoever goes elsewhere in the middle of a lesson leaves behind what it was about.</summary>
+    /// <summary>Logs that an object is missing. The player may have left its screen in the middle of a lesson.</summary>
     private static void Miss(BT_Component node, string name) =>
         Log.Info($"Lesson: node {node.NodeId} points at \"{name}\", which is not on the screen");
 
@@ -186,6 +187,6 @@ public sealed partial class TutorialBehaviorTree
             TutorialManager.NotifyAbleObjects.Add(part);
     }
 
-    /// <summary>What the player holds goes back into his hand.</summary>
+    /// <summary>Returns the card that the player holds to his hand.</summary>
     private static void InGameCardCancel() => SceneGame.Instance?.bottomCardMgr.OrNone()?.onEvent_AllCardDragUnSelect();
 }

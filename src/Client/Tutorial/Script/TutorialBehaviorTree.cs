@@ -2,12 +2,15 @@ using K.Logic.BT;
 
 namespace RuneClash.Tutorial;
 
-/// <summary>Runs one script: the tree says what comes next, this shows it and reports the end. Trainings of single cards use the same.</summary>
+/// <summary>
+/// Runs the script of a lesson or of a card training. The tree decides which node is next. This class does what the node says and reports
+/// its end.
+/// </summary>
 public sealed partial class TutorialBehaviorTree
 {
     private const float LongestStep = 0.1f;
 
-    /// <summary>What the script has put on the screen, so that it can take it away.</summary>
+    /// <summary>Objects that the script has created. `Clear` destroys them.</summary>
     private readonly Dictionary<string, SceneObject> ui_loadedObjectList = [];
 
     private BT_Root? btRoot;
@@ -24,10 +27,10 @@ public sealed partial class TutorialBehaviorTree
 
     private static TutorialObjectManager Names => TutorialObjectManager.Instance;
 
-    /// <param name="finished">Runs once, with whether the player did well and whether he skipped.</param>
-    /// <param name="forced">The script decides the battle.</param>
-    /// <param name="goal">One of the stars is won or lost.</param>
-    /// <returns>false: there is no such script, or it can't be read.</returns>
+    /// <param name="finished">Called once, with whether the player has succeeded and whether he has skipped the lesson.</param>
+    /// <param name="forced">Called when the script ends the battle, with its result.</param>
+    /// <param name="goal">Called with true when a star is won, and with false when one is lost.</param>
+    /// <returns>false when the script doesn't exist or can't be read.</returns>
     public bool LoadBT(string fileName, Action<bool, bool>? finished, Action<enumGameResult>? forced = null, Action<bool>? goal = null)
     {
         hasFinished = false;
@@ -38,7 +41,7 @@ public sealed partial class TutorialBehaviorTree
         return btRoot.BtTree_ != null;
     }
 
-    /// <summary>All that the script will bring is made ready before the battle begins.</summary>
+    /// <summary>Loads everything that the script will need before the battle begins.</summary>
     public void Preload(GameMain match)
     {
         btRoot?.Initialize(match.UserManager_.BottomUser);
@@ -52,7 +55,9 @@ public sealed partial class TutorialBehaviorTree
         K.ResourceManager.Load<Blueprint>(MainSystem.TutorialScriptPath);
     }
 
-    /// <summary>A picture that took long doesn't carry the script past what the battle has not played yet.</summary>
+    /// <summary>
+    /// A slow frame counts as <see cref="LongestStep"/> seconds at most, so that the script doesn't get ahead of the battle.
+    /// </summary>
     public void OnUpdate(float passed)
     {
         if (!Paused)

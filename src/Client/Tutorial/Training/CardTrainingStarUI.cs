@@ -1,6 +1,6 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>What the training of a card asks, a star for each goal. One that is missed goes out at once.</summary>
+/// <summary>Shows the goals of a card training, each with a star. A star turns dark as soon as its goal is missed.</summary>
 public sealed class CardTrainingStarUI : Component
 {
     public UISprite[] stars = [];
@@ -11,7 +11,7 @@ public sealed class CardTrainingStarUI : Component
     private static readonly Color Words = new(1, 0.945f, 0.81f);
     private static readonly Color MissedWords = new(0.76f, 0.7f, 0.61f);
 
-    /// <param name="text">Key; a line for each star.</param>
+    /// <param name="text">Key of a text with one line for each star.</param>
     public void InitGoal(string text)
     {
         string[] lines = StringTable.Get(text).Split(@"\n");
@@ -24,14 +24,14 @@ public sealed class CardTrainingStarUI : Component
         Obj.Show(true);
     }
 
-    /// <param name="isSuccess">Still to be had.</param>
+    /// <param name="isSuccess">false when the star is lost.</param>
     public void SetCurStarIdx(int index, bool isSuccess)
     {
         stars[index].color = isSuccess ? Color.White : Missed;
         goals[index].color = isSuccess ? Words : MissedWords;
     }
 
-    /// <summary>The star beside it says which one "Third star: …" means.</summary>
+    /// <summary>Removes the beginning of a line like "Third star: …", because the line stands beside that star.</summary>
     private static string WithoutNumber(string line)
     {
         string goal = line[(line.IndexOfAny([':', '：']) + 1)..].TrimStart();

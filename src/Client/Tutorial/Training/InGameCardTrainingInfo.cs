@@ -9,14 +9,14 @@ public sealed class GUIWindow_CardTrainingInfo : PopupShell
         : base("ui/Ingame_Training") => m_OutsideClose = false;
 }
 
-/// <summary>Before the training of a card: what it asks. After it: how it went.</summary>
+/// <summary>Shows the goals before the training of a card, and the result after it.</summary>
 public sealed class InGameCardTrainingInfo : GUIWindowBase
 {
     public SceneObject? startToggle;
     public SceneObject? successToggle;
     public SceneObject? failToggle;
 
-    /// <summary>In the layout that all small cards use.</summary>
+    // Pictures of the card, one for each page.
     public SceneObject? startCardParent;
     public SceneObject? successCardParent;
     public SceneObject? failCardParent;
@@ -27,7 +27,7 @@ public sealed class InGameCardTrainingInfo : GUIWindowBase
     public UILabel? successDescLabel;
     public UILabel? failDescLabel;
 
-    /// <summary>Each shows whether it is won.</summary>
+    /// <summary>Bright when they are won.</summary>
     public UISprite[] stars = [];
 
     private static readonly Color Missed = new(0.25f, 0.22f, 0.2f, 0.45f);
@@ -42,9 +42,9 @@ public sealed class InGameCardTrainingInfo : GUIWindowBase
         Fail = 3,
     }
 
-    /// <param name="won">Stars.</param>
-    /// <param name="exit">Leads on.</param>
-    /// <param name="again">Leads to another try.</param>
+    /// <param name="won">Number of stars that the player has won.</param>
+    /// <param name="exit">Called when the player closes the window.</param>
+    /// <param name="again">Called when the player wants to try again.</param>
     public static void Open(TrainingData row, Page page, int won, Action? exit, Action? again = null) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_CardTrainingInfo>(window =>
         {
@@ -61,7 +61,7 @@ public sealed class InGameCardTrainingInfo : GUIWindowBase
         Lessons.Tell(BT_TriggerUITypes.UI_Close_InGame_CardInfo);
     }
 
-    /// <summary>Who has only read what is asked may go again.</summary>
+    /// <summary>On the page with the goals, the back key leaves the training. On the others it works like the exit button.</summary>
     public override bool onBack()
     {
         if (startToggle is { OwnActive: true })
@@ -82,7 +82,7 @@ public sealed class InGameCardTrainingInfo : GUIWindowBase
     [TrellisEventHandler]
     public void OnAgainClick() => Answer(againAction);
 
-    /// <summary>Counts once.</summary>
+    /// <summary>Closes the window and calls the action. A second click has no effect.</summary>
     private void Answer(Action? then)
     {
         exitAction = againAction = null;

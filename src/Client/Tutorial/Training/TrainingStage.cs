@@ -6,13 +6,13 @@ using RuneClash.Lobby;
 
 namespace RuneClash.Tutorial;
 
-/// <summary>Leads the player through the training of one card: its small board, its script, the stars, what he gets for it, and back to where he came from.</summary>
+/// <summary>Runs the training of one card: its battle, its script, the stars, the reward, and the way back to the lobby.</summary>
 public sealed class TrainingStage : ITrainer
 {
-    /// <summary>Seconds in which he sees what he has done, before it is judged.</summary>
+    /// <summary>Seconds between the end of the training and its result, so that the player sees what he has done.</summary>
     private const float LastLook = 1.2f;
 
-    /// <summary>Scripts note under these that the second or the third star is lost. The first is the victory itself.</summary>
+    /// <summary>Variables that scripts set when the second or the third star is lost. The first star is for the victory itself.</summary>
     private static readonly string[] MissedKeys = ["second", "third"];
 
     private readonly TrainingConfigData board;
@@ -33,7 +33,7 @@ public sealed class TrainingStage : ITrainer
 
     private static Battle.InGameUI? Screen => SceneGame.Instance?.inGameUI.OrNone();
 
-    /// <param name="back">Opens in the lobby what the player came from.</param>
+    /// <param name="back">Opens the page of the lobby from which the player came.</param>
     public static void Play(TrainingData row, Action back)
     {
         if (MainSystem.IsBattleComing)
@@ -77,7 +77,7 @@ public sealed class TrainingStage : ITrainer
 
     public void Leave()
     {
-        // a victory counts, also for who does not wait until all has fallen
+        // a victory counts even if the player leaves before the end of the last animation
         if (Match.IsGameOver && !isJudged)
         {
             Judge();
@@ -92,7 +92,7 @@ public sealed class TrainingStage : ITrainer
         );
     }
 
-    /// <summary>The same board once more, in the scene that shows it.</summary>
+    /// <summary>Starts the same training again in the same scene.</summary>
     private void Again()
     {
         if (SceneGame.Instance is not { } scene)
@@ -123,14 +123,17 @@ public sealed class TrainingStage : ITrainer
         );
     }
 
-    /// <summary>A battle that was never left must not go on in the next.</summary>
+    /// <summary>Runs the script. That of an earlier training must not go on in the next battle.</summary>
     private void Play(float passed)
     {
         if (Current == this)
             script.OnUpdate(passed);
     }
 
-    /// <summary>The script has seen enough. Where the rules end the battle themselves, towers fall first.</summary>
+    /// <summary>
+    /// Called when the script ends the battle. If the battle has ended by its own rules, the towers fall first, and `OnShown` shows the
+    /// result.
+    /// </summary>
     private void OnForceFinished(enumGameResult verdict)
     {
         if (Match.IsGameOver)
@@ -171,7 +174,7 @@ public sealed class TrainingStage : ITrainer
 
     private void ShowEnd(TrainingSaveResponse? reply)
     {
-        // he may have left before the answer came
+        // the player may have left before the answer came
         if (Current != this)
             return;
         InGameCardTrainingInfo.Open(
