@@ -16,14 +16,16 @@ public static class AiBattle
     private static int ownHerald;
 
     /// <summary>Whether <see cref="Prepare"/> may skip seeds by which a Herald would fight himself.</summary>
-    private static bool isFree;
+    private static bool maySkipSeeds;
 
     /// <param name="firstSeed">null chooses a battle at random, between two different Heralds.</param>
     public static void Choose(enumDifficulty difficulty, int? firstSeed, float gameSpeed = 1)
     {
-        (chosen, speed, ownHerald) = (difficulty == enumDifficulty.None ? enumDifficulty.BEGINNER : difficulty, gameSpeed, 0);
+        chosen = difficulty == enumDifficulty.None ? enumDifficulty.BEGINNER : difficulty;
+        speed = gameSpeed;
+        ownHerald = 0;
         seed = firstSeed ?? Environment.TickCount % 1000;
-        isFree = firstSeed == null;
+        maySkipSeeds = firstSeed == null;
     }
 
     public static IEnumerable<string> Heralds => DB.Instance.FindAllHRBaseCardList().Select(NameOf);
@@ -32,15 +34,14 @@ public static class AiBattle
     /// <returns>false when no Herald has that name.</returns>
     public static bool ChooseHerald(string name)
     {
-        CardProperty? found = DB
-            .Instance.FindAllHRBaseCardList()
-            .Find(card =>
-                NameOf(card).Contains(name, StringComparison.OrdinalIgnoreCase)
-                || DB.Instance.FindUnitProperty(card.CARD_ID * 100 + 1)
-                    ?.MODEL.Contains(name.Replace(' ', '-'), StringComparison.OrdinalIgnoreCase) == true
-            );
+        string modelName = name.Replace(' ', '-');
+        CardProperty? found = DB.Instance.FindAllHRBaseCardList().Find(HasName);
         ownHerald = found?.CARD_ID ?? 0;
         return found != null;
+
+        bool HasName(CardProperty card) =>
+            NameOf(card).Contains(name, StringComparison.OrdinalIgnoreCase)
+            || ModelOf(card)?.Contains(modelName, StringComparison.OrdinalIgnoreCase) == true;
     }
 
     public static void Start()
@@ -87,12 +88,12 @@ public static class AiBattle
     private static void Prepare()
     {
         (int own, int other) = Pair();
-        while (isFree && own == other)
+        while (maySkipSeeds && own == other)
         {
             seed++;
             (own, other) = Pair();
         }
-        isFree = true;
+        maySkipSeeds = true;
         AI_INFO_TRAINING row = AiDuel.RowOf(other, chosen)!;
         PlayerList.Player player = (ownHerald == 0 ? SignedInPlayer() : null) ?? PlayerWith(DeckOf(own), enumTeam.Blue);
         PlayerList.Player opponent = PlayerWith(AiDuel.DeckOf(row, player.deck), enumTeam.Red);
@@ -112,6 +113,9 @@ public static class AiBattle
     }
 
     private static string NameOf(CardProperty card) => StringTable.Get(card.CARD_NAME_ID);
+
+    /// <summary>The id of a Herald's first unit is the id of his card with 01 appended.</summary>
+    private static string? ModelOf(CardProperty herald) => DB.Instance.FindUnitProperty(herald.CARD_ID * 100 + 1)?.MODEL;
 
     private static PlayerList.Player PlayerWith(CardDeck deck, enumTeam team)
     {
@@ -137,13 +141,11 @@ public static class AiBattle
         player.uid = user.userId;
         if (!user.IsNotCreatedNickName())
             player.nick = user.nick;
-        (player.tier, player.rank, player.rankReal, player.point, player.iconId) = (
-            user.tierID,
-            user.rankID,
-            user.rankID,
-            user.matchPoint,
-            user.PlayerIconId
-        );
+        player.tier = user.tierID;
+        player.rank = user.rankID;
+        player.rankReal = user.rankID;
+        player.point = user.matchPoint;
+        player.iconId = user.PlayerIconId;
         return player;
     }
 

@@ -166,15 +166,11 @@ public static class HudDemos
     {
         Begin();
         GameHandCard[] cards = [.. Hand.handGrid!.Obj.All<GameHandCard>()];
-        Press(
-            Math.Max(
-                Array.FindIndex(
-                    cards,
-                    static card => card.UnitProp is { } unit && DB.Instance.FindSkillProperty(unit.SKILL_ID1) is { RANGE: > 3 }
-                ),
-                0
-            )
+        int shooter = Array.FindIndex(
+            cards,
+            static card => card.UnitProp is { } unit && DB.Instance.FindSkillProperty(unit.SKILL_ID1) is { RANGE: > 3 }
         );
+        Press(Math.Max(shooter, 0));
         Move(Field);
     }
 
@@ -333,7 +329,7 @@ public static class HudDemos
         view.rankPointLbl.Write("-4");
         view.rankPointGauge!.SetImmediately(10, 100, 110, 200);
         view.hrMasteryGauge!.SetImmediately(12, 150, 12, 150);
-        view.TellSoftened(20);
+        view.ShowMasteryBenefit(20);
         view.OnClickMasteryBenefit();
         Run(20);
     }

@@ -7,9 +7,9 @@ namespace RuneClash.Battle;
 public sealed partial class InGameEndUI_TowerDestory
 {
     /// <summary>Seconds before the bar goes on when an animation is missing.</summary>
-    private const float BarelyOver = 0.5f;
+    private const float DelayWithoutClip = 0.5f;
 
-    private const int MostColumns = 4;
+    private const int MaxColumns = 4;
 
     /// <summary>Units between two columns when there are four. Fewer columns stand farther apart.</summary>
     public float columnStep = 376;
@@ -80,7 +80,7 @@ public sealed partial class InGameEndUI_TowerDestory
     {
         // `|` instead of `||`, because all four methods have to be called
         rewardExist = SetLumenPass() | SetWinPointLabel() | SetHrMastery() | SetRankPoint(modifyItems, outcome, benefitRatio);
-        Spread();
+        PlaceColumns();
     }
 
     [TrellisEventHandler]
@@ -92,7 +92,7 @@ public sealed partial class InGameEndUI_TowerDestory
     [TrellisEventHandler]
     public void OnClickMasteryBenefit() => Toggle(rankPoint_MasteryBenefitTooltip, rankPointToolTipeRoot);
 
-    private void Spread()
+    private void PlaceColumns()
     {
         bool hasPass = lumenPassItemObj is { OwnActive: true } || lumenPassFullTodayPage is { OwnActive: true };
         SceneObject?[] columns = Array.FindAll(
@@ -100,8 +100,8 @@ public sealed partial class InGameEndUI_TowerDestory
             // lumenpassRewardRoot becomes active only when this page is shown
             column => column is { OwnActive: true } || (column != null && column == lumenpassRewardRoot)
         );
-        bool areFew = columns.Length < MostColumns;
-        float step = areFew ? columnStep * MostColumns / (MostColumns - 1) : columnStep;
+        bool areFew = columns.Length < MaxColumns;
+        float step = areFew ? columnStep * MaxColumns / (MaxColumns - 1) : columnStep;
         float scale = areFew ? scaleOfFew : 1;
         for (int i = 0; i < columns.Length; i++)
         {
@@ -195,19 +195,13 @@ public sealed partial class InGameEndUI_TowerDestory
         hrMasteryAnimation.OrNone()?.Sample();
         hrMasteryAnimation.OrNone()?.Stop();
         int span = (HrMasteryManager.GetNextGradeData(before)?.EXP ?? old.EXP) - old.EXP;
-        SetBar(hrMasteryGauge, before - old.EXP, span);
-        bool isSame = old.GRADE == reached.GRADE;
-        gaugePlays.Add(() =>
-            Run(
-                hrMasteryGauge,
-                before - old.EXP,
-                after - old.EXP,
-                span,
-                isSame ? hrMasteryGaugeTime : hrMasteryGaugeTime / 2,
-                0,
-                isSame ? null : () => RaiseGrade(reached, after)
-            )
-        );
+        int from = before - old.EXP;
+        int to = after - old.EXP;
+        SetBar(hrMasteryGauge, from, span);
+        if (old.GRADE == reached.GRADE)
+            gaugePlays.Add(() => Run(hrMasteryGauge, from, to, span, hrMasteryGaugeTime, 0, null));
+        else
+            gaugePlays.Add(() => Run(hrMasteryGauge, from, to, span, hrMasteryGaugeTime / 2, 0, () => RaiseGrade(reached, after)));
         return true;
     }
 
@@ -263,14 +257,14 @@ public sealed partial class InGameEndUI_TowerDestory
             if (old != null && reached != null)
                 PrepareRankGauge(before, after, old, reached);
         }
-        TellSoftened(benefitRatio);
+        ShowMasteryBenefit(benefitRatio);
         if (old != null && reached != null && old.INDEX != reached.INDEX)
             TellRankChange(old, reached);
         return true;
     }
 
     /// <param name="percent">Percentage by which the Herald's mastery has reduced the loss of rank points.</param>
-    internal void TellSoftened(int percent)
+    internal void ShowMasteryBenefit(int percent)
     {
         rankPoint_MasteryBenefitRoot.Show(percent > 0);
         string share = StringTable.GetFormat("COMMON_DATATYPE2", percent);
@@ -293,15 +287,15 @@ public sealed partial class InGameEndUI_TowerDestory
         gaugePlays.Add(() =>
             Run(
                 rankPointGauge,
-                before - old.REQ_POINT,
-                after - old.REQ_POINT,
-                next - old.REQ_POINT,
-                before,
-                after,
-                next,
-                isSame ? rankPointGaugeTime : rankPointGaugeTime / 2,
-                pause,
-                isSame ? null : () => ChangeTier(after, old, reached)
+                from: before - old.REQ_POINT,
+                to: after - old.REQ_POINT,
+                max: next - old.REQ_POINT,
+                shownFrom: before,
+                shownTo: after,
+                shownMax: next,
+                seconds: isSame ? rankPointGaugeTime : rankPointGaugeTime / 2,
+                delay: pause,
+                done: isSame ? null : () => ChangeTier(after, old, reached)
             )
         );
     }
@@ -316,15 +310,15 @@ public sealed partial class InGameEndUI_TowerDestory
         int span = Math.Max(next - reached.REQ_POINT, 0);
         Run(
             rankPointGauge,
-            isUp ? 0 : span,
-            after - reached.REQ_POINT,
-            span,
-            isUp ? reached.REQ_POINT : next,
-            after,
-            next,
-            rankPointGaugeTime / 2,
-            delay,
-            null
+            from: isUp ? 0 : span,
+            to: after - reached.REQ_POINT,
+            max: span,
+            shownFrom: isUp ? reached.REQ_POINT : next,
+            shownTo: after,
+            shownMax: next,
+            seconds: rankPointGaugeTime / 2,
+            delay: delay,
+            done: null
         );
     }
 
@@ -337,7 +331,7 @@ public sealed partial class InGameEndUI_TowerDestory
             return Math.Max(player.Length(clip) + animationDelayOffset, 0);
         }
         Log.Error($"[E] InGameEndUI_TowerDestory {step}. there is no clip ({clip})");
-        return BarelyOver;
+        return DelayWithoutClip;
     }
 
     private void SetBar(GUIGauge? bar, int amount, int max) => SetBar(bar, amount, max, amount, max);
@@ -376,18 +370,19 @@ public sealed partial class InGameEndUI_TowerDestory
         if (!bar.IsAlive())
             return;
         bar.SetActiveLabel(true);
-        if (max > 0)
-            bar.Begin(
-                new(Math.Max(from, 0), Math.Max(to, 0), max),
-                new(Math.Max(shownFrom, 0), Math.Max(shownTo, 0), shownMax),
-                seconds,
-                delay,
-                done
-            );
-        else
-            SetBar(bar, to, 0, shownTo, 0);
         if (max <= 0)
+        {
+            SetBar(bar, to, 0, shownTo, 0);
             done?.Invoke();
+            return;
+        }
+        bar.Begin(
+            new(Math.Max(from, 0), Math.Max(to, 0), max),
+            new(Math.Max(shownFrom, 0), Math.Max(shownTo, 0), shownMax),
+            seconds,
+            delay,
+            done
+        );
     }
 
     private static string Signed(int gain) => gain < 0 ? Numerals.Of(gain) : "+" + Numerals.Of(gain);

@@ -45,7 +45,10 @@ public sealed class CardGlide : Component
     {
         Vec3 place = Place;
         if (isNew)
-            (seen, isNew) = (place, false);
+        {
+            seen = place;
+            isNew = false;
+        }
         bool isCarried = card is { IsHeldAway: true };
         if (isResting && !isCarried && place == seen)
             return;
@@ -56,7 +59,11 @@ public sealed class CardGlide : Component
         Vec3 behind = seen - place;
         isResting = !isCarried && behind.LengthSquared() < AtRest && lifted < AtRest;
         if (isResting)
-            (seen, behind, lifted) = (place, Vec3.Zero, 0);
+        {
+            seen = place;
+            behind = Vec3.Zero;
+            lifted = 0;
+        }
         Transform.LocalPosition = rest + behind + new Vec3(0, lifted, 0);
         float angle = float.Clamp(behind.X * lean / 100, -mostLean, mostLean);
         Transform.LocalRotation = Quat.CreateFromAxisAngle(Vec3.UnitZ, angle * MathF.PI / 180);

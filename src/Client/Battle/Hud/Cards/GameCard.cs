@@ -216,17 +216,13 @@ public partial class GameCard : BaseGameCard
     public virtual void OnDrag_InCardUI() { }
 
     /// <summary>Fills the tooltip.</summary>
-    public virtual void UpdateDesc(GameCardToolTip? tooltip, float cost) =>
-        tooltip
-            .OrNone()
-            ?.SetData(
-                OriginCardProp,
-                CardProp,
-                null,
-                baseGameCardData,
-                DB.Instance.FindSlotLayoutProperty(baseGameCardData?.CardId ?? 0),
-                CardMode_
-            );
+    public virtual void UpdateDesc(GameCardToolTip? tooltip, float cost)
+    {
+        if (!tooltip.IsAlive())
+            return;
+        SlotLayoutProperty? layout = DB.Instance.FindSlotLayoutProperty(baseGameCardData?.CardId ?? 0);
+        tooltip.SetData(OriginCardProp, CardProp, null, baseGameCardData, layout, CardMode_);
+    }
 
     protected CardProperty? OriginCardProp => inGameCardData is { } data ? DB.Instance.FindCardProperty(data.OriginCardId) : CardProp;
 

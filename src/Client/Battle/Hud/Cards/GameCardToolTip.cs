@@ -35,10 +35,10 @@ public sealed class GameCardToolTip : Component
         GameCard.CardMode mode
     )
     {
-        foreach (
-            SceneObject? slot in (System.ReadOnlySpan<SceneObject?>)[ToolTipSlot1_Obj, ToolTipSlot2_Obj, ToolTipSlot3_Obj, ToolTipSlot4_Obj]
-        )
-            slot.Show(false);
+        ToolTipSlot1_Obj.Show(false);
+        ToolTipSlot2_Obj.Show(false);
+        ToolTipSlot3_Obj.Show(false);
+        ToolTipSlot4_Obj.Show(false);
         if (cardType_Icon.IsAlive())
             cardType_Icon.spriteName = cardProp?.CARD_ICON ?? "";
         if (cardColor_Icon.IsAlive())

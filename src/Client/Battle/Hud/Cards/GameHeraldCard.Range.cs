@@ -20,9 +20,14 @@ public partial class GameHeraldCard
         skillProp = skill;
         ShowSkillRange(true);
         if (skill.IsUserInputDummyTargetType())
-            Aim(herald, skill, (aimedAt = position).Value);
+        {
+            aimedAt = position;
+            Aim(herald, skill, position);
+        }
         else if (skill.SKILL_TYPE == enumSkillType.HRAttack_Unit_Find_Target)
+        {
             bHRCardDragging_TargetSkillRangeShownAndNeedUpdate = true;
+        }
     }
 
     public void ShowSkillRange(bool visible)

@@ -26,11 +26,8 @@ public sealed class HeraldAway : Component
     protected override void HookFrame()
     {
         bool isAway = card is { Obj.OwnActive: false };
-        ShowBack(
-            isAway && card!.HR_Unit is not { IsDead: false } && MainSystem.GameMain.Rule_ is { isRuneclash: true } rule
-                ? InGameUI.SecondsToDoubleMana(rule)
-                : 0
-        );
+        bool isDead = isAway && card!.HR_Unit is not { IsDead: false };
+        ShowBack(isDead && MainSystem.GameMain.Rule_ is { isRuneclash: true } rule ? InGameUI.SecondsToDoubleMana(rule) : 0);
         if (isAway == isShown)
             return;
         isShown = isAway;

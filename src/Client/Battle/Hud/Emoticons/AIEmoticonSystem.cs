@@ -9,9 +9,9 @@ public sealed class AIEmoticonSystem
     public const int M_USE_EMOTICON_INTERVAL_MS = 10000;
 
     /// <summary>Number of different emoticons that the AI player uses.</summary>
-    private const int Known = 5;
+    private const int EmoticonCount = 5;
 
-    private readonly List<EmoticonProperty> words = [];
+    private readonly List<EmoticonProperty> emoticons = [];
     private readonly KTimer delayTimer = new();
     private bool usesEmoticons;
     private GameUser? player;
@@ -47,10 +47,10 @@ public sealed class AIEmoticonSystem
         if (
             IsCanUse()
             && Chance(Config.AI_USE_EMOTICON_START)
-            && Pick(EmoticonAIUseType.Start) is { } word
+            && Pick(EmoticonAIUseType.Start) is { } emoticon
             && Chance(Config.AI_USE_EMOTICON_START)
         )
-            TrySendEmoticon(word);
+            TrySendEmoticon(emoticon);
     }
 
     /// <summary>Called when a tower was destroyed and the battle goes on.</summary>
@@ -60,16 +60,16 @@ public sealed class AIEmoticonSystem
             !dieUnit.UnitProp.IsMainGuardian()
             && IsCanUse()
             && Chance(Config.AI_USE_EMOTICON_EVENT)
-            && Pick(OccasionOf(dieUnit)) is { } word
+            && Pick(OccasionOf(dieUnit)) is { } emoticon
         )
-            TrySendEmoticon(word);
+            TrySendEmoticon(emoticon);
     }
 
     /// <summary>Called when the battle is decided.</summary>
     public void UseAiEmoticon_GameEnd(Unit dieUnit)
     {
-        if (IsCanUse() && Pick(OccasionOf(dieUnit)) is { } word && Chance(Config.AI_USE_EMOTICON_END))
-            TrySendEmoticon(word);
+        if (IsCanUse() && Pick(OccasionOf(dieUnit)) is { } emoticon && Chance(Config.AI_USE_EMOTICON_END))
+            TrySendEmoticon(emoticon);
     }
 
     public void Update() => delayTimer.Update();
@@ -89,9 +89,28 @@ public sealed class AIEmoticonSystem
     /// </summary>
     private void InitEmoticonProperty()
     {
-        words.Clear();
+        emoticons.Clear();
+        HashSet<int> inPackages = FindEmoticonsInPackages();
+        int season = MainSystem.userData.lumenPassGroupId;
+        List<EmoticonProperty> candidates = [.. DB.Instance.emoticonTable.Values.Where(IsCandidate)];
+        while (emoticons.Count < EmoticonCount && candidates.Count > 0)
+        {
+            int index = K.Utils.Random.RandomRange(0, candidates.Count);
+            emoticons.Add(candidates[index]);
+            candidates.RemoveAt(index);
+        }
+
+        bool IsCandidate(EmoticonProperty row)
+        {
+            bool isInPass = row.LUMENPASS_GROUP_ID != 0 && row.LUMENPASS_GROUP_ID <= season;
+            return row.IS_TEXT != 1 && (inPackages.Contains(row.ID) || isInPass);
+        }
+    }
+
+    private static HashSet<int> FindEmoticonsInPackages()
+    {
         long now = KServerTime.GetTime();
-        HashSet<int> sold =
+        return
         [
             .. ShopManager
                 .Instance.GetShopDataList(K.Shop.CATEGORY_TYPE.PACKAGE)
@@ -101,29 +120,16 @@ public sealed class AIEmoticonSystem
                 .Where(static good => good.rewardType == REWARD_TYPE.EMOTICON)
                 .Select(static good => good.rewardValue),
         ];
-        int season = MainSystem.userData.lumenPassGroupId;
-        List<EmoticonProperty> left =
-        [
-            .. DB.Instance.emoticonTable.Values.Where(row =>
-                row.IS_TEXT != 1 && (sold.Contains(row.ID) || (row.LUMENPASS_GROUP_ID != 0 && row.LUMENPASS_GROUP_ID <= season))
-            ),
-        ];
-        while (words.Count < Known && left.Count > 0)
-        {
-            int index = K.Utils.Random.RandomRange(0, left.Count);
-            words.Add(left[index]);
-            left.RemoveAt(index);
-        }
     }
 
     private EmoticonProperty? Pick(EmoticonAIUseType type)
     {
-        List<EmoticonProperty> fitting = words.FindAll(row => row.USE_TYPE == type);
+        List<EmoticonProperty> fitting = emoticons.FindAll(row => row.USE_TYPE == type);
         return fitting.Count == 0 ? null : fitting[K.Utils.Random.RandomRange(0, fitting.Count)];
     }
 
     /// <summary>Sends the emoticon after a random delay. It replaces one that is still waiting.</summary>
-    private void TrySendEmoticon(EmoticonProperty word)
+    private void TrySendEmoticon(EmoticonProperty emoticon)
     {
         int delay = K.Utils.Random.RandomRange(Config.AI_USE_EMOTICON_TIME_MIN, Config.AI_USE_EMOTICON_TIME_MAX + 1);
         if (delay <= 0)
@@ -135,7 +141,7 @@ public sealed class AIEmoticonSystem
         {
             if (UserData.Option_Emoticon_Mute || aiPlayer == null)
                 return;
-            GameUserInput.Instance?.SendEmoticon(word.ID, aiPlayer.UserId);
+            GameUserInput.Instance?.SendEmoticon(emoticon.ID, aiPlayer.UserId);
             useFrameCount = CurrentFrame;
         }
     }

@@ -10,12 +10,12 @@ public sealed class EmoticonManager : Singleton<EmoticonManager>
     /// <returns>null when there is no such emoticon. The next call looks for it again.</returns>
     public Blueprint? GetEmoticonCache(string emoticonName)
     {
-        if (
-            !emoticonCache.TryGetValue(emoticonName, out Blueprint? found)
-            && K.ResourceManager.Load<Blueprint>(K.Resources.GetEmoticonPrefab(emoticonName)) is { } loaded
-        )
-            emoticonCache[emoticonName] = found = loaded;
-        return found;
+        if (emoticonCache.TryGetValue(emoticonName, out Blueprint? cached))
+            return cached;
+        Blueprint? loaded = K.ResourceManager.Load<Blueprint>(K.Resources.GetEmoticonPrefab(emoticonName));
+        if (loaded != null)
+            emoticonCache[emoticonName] = loaded;
+        return loaded;
     }
 
     public void LoadAll()

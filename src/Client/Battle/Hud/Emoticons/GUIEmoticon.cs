@@ -54,13 +54,11 @@ public sealed class GUIEmoticon : Component
             MainSystem.GameMain.GetBottomUser() == MainSystem.userId
         );
         // The older a balloon, the higher its depth, so that newer ones don't cover it.
-        foreach (
-            (int place, GUIEmoticonSlot said) in slots
-                .Where(static busy => busy.IsCanUse())
-                .OrderBy(static busy => busy.GetStartOverTime())
-                .Index()
-        )
-            said.SetCustomDepth(place * DepthOfOne);
+        IEnumerable<GUIEmoticonSlot> newestFirst = slots
+            .Where(static busy => busy.IsCanUse())
+            .OrderBy(static busy => busy.GetStartOverTime());
+        foreach ((int place, GUIEmoticonSlot shown) in newestFirst.Index())
+            shown.SetCustomDepth(place * DepthOfOne);
     }
 
     private static EmoticonProperty? RowOf(int id) =>

@@ -69,13 +69,8 @@ public sealed class GUIEmoticonQuickSlot_Observer : GUIEmoticonQuickSlotBase
         target = user;
         SetOn();
         RefreshBtn();
-        m_ScrollView
-            .OrNone()
-            ?.Init(
-                datas.Count,
-                (item, index) => item.Target?.Get<GUIEmoticonSimpleSlot>()?.SetIcon(datas[index].emoticonId, this),
-                null,
-                GUIScrollViewScrollType.Top
-            );
+        m_ScrollView.OrNone()?.Init(datas.Count, ShowItem, null, GUIScrollViewScrollType.Top);
     }
+
+    private void ShowItem(UIListItem item, int index) => item.Target?.Get<GUIEmoticonSimpleSlot>()?.SetIcon(datas[index].emoticonId, this);
 }

@@ -70,7 +70,8 @@ public sealed class GUIEmoticonSlot : Component
         startTime = Clock.Now;
         if (tw_Pos.IsAlive())
         {
-            (tw_Pos.from, tw_Pos.to) = (from, to);
+            tw_Pos.from = from;
+            tw_Pos.to = to;
             tw_Pos.ResetToBeginning();
             tw_Pos.PlayForward();
         }

@@ -42,9 +42,7 @@ public sealed partial class GameCardManager
     }
 
     private static Vec2 ScreenPointOf(GameCard card) =>
-        (UICamera.Of(card.Obj.Layer)?.cachedCamera ?? UICamera.mainCamera)?.ToScreen(card.rootTransform.Position) is { } point
-            ? new(point.X, point.Y)
-            : Vec2.Zero;
+        CameraOf(card)?.ToScreen(card.rootTransform.Position) is { } point ? new(point.X, point.Y) : Vec2.Zero;
 
     private void ReplayWaitingPackets(float seconds)
     {

@@ -567,11 +567,13 @@ public sealed partial class GameCardManager
             mover.inputX -= config.CARDDRAG_SCROLL_SPEED * mover.sensitivity;
     }
 
-    private static Vec3 PointOf(GameCard card, Vec2 screenPos) =>
-        (UICamera.Of(card.Obj.Layer)?.cachedCamera ?? UICamera.mainCamera)?.FromScreen(new(screenPos, 0)) is { } world
-            ? world with
-            {
-                Z = 0,
-            }
-            : card.Transform.Position;
+    private static Vec3 PointOf(GameCard card, Vec2 screenPos)
+    {
+        if (CameraOf(card)?.FromScreen(new(screenPos, 0)) is not { } point)
+            return card.Transform.Position;
+        return point with { Z = 0 };
+    }
+
+    /// <summary>The camera that draws the card.</summary>
+    private static SceneCamera? CameraOf(GameCard card) => UICamera.Of(card.Obj.Layer)?.cachedCamera ?? UICamera.mainCamera;
 }

@@ -239,7 +239,10 @@ public sealed partial class GameCardManager : Component
 
     protected override void HookFrame()
     {
-        if (costEffectTick > 0 && (costEffectTick -= Clock.Delta) <= 0)
+        if (costEffectTick <= 0)
+            return;
+        costEffectTick -= Clock.Delta;
+        if (costEffectTick <= 0)
             CostGainEffectOff();
     }
 

@@ -23,7 +23,10 @@ public sealed class GuideSuccess : Component
 
     protected override void HookFrame()
     {
-        if (tickTime > 0 && (tickTime -= Clock.Delta) <= 0)
+        if (tickTime <= 0)
+            return;
+        tickTime -= Clock.Delta;
+        if (tickTime <= 0)
             OffObject();
     }
 }

@@ -79,7 +79,10 @@ public sealed class InGameAlert : Component
 
     protected override void HookFrame()
     {
-        if (waitTick > 0 && (waitTick -= Clock.Delta) <= 0)
+        if (waitTick <= 0)
+            return;
+        waitTick -= Clock.Delta;
+        if (waitTick <= 0)
             Hide();
     }
 

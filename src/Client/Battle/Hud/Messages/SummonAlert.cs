@@ -53,7 +53,10 @@ public sealed class SummonAlert : Component
     /// <param name="deltaTime">Not used, because the card is shown equally long at every game speed.</param>
     public void OnUpdate(float deltaTime)
     {
-        if (isAlert && (currentSignalTick += Clock.UnscaledDelta) >= signalEndTime * 2)
+        if (!isAlert)
+            return;
+        currentSignalTick += Clock.UnscaledDelta;
+        if (currentSignalTick >= signalEndTime * 2)
             RemoveSignal();
     }
 

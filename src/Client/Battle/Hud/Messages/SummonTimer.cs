@@ -35,10 +35,14 @@ public sealed class SummonTimer : Component
         Transform.SetParent(parent, keepPlace: false);
         Obj.SetLayerDeep(parent.Obj.Layer);
         Transform.LocalScale = Vec3.One;
-        (pastTimeSec, totalTimeSec) = (0, seconds);
+        pastTimeSec = 0;
+        totalTimeSec = seconds;
         timerState = TimerSequence.BeginTimer;
         if (sprGauge.IsAlive())
-            (sprGauge.color, sprGauge.fillAmount) = (gaugeColor, 0);
+        {
+            sprGauge.color = gaugeColor;
+            sprGauge.fillAmount = 0;
+        }
         Obj.SetActive(true);
         FollowCamera();
     }

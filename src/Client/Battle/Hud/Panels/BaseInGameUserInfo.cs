@@ -68,13 +68,16 @@ public abstract class BaseInGameUserInfo : Component
 
     public virtual void Init(enumGameMode gameMode, InGameUI ingameUI, GameUser? user)
     {
-        (this.gameMode, this.ingameUI, this.user) = (gameMode, ingameUI, user);
+        this.gameMode = gameMode;
+        this.ingameUI = ingameUI;
+        this.user = user;
         nickName = "";
         if (user == null)
             return;
         nickName = user.gameMain_ is { IsTutorial: true } ? StringTable.Get(user.NickName) : user.NickName;
         nicknameLabel.Write(nickName);
-        (int herald, int skin) = (user.Deck.HeraldCard?.CardBaseId ?? 0, user.Deck.HeraldSkilnID);
+        int herald = user.Deck.HeraldCard?.CardBaseId ?? 0;
+        int skin = user.Deck.HeraldSkilnID;
         Pictures.ShowHerald(hrFace, herald, skin);
         if (scoreBG.IsAlive())
             scoreBG.color = DB_OutGame.Instance.FindCardPortrait(herald, skin)?.GetLobbyColor() ?? Color.White;
@@ -158,15 +161,14 @@ public abstract class BaseInGameUserInfo : Component
 
     public virtual void ScoreChangeShakeDoing(int index, float deltaTime)
     {
-        if (
-            index >= scoreChangeShakeTime.Length
-            || index >= originPos.Length
-            || index >= scoreChangeAniX.Length
-            || index >= scoreChangeAniY.Length
-            || index >= scoreChangeAniZ.Length
-            || index >= scoreChangeScale.Length
-            || scoreChangeTarget[index].OrNone() is not { } target
-        )
+        bool hasCurves =
+            index < scoreChangeAniX.Length
+            && index < scoreChangeAniY.Length
+            && index < scoreChangeAniZ.Length
+            && index < scoreChangeScale.Length;
+        if (index >= scoreChangeShakeTime.Length || index >= originPos.Length || !hasCurves)
+            return;
+        if (scoreChangeTarget[index].OrNone() is not { } target)
             return;
         scoreChangeShakeTick[index] = MathF.Max(scoreChangeShakeTick[index] - deltaTime, 0);
         float time = scoreChangeShakeTime[index];

@@ -109,8 +109,12 @@ public sealed class GameHrContainor : Component
             Action? step = head.curAction;
             head.curAction = null;
             step?.Invoke();
-            if (head.nextActionTime >= 0 && (head.nextActionTime -= Clock.Delta) <= 0)
-                queueAction.Remove(head);
+            if (head.nextActionTime >= 0)
+            {
+                head.nextActionTime -= Clock.Delta;
+                if (head.nextActionTime <= 0)
+                    queueAction.Remove(head);
+            }
         }
         if (bg_gauge.IsAlive() && bg_gauge.fillAmount > destBackHpRatio)
             bg_gauge.fillAmount = MathF.Max(bg_gauge.fillAmount - Clock.Delta, destBackHpRatio);

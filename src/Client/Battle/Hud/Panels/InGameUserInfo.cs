@@ -85,7 +85,10 @@ public sealed class InGameUserInfo : BaseInGameUserInfo
         if (user is not { } own)
             return;
         if (own.Royalty != shownRoyalty && royalPointLabel.IsAlive())
-            royalPointLabel.text = Numerals.Of(shownRoyalty = own.Royalty);
+        {
+            shownRoyalty = own.Royalty;
+            royalPointLabel.text = Numerals.Of(shownRoyalty);
+        }
         royalPointMaxObj.Show(own.Royalty >= own.RoyaltyMax);
         if (hrFace.IsAlive())
             hrFace.color = own.IsHrActive ? hrFaceActiveColor : hrFaceDeactiveColor;

@@ -58,13 +58,10 @@ public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
     public override void ActiveScore(bool active, bool delayInactive, bool fade)
     {
         delayUnShowTick = active && delayInactive ? 0 : delayUnShowTime;
-        fadeType = active
-            ? fade
-                ? enumFadeType.FadeIn
-                : enumFadeType.On
-            : fade
-                ? enumFadeType.FadeOut
-                : enumFadeType.Off;
+        if (active)
+            fadeType = fade ? enumFadeType.FadeIn : enumFadeType.On;
+        else
+            fadeType = fade ? enumFadeType.FadeOut : enumFadeType.Off;
         fadeTick = 0;
         SetScoreAlpha(fadeType is enumFadeType.On or enumFadeType.FadeOut ? 1 : 0);
     }
@@ -90,7 +87,10 @@ public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
             float ratio = fadeTick / fadeTime;
             SetScoreAlpha(fadeType == enumFadeType.FadeIn ? ratio : 1 - ratio);
         }
-        if (delayUnShowTick < delayUnShowTime && (delayUnShowTick += Clock.Delta) >= delayUnShowTime)
+        if (delayUnShowTick >= delayUnShowTime)
+            return;
+        delayUnShowTick += Clock.Delta;
+        if (delayUnShowTick >= delayUnShowTime)
             ActiveScore(false, true, false);
     }
 

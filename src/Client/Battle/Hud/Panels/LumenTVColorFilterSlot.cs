@@ -11,7 +11,8 @@ public class LumenTVColorFilterSlot : Component
 
     public void SetInfo(enumCardColor color, Action<enumCardColor> choose)
     {
-        (this.color, this.choose) = (color, choose);
+        this.color = color;
+        this.choose = choose;
         bool isChosen = MainSystem.userData.GetLumenTV_Heralds() == color;
         Obj_Active.Show(isChosen);
         Obj_Disactive.Show(!isChosen);

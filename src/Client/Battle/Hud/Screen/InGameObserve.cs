@@ -73,12 +73,12 @@ public sealed class InGameObserve : Component
     private string ModeKey =>
         isFriendlyMatch
             ? "TXT_GAME_MODE_FRIENDLY"
-            : (int)playMode switch
+            : playMode switch
             {
-                101 => "TXT_GAME_MODE_RANK",
-                201 => "TXT_GAME_MODE_DRAFT",
-                202 or 252 => "TXT_GAME_MODE_SEALED",
-                203 => "TXT_GAME_MODE_STANDARD",
+                GAME_TYPE.pvp => "TXT_GAME_MODE_RANK",
+                GAME_TYPE.Arena_draft => "TXT_GAME_MODE_DRAFT",
+                GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial => "TXT_GAME_MODE_SEALED",
+                GAME_TYPE.Arena_standard => "TXT_GAME_MODE_STANDARD",
                 _ => "",
             };
 }

@@ -69,9 +69,9 @@ public sealed class InGameTcpLatency : Component
     {
         foreach (UILabel? label in (ReadOnlySpan<UILabel?>)[latencyLabel, latencyTest, serverName])
             label.Show(IsShown);
-        serverName.Write(
-            $"{TcpClients.Instance.GetSvr(Match.IsObserve).ServerName} ({(Match.PlayMode_ is enumPlayMode.Multi or enumPlayMode.ArenaDraft or enumPlayMode.ArenaSealed or enumPlayMode.ArenaStandard ? "User" : "AI")})"
-        );
+        bool isAgainstHuman =
+            Match.PlayMode_ is enumPlayMode.Multi or enumPlayMode.ArenaDraft or enumPlayMode.ArenaSealed or enumPlayMode.ArenaStandard;
+        serverName.Write($"{TcpClients.Instance.GetSvr(Match.IsObserve).ServerName} ({(isAgainstHuman ? "User" : "AI")})");
     }
 
     private static bool IsShown => MainSystem.Manifest_.development.is_show_latencyms;
@@ -79,14 +79,13 @@ public sealed class InGameTcpLatency : Component
     private void ShowNumbers(TcpNetClientGame server, LatencyState state)
     {
         latencyLabel.Write($"{server.LatencyMs} ms");
-        latencyLabel
-            .OrNone()
-            ?.color = state switch
-            {
-                LatencyState.Good => Good,
-                LatencyState.Bad => Bad,
-                _ => Worse,
-            };
+        Color color = state switch
+        {
+            LatencyState.Good => Good,
+            LatencyState.Bad => Bad,
+            _ => Worse,
+        };
+        latencyLabel.OrNone()?.color = color;
         latencyTest.Write(StringTable.GetNumber("N0", StalledMs(server)));
     }
 

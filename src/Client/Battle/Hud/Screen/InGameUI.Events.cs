@@ -332,9 +332,9 @@ public sealed partial class InGameUI
             return;
         shownNext = seconds;
         nextText.text =
-            isDoubled || !rule.isRuneclash
-                ? StringTable.Get(isDoubled ? "TXT_INGAME_MANA_DOUBLE" : "")
-                : StringTable.GetFormat("TXT_INGAME_MANA_DOUBLE_IN", Numerals.Minutes(seconds));
+            isDoubled ? StringTable.Get("TXT_INGAME_MANA_DOUBLE")
+            : rule.isRuneclash ? StringTable.GetFormat("TXT_INGAME_MANA_DOUBLE_IN", Numerals.Minutes(seconds))
+            : "";
     }
 
     private int shownNext = -1;

@@ -99,7 +99,9 @@ public sealed partial class InGameUI : Component
     /// <summary>Binds the interface to the match that is about to begin.</summary>
     public void Init(SceneGame? scene, enumGameMode mode, GameUser? top, GameUser? bottom)
     {
-        (gameMode, topUser, bottomUser) = (mode, top, bottom);
+        gameMode = mode;
+        topUser = top;
+        bottomUser = bottom;
         match = (bottom ?? top)?.gameMain_;
         if (match?.UnitManager_ is { } units)
         {
@@ -234,8 +236,7 @@ public sealed partial class InGameUI : Component
         switch (inGameUIProducePhase)
         {
             case ProducePhase.MapShow:
-                if (mapShowTick > 0 && (mapShowTick -= Clock.Delta) <= 0)
-                    OnBattleUIShow();
+                WaitForMap();
                 MoveCamera();
                 break;
             case ProducePhase.BattleUIShow:
@@ -258,6 +259,15 @@ public sealed partial class InGameUI : Component
 
     protected override void HookDestroyed() => Clear();
 
+    private void WaitForMap()
+    {
+        if (mapShowTick <= 0)
+            return;
+        mapShowTick -= Clock.Delta;
+        if (mapShowTick <= 0)
+            OnBattleUIShow();
+    }
+
     private static void MoveCamera()
     {
         CameraManager.Instance.OnUpdate(Clock.Delta);
@@ -274,9 +284,14 @@ public sealed partial class InGameUI : Component
         int from = isExtra ? Config.INGAMECOUNTDOWN_EXTRATIME_SECONDAGO : Config.INGAMECOUNTDOWN_TIMEOVER_SECONDAGO;
         bool isCounting = inGameUIProducePhase is ProducePhase.BattleLeftTimeCountDown or ProducePhase.MoreBattleLeftTimeCountDown;
         if (!isCounting && seconds <= from)
+        {
             inGameUIProducePhase = isExtra ? ProducePhase.MoreBattleLeftTimeCountDown : ProducePhase.BattleLeftTimeCountDown;
+        }
         else if (isCounting && from >= 1 && seconds <= from && seconds >= 0 && left >= 0 && seconds != showCountTime)
-            ShowInGameCountDown(showCountTime = seconds);
+        {
+            showCountTime = seconds;
+            ShowInGameCountDown(seconds);
+        }
         BattleUIUpdate();
         if (isExtra)
             ExtraScoreEffectWarnning();

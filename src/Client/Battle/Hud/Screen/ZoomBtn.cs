@@ -55,7 +55,7 @@ public class ZoomBtn : Component
         Views.IsLock = false;
         Begin(enumZoomType.ZoomIn, time);
         Views.SetCameraDefaultView(false, zoomTime - zoomTick);
-        Offer(enumZoomType.ZoomOut);
+        ChangeButton(enumZoomType.ZoomOut);
     }
 
     /// <inheritdoc cref="OnZoomIn"/>
@@ -64,7 +64,7 @@ public class ZoomBtn : Component
     {
         Begin(enumZoomType.ZoomOut, time);
         Views.SetCameraDefaultView(false, zoomTime - zoomTick);
-        Offer(enumZoomType.TopView);
+        ChangeButton(enumZoomType.TopView);
     }
 
     /// <inheritdoc cref="OnZoomIn"/>
@@ -73,7 +73,7 @@ public class ZoomBtn : Component
     {
         Begin(enumZoomType.TopView, time);
         Views.SetCameraTopView(false, zoomTime - zoomTick);
-        Offer(enumZoomType.ZoomIn);
+        ChangeButton(enumZoomType.ZoomIn);
     }
 
     /// <summary>Goes one view nearer or farther, in the order: from above, the whole field, near.</summary>
@@ -175,13 +175,14 @@ public class ZoomBtn : Component
         zoomType = to;
     }
 
-    private void Offer(enumZoomType next)
+    private void ChangeButton(enumZoomType next)
     {
-        Face(next);
+        ShowButton(next);
+        // the next button lies in the same place, and a quick second click is meant for it
         UICamera.TakeEachClick();
     }
 
-    private void Face(enumZoomType next)
+    private void ShowButton(enumZoomType next)
     {
         zoomBtnType = next;
         Refresh();
@@ -192,7 +193,7 @@ public class ZoomBtn : Component
         if (gameCameraZoom.IsAlive())
             gameCameraZoom.ZOOM_VALUE = zoom;
         zoomType = enumZoomType.None;
-        Face(next);
+        ShowButton(next);
     }
 
     /// <summary>Resets the camera's position before locking it, because a locked camera doesn't move.</summary>
