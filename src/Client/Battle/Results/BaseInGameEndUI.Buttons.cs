@@ -43,9 +43,14 @@ public abstract partial class BaseInGameEndUI
         else if (Match.IsReplay)
             ShowReplayButtons();
         else if (Match.IsObserve)
-            (_, _) = (Show(replayBtnObj), ShowLikes(header.like));
+        {
+            replayBtnObj.Show(true);
+            ShowLikes(header.like);
+        }
         else if (CanShare && !Room.isFriendlyMatch)
-            Show(shareBtnObj);
+        {
+            shareBtnObj.Show(true);
+        }
         btnTable.OrNone()?.Reposition();
     }
 
@@ -72,27 +77,27 @@ public abstract partial class BaseInGameEndUI
             return;
         // A spectator sees the replay from the side of its owner, and returns afterwards to where he came from.
         if (Match.IsObserve)
-            (Player.LastReplay, Player.ReplayPlayPosition) = (header, ReplayPlayPosition.None);
+        {
+            Player.LastReplay = header;
+            Player.ReplayPlayPosition = ReplayPlayPosition.None;
+        }
         scene.OnClear(false);
-        cover.ShowVersusBgFade(
-            true,
-            () =>
-                MainSystem.HttpClient?.send<ReplayDownloadResponse>(
-                    new ReplayDownloadRequest(header.gameId),
-                    reply =>
-                    {
-                        if (reply.replay?.players is { Length: 2 })
-                        {
-                            scene.OnReStart(true);
-                            return true;
-                        }
-                        cover.ActiveVersusBgFade(false);
-                        MainSystem.ShowPopupOk($"Error. player count = {reply.replay?.players?.Length ?? 0}", OnExitAction);
-                        return true;
-                    }
-                )
-        );
+        cover.ShowVersusBgFade(true, Download);
         CloseWindow(true);
+
+        void Download() => MainSystem.HttpClient?.send<ReplayDownloadResponse>(new ReplayDownloadRequest(header.gameId), Play);
+
+        bool Play(ReplayDownloadResponse reply)
+        {
+            if (reply.replay?.players is { Length: 2 })
+            {
+                scene.OnReStart(true);
+                return true;
+            }
+            cover.ActiveVersusBgFade(false);
+            MainSystem.ShowPopupOk($"Error. player count = {reply.replay?.players?.Length ?? 0}", OnExitAction);
+            return true;
+        }
     }
 
     [TrellisEventHandler]
@@ -119,11 +124,11 @@ public abstract partial class BaseInGameEndUI
 
     private void ShowReplayButtons()
     {
-        Show(replayBtnObj);
+        replayBtnObj.Show(true);
         if (Player.LastReplay is { shareExpireTimestamp: > 0 } last)
             ShowLikes(last.like);
         if (CanShare)
-            Show(shareBtnObj);
+            shareBtnObj.Show(true);
     }
 
     private void ShowShared(bool exists)
@@ -134,15 +139,9 @@ public abstract partial class BaseInGameEndUI
         btnTable.OrNone()?.Reposition();
     }
 
-    private bool ShowLikes(int count)
+    private void ShowLikes(int count)
     {
         likeCountLabel.Write(Numerals.Of(count));
-        return Show(likeBtnObj);
-    }
-
-    private static bool Show(SceneObject? button)
-    {
-        button.Show(true);
-        return button.IsAlive();
+        likeBtnObj.Show(true);
     }
 }

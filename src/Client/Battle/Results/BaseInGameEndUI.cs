@@ -145,11 +145,11 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
         };
 
     /// <summary>The outcome that is presented. Someone who only watched sees a victory, whichever side has won.</summary>
-    private enumWinType Told(enumWinType outcome) => IsOthers && outcome == enumWinType.Lose ? enumWinType.Win : outcome;
+    private enumWinType ShownOutcome(enumWinType outcome) => IsOthers && outcome == enumWinType.Lose ? enumWinType.Win : outcome;
 
     protected void PlayOutcome(enumWinType outcome)
     {
-        outcome = Told(outcome);
+        outcome = ShownOutcome(outcome);
         uiAudioSFX.OrNone()?.PlaySFX((int)outcome);
         PlayMusic(outcome);
     }
@@ -163,8 +163,9 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
 
     protected void ShowTitle(enumWinType outcome)
     {
-        GameUser? best = Told(outcome) == outcome ? meUser : otherUser;
-        outcome = Told(outcome);
+        enumWinType shownOutcome = ShownOutcome(outcome);
+        GameUser? shownPlayer = shownOutcome == outcome ? meUser : otherUser;
+        outcome = shownOutcome;
         (string cloth, string word, string clip) = outcome switch
         {
             enumWinType.Win => ("win", "VICTORY", InGameResultWinAnimation),
@@ -175,10 +176,10 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
             banner.mainTexture = Assets.LoadOrStandIn<Texture>("ui/pictures/banner_" + cloth);
         wordLabel.Write(
             IsOthers && outcome == enumWinType.Win
-                ? StringTable.GetFormat("TXT_BATTLE_END_WINNER", best?.NickName ?? "")
+                ? StringTable.GetFormat("TXT_BATTLE_END_WINNER", shownPlayer?.NickName ?? "")
                 : StringTable.Get("TXT_BATTLE_END_" + word)
         );
-        victor.OrNone()?.Show(best, outcome);
+        victor.OrNone()?.Show(shownPlayer, outcome);
         if (!titleAnimationComponent.IsAlive() || !titleAnimationComponent.Play(clip))
             return;
         titleAnimationComponent.Rewind(clip);
@@ -195,14 +196,11 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
     }
 
     /// <summary>Shows advice after a defeat, but not after friendly matches.</summary>
-    protected void InitGameTip(enumWinType outcome) =>
-        gameTip
-            .OrNone()
-            ?.InitForWin(
-                meUser?.Point ?? 0,
-                otherUser?.Deck.HeraldCard?.CardBaseId ?? 0,
-                outcome == enumWinType.Lose && !IsOthers && !(IsLiveMatch && Room.isFriendlyMatch)
-            );
+    protected void InitGameTip(enumWinType outcome)
+    {
+        bool needsAdvice = outcome == enumWinType.Lose && !IsOthers && !(IsLiveMatch && Room.isFriendlyMatch);
+        gameTip.OrNone()?.InitForWin(meUser?.Point ?? 0, otherUser?.Deck.HeraldCard?.CardBaseId ?? 0, needsAdvice);
+    }
 
     /// <summary>Stores how many wins this battle has added towards the next reward box. The lobby shows it.</summary>
     protected static void Result_MatchReward() =>
@@ -214,13 +212,18 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
     protected static void TellRankChange(TierRankProperty old, TierRankProperty reached)
     {
         Player.isNoticeRankChange = true;
-        (Player.prevTierRank, Player.nextTierRank) = (old, reached);
-        (Player.prevTopRank, Player.nextTopRank) = (Player.TopRank_pre, Player.TopRank);
+        Player.prevTierRank = old;
+        Player.nextTierRank = reached;
+        Player.prevTopRank = Player.TopRank_pre;
+        Player.nextTopRank = Player.TopRank;
     }
 
     protected override void HookFrame()
     {
-        if (!isProduce || produceTick <= 0 || (produceTick -= Clock.Delta) > 0)
+        if (!isProduce || produceTick <= 0)
+            return;
+        produceTick -= Clock.Delta;
+        if (produceTick > 0)
             return;
         produceTick = 0;
         EndProduce();

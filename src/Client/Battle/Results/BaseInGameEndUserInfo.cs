@@ -81,7 +81,9 @@ public abstract class BaseInGameEndUserInfo : Component
         PlayerIconProperty? icon = DB_OutGame.Instance.FindPlayerIconProperty(player.iconId);
         Draw(spr_playerIcon, icon?.ATLAS, icon?.IMAGE);
 
-        (prevRankPoint, nextRankPoint, tickRankPoint) = (player.point, player.point, timeRankPoint);
+        prevRankPoint = player.point;
+        nextRankPoint = player.point;
+        tickRankPoint = timeRankPoint;
         bool isRanked = Match.IsMulti && gameType == GAME_TYPE.pvp && !IsFriendlyMatch;
         bool isArena = UserData.IsArena(gameType);
         rankPointObj.Show(isRanked);
@@ -121,7 +123,9 @@ public abstract class BaseInGameEndUserInfo : Component
 
     public void SetRankPoint(int before, int now)
     {
-        (prevRankPoint, nextRankPoint, tickRankPoint) = (before, now, timeRankPoint);
+        prevRankPoint = before;
+        nextRankPoint = now;
+        tickRankPoint = timeRankPoint;
         rankPointLabel.Write(before.ToCommaString());
         RePositionResultTable();
     }
@@ -172,9 +176,9 @@ public abstract class BaseInGameEndUserInfo : Component
         if (tickRankPoint >= timeRankPoint)
             return;
         tickRankPoint = MathF.Min(tickRankPoint + Clock.Delta, timeRankPoint);
-        rankPointLabel.Write(
-            ((int)float.Lerp(prevRankPoint, nextRankPoint, timeRankPoint > 0 ? tickRankPoint / timeRankPoint : 1)).ToCommaString()
-        );
+        float share = timeRankPoint > 0 ? tickRankPoint / timeRankPoint : 1;
+        int shownPoints = (int)float.Lerp(prevRankPoint, nextRankPoint, share);
+        rankPointLabel.Write(shownPoints.ToCommaString());
         RePositionResultTable();
     }
 

@@ -18,10 +18,7 @@ internal static class BattleReason
             return "TXT_BATTLE_END_MAIN_" + side;
         if (match.Rule_.GameMode == enumGameMode.LIFE)
             return "TXT_BATTLE_END_LIFE_" + side;
-        return (
-                match.Rule_.isTimeEvent(enumGameTimeEvent.ExtraTime) && !match.Rule_.IsTimeOver
-                    ? "TXT_BATTLE_END_EXTRA_"
-                    : "TXT_BATTLE_END_TOWERS_"
-            ) + side;
+        bool isDecidedInExtraTime = match.Rule_.isTimeEvent(enumGameTimeEvent.ExtraTime) && !match.Rule_.IsTimeOver;
+        return (isDecidedInExtraTime ? "TXT_BATTLE_END_EXTRA_" : "TXT_BATTLE_END_TOWERS_") + side;
     }
 }

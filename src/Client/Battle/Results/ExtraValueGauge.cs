@@ -48,8 +48,13 @@ public sealed class ExtraValueGauge : Component
         Action<bool, bool>? end
     )
     {
-        (isAdding, maxGaugeList, endAction, wasCalled) = (adding, thresholds, end, false);
-        (from, shown, target) = (previous, previous, next);
+        isAdding = adding;
+        maxGaugeList = thresholds;
+        endAction = end;
+        wasCalled = false;
+        from = previous;
+        shown = previous;
+        target = next;
         icon.Show(atlas.Length > 0 || sprite.Length > 0);
         if (icon.IsAlive() && atlas.Length > 0)
         {
@@ -83,7 +88,8 @@ public sealed class ExtraValueGauge : Component
     {
         if (endAction == null)
             return;
-        (shown, isMoving) = (target, false);
+        shown = target;
+        isMoving = false;
         Draw();
         ShowChange(false);
         Tell(true);

@@ -72,13 +72,9 @@ public sealed class InGameEndUI : BaseInGameEndUI
         if (Match.IsArena && Player.GetCurrentModes(Player.m_LastModeInfo.ModeId) is { } mode)
         {
             bool isLost = outcome == enumWinType.Lose;
-            meDefaultUserInfo
-                .OrNone()
-                ?.SetArenaRewardInfo(
-                    outcome,
-                    isLost ? Player.m_LastModeInfo.OldLoseCount : Player.m_LastModeInfo.OldWinCount,
-                    isLost ? mode.lose : mode.win
-                );
+            int before = isLost ? Player.m_LastModeInfo.OldLoseCount : Player.m_LastModeInfo.OldWinCount;
+            int now = isLost ? mode.lose : mode.win;
+            meDefaultUserInfo.OrNone()?.SetArenaRewardInfo(outcome, before, now);
         }
         Player.lastReward_HrMastetyPoint = MainSystem.HrMasteryManager_.GetHrGainMasteryPoint();
         int sparks = System.Math.Max(Player.CurrentLumenPass.GetDailyPoint(true) - Player.cachedLumenPassDailyPoint, 0);

@@ -87,7 +87,9 @@ public sealed class InGameEndUserInfo : BaseInGameEndUserInfo
     /// <param name="sparks">Points of the season's pass.</param>
     public void SetGains(int rankPoints, int sparks)
     {
-        (rankNext, lumenNext, counted) = (rankPoints, sparks, 0);
+        rankNext = rankPoints;
+        lumenNext = sparks;
+        counted = 0;
         lumenPassItemObj.Show(Player.IsLumenPassWinCountReached());
         int limit = Player.CurrentLumenPass.GetDailyPointLimit(true);
         lumenPassDailyCountLabel.Say("TXT_LUMENPASS_POINT_COUNT", Math.Max(limit - Player.CurrentLumenPass.GetDailyPoint(true), 0), limit);

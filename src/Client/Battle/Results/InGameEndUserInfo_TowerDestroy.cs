@@ -85,7 +85,10 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
             mark.OrNone()?.Sample();
             mark.OrNone()?.Stop();
         }
-        (endIndex, applyIndex, playScoreTick, isPlayScoreUpdate) = (score, 0, 0, true);
+        endIndex = score;
+        applyIndex = 0;
+        playScoreTick = 0;
+        isPlayScoreUpdate = true;
         scoreLabel.Write("0");
     }
 

@@ -77,7 +77,9 @@ public sealed class InGameRankChange : GUIWindowBase
         Action? end
     )
     {
-        (curTopRank, nextTopRank, rankChangeEndAct) = (topBefore, topAfter, end);
+        curTopRank = topBefore;
+        nextTopRank = topAfter;
+        rankChangeEndAct = end;
         if (!page.IsAlive())
             return;
         page.Obj.SetActive(true);

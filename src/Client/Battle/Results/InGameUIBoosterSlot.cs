@@ -71,7 +71,10 @@ public sealed class InGameUIBoosterSlot : Component
 
     protected override void HookFrame()
     {
-        if (current is not { } box || shownWins >= Player.rewardWins || (timer += Clock.Delta) <= _chargingTime)
+        if (current is not { } box || shownWins >= Player.rewardWins)
+            return;
+        timer += Clock.Delta;
+        if (timer <= _chargingTime)
             return;
         timer = 0;
         int filled = Player.GetMatchRewardGauge(box.id, shownWins);

@@ -157,7 +157,7 @@ public sealed class LoadingBg : Component
     protected override void HookDisabled()
     {
         if (completeAct != null)
-            Debug.LogError("LoadingBg has completeAct. but try active false");
+            Debug.LogError("LoadingBg was hidden before the end of its fade, so the action that waits for that end has not run");
         Tex_LoadingBG.OrNone()?.mainTexture = null;
     }
 

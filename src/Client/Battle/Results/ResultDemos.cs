@@ -29,10 +29,8 @@ public static class ResultDemos
         {
             InGameRankChange view = window.GetUI<InGameRankChange>()!;
             view.OnInit(null);
-            (TierRankProperty? before, TierRankProperty? after) = (
-                DB.Instance.FindTierRankProperty(from),
-                DB.Instance.FindTierRankProperty(to)
-            );
+            TierRankProperty? before = DB.Instance.FindTierRankProperty(from);
+            TierRankProperty? after = DB.Instance.FindTierRankProperty(to);
             if (to > from)
                 view.OnRankUp(before, after, from, to, null);
             else

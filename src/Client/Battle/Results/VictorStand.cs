@@ -26,7 +26,7 @@ public sealed class VictorStand : Component
     public string drawClip = "idle";
 
     private SceneObject? figure;
-    private SceneCamera? eye;
+    private SceneCamera? heraldCamera;
 
     public void Show(GameUser? user, BaseInGameEndUI.enumWinType outcome)
     {
@@ -54,24 +54,30 @@ public sealed class VictorStand : Component
                 _ => drawClip,
             }
         );
-        AddEye();
+        AddCamera();
     }
 
     /// <summary>
     /// The Herald's camera draws over all windows. So it is off while a loading screen or another window lies over this one.
     /// </summary>
     protected override void HookLate() =>
-        eye.OrNone()?.Enabled =
-            !MainSystem.IsLoadingActive() && MainSystem.GUIMgr?.GetLastWindowWithoutPopupTutorial() == Obj.Above<GUIWindow>();
+        heraldCamera
+            .OrNone()
+            ?.Enabled = !MainSystem.IsLoadingActive() && MainSystem.GUIMgr?.GetLastWindowWithoutPopupTutorial() == Obj.Above<GUIWindow>();
 
-    private void AddEye()
+    private void AddCamera()
     {
-        if (eye.IsAlive() || MainSystem.uiCamera?.cachedCamera is not { } screen)
+        if (heraldCamera.IsAlive() || MainSystem.uiCamera?.cachedCamera is not { } screen)
             return;
-        eye = Engine.New("eye", Transform).Add<SceneCamera>();
-        (eye.Order, eye.Layers, eye.Orthographic, eye.ClearsColor) = (screen.Order + 1, Layers.Mask(Layer), true, false);
+        heraldCamera = Engine.New("eye", Transform).Add<SceneCamera>();
+        heraldCamera.Order = screen.Order + 1;
+        heraldCamera.Layers = Layers.Mask(Layer);
+        heraldCamera.Orthographic = true;
+        heraldCamera.ClearsColor = false;
         float depth = Depth * Transform.WorldScale.X;
-        (eye.Size, eye.Near, eye.Far) = (screen.Size, -depth, depth);
-        eye.Transform.Position = screen.Transform.Position;
+        heraldCamera.Size = screen.Size;
+        heraldCamera.Near = -depth;
+        heraldCamera.Far = depth;
+        heraldCamera.Transform.Position = screen.Transform.Position;
     }
 }
