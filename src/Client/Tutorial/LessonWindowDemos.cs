@@ -84,7 +84,9 @@ internal static class LessonWindowDemos
         {
             UserData player = MainSystem.userData;
             player.GetCard(1401)?.state = (int)CardDataState.Unlock;
-            (player.PvpInfo!.seasonPoint, player.PvpInfo.seasonTopPoint, player.PvpInfo.lastRankPointReward) = (12, 12, 0);
+            player.PvpInfo!.seasonPoint = 12;
+            player.PvpInfo.seasonTopPoint = 12;
+            player.PvpInfo.lastRankPointReward = 0;
             Play("road.json");
             MainSystem.Instance!.RunRoutine(GoToRoad());
         });

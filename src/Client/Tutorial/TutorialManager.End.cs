@@ -12,7 +12,7 @@ public sealed partial class TutorialManager
     private bool isSaving;
 
     /// <summary>Whether the player has learned what the lesson is about, although its script is still running.</summary>
-    private bool isNoted;
+    private bool isLearned;
 
     /// <summary>The script has ended without success, because the player has done something else.</summary>
     private bool isCutShort;
@@ -89,7 +89,7 @@ public sealed partial class TutorialManager
     {
         if (!IsDoingTutorial || isSaving)
             return;
-        if (isNoted)
+        if (isLearned)
             SendTutorialEnd(CurrentTutorialId, false);
         else
             User.ResetTutorial();
@@ -102,7 +102,7 @@ public sealed partial class TutorialManager
     public void BeginSaving(int id, bool skip)
     {
         isSaving = true;
-        Note(id, skip);
+        KeepUnsaved(id, skip);
     }
 
     /// <summary>
@@ -111,14 +111,14 @@ public sealed partial class TutorialManager
     /// </summary>
     private void NoteLearned()
     {
-        if (isNoted || tutorialBT?.btRoot_?.GetValue_bool("learned") != true)
+        if (isLearned || tutorialBT?.btRoot_?.GetValue_bool("learned") != true)
             return;
-        isNoted = true;
-        Note(CurrentTutorialId, false);
+        isLearned = true;
+        KeepUnsaved(CurrentTutorialId, false);
     }
 
     /// <summary>Writes to the disk at once, because the player may kill the game while the connection is down.</summary>
-    private static void Note(int id, bool skip)
+    private static void KeepUnsaved(int id, bool skip)
     {
         Prefs.SetString(UnsavedKey, $"{id}:{(skip ? 1 : 0)}");
         Store.Save();
@@ -155,17 +155,10 @@ public sealed partial class TutorialManager
 
     private static void OnVLLogTutorialEnd(bool skip, int id, Response reply)
     {
-        static string Join(IEnumerable<int> ids) => string.Join(',', ids);
-        MainSystem.LogManager.TutorialEnd(
-            id,
-            skip ? 1 : 0,
-            Join(
-                User.TutorialClearDic.Where(static lesson => lesson.Value && !User.TutorialSkipList.Contains(lesson.Key))
-                    .Select(static lesson => lesson.Key)
-            ),
-            Join(User.TutorialSkipList),
-            reply
-        );
+        IEnumerable<int> learned = User
+            .TutorialClearDic.Where(static lesson => lesson.Value && !User.TutorialSkipList.Contains(lesson.Key))
+            .Select(static lesson => lesson.Key);
+        MainSystem.LogManager.TutorialEnd(id, skip ? 1 : 0, string.Join(',', learned), string.Join(',', User.TutorialSkipList), reply);
         if (id == MainSystem.Manifest_.marketing.tutorial_completeid)
             MarketingSDK.MeasureEvent_Tutorial(skip);
     }

@@ -36,21 +36,22 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
     private static UserData User => MainSystem.userData;
 
     /// <summary>The first unfinished lesson that is due at this place and whose conditions are met, or null.</summary>
-    public static TutorialProperty? FindoutCanStartTutorial(enumTutorialCheckPoint checkPoint) =>
-        checkPoint == enumTutorialCheckPoint.None
-            ? null
-            : User
-                .TutorialClearDic.Where(static lesson => !lesson.Value)
-                .Select(static lesson => DB.Instance.FindTutorialProperty(lesson.Key))
-                .OfType<TutorialProperty>()
-                .Where(row =>
-                    (checkPoint == enumTutorialCheckPoint.All || row.CHECK_POINT == checkPoint || row.CHECK_POINT2 == checkPoint)
-                    && (row.CLEARED_TUTORIAL < 1 || User.IsCleardTutorial(row.CLEARED_TUTORIAL))
-                    && CheckTutorialCondition(row)
-                )
-                .OrderBy(static row => row.INDEX)
-                .ThenBy(static row => row.ID)
-                .FirstOrDefault();
+    public static TutorialProperty? FindoutCanStartTutorial(enumTutorialCheckPoint checkPoint)
+    {
+        if (checkPoint == enumTutorialCheckPoint.None)
+            return null;
+        IEnumerable<TutorialProperty> unfinished = User
+            .TutorialClearDic.Where(static lesson => !lesson.Value)
+            .Select(static lesson => DB.Instance.FindTutorialProperty(lesson.Key))
+            .OfType<TutorialProperty>();
+        return unfinished.Where(IsDue).OrderBy(static row => row.INDEX).ThenBy(static row => row.ID).FirstOrDefault();
+
+        bool IsDue(TutorialProperty row)
+        {
+            bool isHere = checkPoint == enumTutorialCheckPoint.All || row.CHECK_POINT == checkPoint || row.CHECK_POINT2 == checkPoint;
+            return isHere && (row.CLEARED_TUTORIAL < 1 || User.IsCleardTutorial(row.CLEARED_TUTORIAL)) && CheckTutorialCondition(row);
+        }
+    }
 
     /// <summary>Starts the lesson that is due at that place, if there is one.</summary>
     public bool CheckTutorialStart(enumTutorialCheckPoint checkPoint)
@@ -132,7 +133,7 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
     {
         CurrentTutorialId = 0;
         tutorialFileName = "";
-        isNoted = isCutShort = false;
+        isLearned = isCutShort = false;
         tutorialBT?.Clear();
         tutorialBT = null;
         IsPause = false;

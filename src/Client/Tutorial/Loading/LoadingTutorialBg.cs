@@ -26,7 +26,8 @@ public sealed class LoadingTutorialBg : LessonLoading
     {
         List<TutorialProperty> lessons = DB.Instance.GetTutorialPropList_SortIndex().FindAll(IsInSequence);
         int current = lessons.FindIndex(static row => !MainSystem.userData.IsCleardTutorial(row.ID));
-        (prevValue, nextValue) = current < 0 ? (0, 1) : ((float)current / lessons.Count, (current + 1f) / lessons.Count);
+        prevValue = current < 0 ? 0 : (float)current / lessons.Count;
+        nextValue = current < 0 ? 1 : (current + 1f) / lessons.Count;
         base.OnInit();
         Describe(current < 0 ? null : lessons[current]);
         ShowSlots(lessons, current);

@@ -250,7 +250,10 @@ public sealed class PopupTutorial : GUIWindowBase
     private void Lead(Vec2 from, Vec2 to)
     {
         if (_fingerDragTween.IsAlive())
-            (_fingerDragTween.from, _fingerDragTween.to) = (new(from, 0), new(to, 0));
+        {
+            _fingerDragTween.from = new(from, 0);
+            _fingerDragTween.to = new(to, 0);
+        }
     }
 
     /// <summary>The finger points from below. At the lower edge of the screen there is no room for it, so it points from above.</summary>

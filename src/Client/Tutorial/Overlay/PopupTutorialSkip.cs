@@ -15,7 +15,8 @@ public sealed class PopupTutorialSkip : GUIWindowBase
 
     public void Show(Action? ok, Action? cancel, string title, string desc, string okText, string noText)
     {
-        (onOk, onCancel) = (ok, cancel);
+        onOk = ok;
+        onCancel = cancel;
         _titleLabel.Say(title);
         _descLabel.Say(desc);
         if (TutorialManager.Instance is { IsDoingTutorial: true } && !BundleManager.IsPatchComplete(true))

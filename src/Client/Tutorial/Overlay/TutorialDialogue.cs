@@ -29,7 +29,9 @@ public sealed class TutorialDialogue : Component
     /// <param name="close">Called once, when the text is complete. Without a <paramref name="row"/> it is called at once.</param>
     public void Dialogue(TutorialDialogueProperty? row, Action? close)
     {
-        (shown, closeFunc, State) = (row, close, Direction_State.None);
+        shown = row;
+        closeFunc = close;
+        State = Direction_State.None;
         _text.Write("");
         if (row == null)
         {
@@ -50,7 +52,8 @@ public sealed class TutorialDialogue : Component
 
     public void DialogueEnd(Action? close)
     {
-        (closeFunc, State) = (close, Direction_State.Wirte_Effect_End);
+        closeFunc = close;
+        State = Direction_State.Wirte_Effect_End;
         if (Plays(shown?.ANIMATION_END))
             State = Direction_State.Ani_End;
         else

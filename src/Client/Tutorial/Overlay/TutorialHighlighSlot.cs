@@ -27,7 +27,9 @@ public sealed class TutorialHighlighSlot : Component
     {
         if (!widget.IsAlive())
             return;
-        (target, this.addSize, this.fixWidget) = (widget, addSize, fixWidget);
+        target = widget;
+        this.addSize = addSize;
+        this.fixWidget = fixWidget;
         Calculate();
         Begin(texName, duration, edge);
     }
@@ -53,7 +55,9 @@ public sealed class TutorialHighlighSlot : Component
 
     private void Begin(string texName, float duration, bool edge)
     {
-        (this.duration, isEdge, delta) = (duration, edge, 0);
+        this.duration = duration;
+        isEdge = edge;
+        delta = 0;
         if (texName != "" && _tex is UITexture picture && MainSystem.TextureManager.GetTexture(texName) is { } own)
             picture.mainTexture = own;
         _edgeSprite.Show(false);

@@ -59,11 +59,14 @@ public sealed partial class TutorialBehaviorTree
         player.Stop();
         clip.Speed = isReverse ? -1 : 1;
         if (isReverse)
+        {
             clip.Time = clip.Length;
-        if (isReverse)
             player.Play(data.stringParam2);
+        }
         else
+        {
             player.CrossFade(data.stringParam2, CrossFade);
+        }
     }
 
     /// <summary>Finds an object of the scene by its path, and gives it a name for the next nodes.</summary>
@@ -143,13 +146,18 @@ public sealed partial class TutorialBehaviorTree
         switch (data.type)
         {
             case BT_VisibleTypes.UIPrefab:
-                Keep($"{data.prefabPath}_{data.objectName}", data.prefabPath, data.visible, Names.FindObject(data.objectName)?.Transform);
+                ShowObject(
+                    $"{data.prefabPath}_{data.objectName}",
+                    data.prefabPath,
+                    data.visible,
+                    Names.FindObject(data.objectName)?.Transform
+                );
                 break;
             case BT_VisibleTypes.GameObject when data.objectName != "Main_Skip" || !IsSkipHidden:
                 Names.FindObject(data.objectName).Show(data.visible);
                 break;
             case BT_VisibleTypes.HudToolTip when !data.visible || ActorOf(FindUnit(data.objectName))?.Hud.OrNone() != null:
-                Keep(
+                ShowObject(
                     $"{data.prefabPath}_{data.objectName}",
                     data.prefabPath,
                     data.visible,
@@ -166,11 +174,11 @@ public sealed partial class TutorialBehaviorTree
                 if (data.type == BT_VisibleTypes.GuideIndicator_Go)
                     match.lastGuidePos = new(match.Simulator_.CurrentPlayTimeMs, data.guidePos);
                 break;
-            case BT_VisibleTypes.GuideSuccess when OnBoard(data.prefabPath, data.visible, data.guidePos) is { } mark:
+            case BT_VisibleTypes.GuideSuccess when ShowOnField(data.prefabPath, data.visible, data.guidePos) is { } mark:
                 mark.Get<GuideSuccess>()?.OnInit(data.guideSuccess, data.guideTime);
                 break;
             case BT_VisibleTypes.GuideToolTip when match.NodeContainor_?.GetPathNode(data.intParam3, data.intParam2) is { } cell:
-                OnBoard(data.prefabPath, data.visible, new(cell.xCoord, GameConfig.Instance.GroundY, cell.zCoord))
+                ShowOnField(data.prefabPath, data.visible, new(cell.xCoord, GameConfig.Instance.GroundY, cell.zCoord))
                     ?.Get<GuideIndicator>()
                     ?.OnInit(data.type, data.stringParam1, data.intParam1 * Millisecond);
                 break;
@@ -190,12 +198,12 @@ public sealed partial class TutorialBehaviorTree
         TutorialManager.Instance is { } manager && MainSystem.Manifest_.development.is_tuto_skip_hide.Contains(manager.CurrentTutorialId);
 
     private void ShowIndicator(BT_ExportVisibleData data, string path) =>
-        OnBoard(path, data.visible, data.guidePos)?.Get<GuideIndicator>()?.OnInit(data.type, data.guideStr, data.guideTime);
+        ShowOnField(path, data.visible, data.guidePos)?.Get<GuideIndicator>()?.OnInit(data.type, data.guideStr, data.guideTime);
 
     /// <summary>Shows or hides a mark over a point of the battlefield.</summary>
-    private SceneObject? OnBoard(string path, bool isShown, K.Vector3 at)
+    private SceneObject? ShowOnField(string path, bool isShown, K.Vector3 at)
     {
-        if (Scene is not { } scene || Keep(path, path, isShown, scene.inGameUI.OrNone()?.Transform) is not { } mark)
+        if (Scene is not { } scene || ShowObject(path, path, isShown, scene.inGameUI.OrNone()?.Transform) is not { } mark)
             return null;
         mark.Transform.Position = scene.Get2DPosition(at.ToVector3_Gantry(), Vec3.Zero);
         return mark;
@@ -203,7 +211,7 @@ public sealed partial class TutorialBehaviorTree
 
     /// <summary>Shows or hides an object that is created when it is first shown.</summary>
     /// <returns>null when the object is hidden or can't be loaded.</returns>
-    private SceneObject? Keep(string key, string path, bool isShown, Transform? parent)
+    private SceneObject? ShowObject(string key, string path, bool isShown, Transform? parent)
     {
         if (path == "")
             return null;

@@ -67,15 +67,9 @@ public sealed partial class TutorialBehaviorTree
         if (data.hrid <= 0)
             return;
         string[] cards = data.cardIDs.Split(',');
-        K.NetworkPackets.SimpleDeckSlot[] slots =
-        [
-            .. Enumerable
-                .Range(0, UserData.deckSlotMaxCount)
-                .Select(place => new K.NetworkPackets.SimpleDeckSlot(
-                    int.TryParse(cards.ElementAtOrDefault(place), out int card) ? card : 0,
-                    1
-                )),
-        ];
+        K.NetworkPackets.SimpleDeckSlot[] slots = new K.NetworkPackets.SimpleDeckSlot[UserData.deckSlotMaxCount];
+        for (int i = 0; i < slots.Length; i++)
+            slots[i] = new(int.TryParse(cards.ElementAtOrDefault(i), out int card) ? card : 0, 1);
         View<DeckEditorUI, GUIWindow_DeckEditor>()
             ?.ForceDeckSetting_Tutorial(
                 new()
@@ -110,8 +104,9 @@ public sealed partial class TutorialBehaviorTree
         // the player may scroll the list while the lesson points to the entry, so a ListSpot follows it
         if (ui_loadedObjectList.Remove(data.name, out SceneObject? former))
             Engine.Destroy(former.OrNone());
-        ListSpot spot = (ui_loadedObjectList[data.name] = UiTree.Add(view.Obj.Transform, data.name)).Add<ListSpot>();
-        Name(view.Obj, data.name, spot.Begin(find));
+        SceneObject holder = UiTree.Add(view.Obj.Transform, data.name);
+        ui_loadedObjectList[data.name] = holder;
+        Register(view.Obj, data.name, holder.Add<ListSpot>().Begin(find));
     }
 
     /// <summary>
@@ -130,7 +125,7 @@ public sealed partial class TutorialBehaviorTree
     }
 
     /// <summary>Gives an object a name. An object of an earlier lesson may have had the same name.</summary>
-    private static void Name(SceneObject view, string name, SceneObject part)
+    private static void Register(SceneObject view, string name, SceneObject part)
     {
         TutorialObjects names = view.Below<TutorialObjects>(true) ?? view.Add<TutorialObjects>();
         names.Forget(name);

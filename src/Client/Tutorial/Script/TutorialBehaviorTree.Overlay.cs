@@ -29,7 +29,7 @@ public sealed partial class TutorialBehaviorTree
     private static void HideOverlay(PopupTutorial.TutorialUIType type) => PopupTutorial.Made?.Hide(type, true);
 
     /// <summary>Logs that an object is missing. The player may have left its screen in the middle of a lesson.</summary>
-    private static void Miss(BT_Component node, string name) =>
+    private static void LogMissingObject(BT_Component node, string name) =>
         Log.Info($"Lesson: node {node.NodeId} points at \"{name}\", which is not on the screen");
 
     private static void on_BT_Dialog(BT_Dialogue node)
@@ -55,7 +55,7 @@ public sealed partial class TutorialBehaviorTree
         }
         List<SceneObject> parts = Names.FindObjects(data.nameList, data.slotList, data.inContainerList);
         if (parts.Count == 0)
-            Miss(node, string.Join(", ", data.nameList));
+            LogMissingObject(node, string.Join(", ", data.nameList));
         else
             OnOverlay(view =>
                 view.Cutout(parts, data.addValueSize, data.texNameList, data.duration, data.fixWidget, data.edge, data.deleteComponentList)
@@ -83,7 +83,7 @@ public sealed partial class TutorialBehaviorTree
                     view.Finger_Tab(from);
             });
         else if (Names.FindObject(data.objectName) is not { } part)
-            Miss(node, data.objectName);
+            LogMissingObject(node, data.objectName);
         else
             OnOverlay(view =>
             {
@@ -103,7 +103,7 @@ public sealed partial class TutorialBehaviorTree
         else if (data.objectName == "")
             OnOverlay(view => view.Text(StringTable.Get(data.text), new(data.x, data.y), data.fontSize, data.anchor, data.bg));
         else if (Names.FindObject(data.objectName) is not { } part)
-            Miss(node, data.objectName);
+            LogMissingObject(node, data.objectName);
         else
             OnOverlay(view =>
                 view.Text(StringTable.Get(data.text), part, new(data.offsetX, data.offsetY), data.fontSize, data.anchor, data.bg)

@@ -34,7 +34,9 @@ public sealed partial class TutorialBehaviorTree
     public bool LoadBT(string fileName, Action<bool, bool>? finished, Action<enumGameResult>? forced = null, Action<bool>? goal = null)
     {
         hasFinished = false;
-        (onTutorialFinished, onFroceFinish, onGoalClear) = (finished, forced, goal);
+        onTutorialFinished = finished;
+        onFroceFinish = forced;
+        onGoalClear = goal;
         Paused = true;
         btRoot = BT_Root.LoadBehaviorTree(LogicMain.ResourceLoader.GetTutorialPath() + fileName);
         RegistBT_Callback(false);

@@ -7,9 +7,9 @@ public sealed class CardTrainingStarUI : Component
 
     public UILabel[] goals = [];
 
-    private static readonly Color Missed = new(0.25f, 0.22f, 0.2f, 0.6f);
-    private static readonly Color Words = new(1, 0.945f, 0.81f);
-    private static readonly Color MissedWords = new(0.76f, 0.7f, 0.61f);
+    private static readonly Color MissedStarColor = new(0.25f, 0.22f, 0.2f, 0.6f);
+    private static readonly Color GoalColor = new(1, 0.945f, 0.81f);
+    private static readonly Color MissedGoalColor = new(0.76f, 0.7f, 0.61f);
 
     /// <param name="text">Key of a text with one line for each star.</param>
     public void InitGoal(string text)
@@ -27,8 +27,8 @@ public sealed class CardTrainingStarUI : Component
     /// <param name="isSuccess">false when the star is lost.</param>
     public void SetCurStarIdx(int index, bool isSuccess)
     {
-        stars[index].color = isSuccess ? Color.White : Missed;
-        goals[index].color = isSuccess ? Words : MissedWords;
+        stars[index].color = isSuccess ? Color.White : MissedStarColor;
+        goals[index].color = isSuccess ? GoalColor : MissedGoalColor;
     }
 
     /// <summary>Removes the beginning of a line like "Third star: …", because the line stands beside that star.</summary>

@@ -30,7 +30,7 @@ public sealed class InGameCardTrainingInfo : GUIWindowBase
     /// <summary>Bright when they are won.</summary>
     public UISprite[] stars = [];
 
-    private static readonly Color Missed = new(0.25f, 0.22f, 0.2f, 0.45f);
+    private static readonly Color MissedStarColor = new(0.25f, 0.22f, 0.2f, 0.45f);
 
     private Action? exitAction;
     private Action? againAction;
@@ -50,7 +50,8 @@ public sealed class InGameCardTrainingInfo : GUIWindowBase
         {
             if (window.GetUI<InGameCardTrainingInfo>() is not { } view)
                 return;
-            (view.exitAction, view.againAction) = (exit, again);
+            view.exitAction = exit;
+            view.againAction = again;
             view.Refresh(row, page, won);
         });
 
@@ -96,17 +97,13 @@ public sealed class InGameCardTrainingInfo : GUIWindowBase
         successToggle.Show(page == Page.Success);
         failToggle.Show(page == Page.Fail);
         CardProperty? card = DB.Instance.FindCardProperty(row.CARD_ID);
-        if (
-            (
-                page switch
-                {
-                    Page.Start => startCardParent,
-                    Page.Success => successCardParent,
-                    _ => failCardParent,
-                }
-            ).OrNone() is
-            { } picture
-        )
+        SceneObject? picture = page switch
+        {
+            Page.Start => startCardParent,
+            Page.Success => successCardParent,
+            _ => failCardParent,
+        };
+        if (picture.IsAlive())
             CardPicture.Show(picture, card);
         startNameLabel.Write(card?.GetCARD_NAME() ?? "");
         startTitleLabel.Say(row.TRAINING_START_TITLE);
@@ -114,6 +111,6 @@ public sealed class InGameCardTrainingInfo : GUIWindowBase
         successDescLabel.Say(row.TRAINING_SUCCESS_END_DESC);
         failDescLabel.Say(row.TRAINING_FAIL_END_DESC);
         for (int i = 0; i < stars.Length; i++)
-            stars[i].color = i < won ? Color.White : Missed;
+            stars[i].color = i < won ? Color.White : MissedStarColor;
     }
 }

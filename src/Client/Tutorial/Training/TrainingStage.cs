@@ -21,7 +21,12 @@ public sealed class TrainingStage : ITrainer
     private TrainingBattle? battle;
     private bool isJudged;
 
-    private TrainingStage(TrainingData row, TrainingConfigData board, Action back) => (Row, this.board, this.back) = (row, board, back);
+    private TrainingStage(TrainingData row, TrainingConfigData board, Action back)
+    {
+        Row = row;
+        this.board = board;
+        this.back = back;
+    }
 
     public static TrainingStage? Current => SceneGame.Trainer as TrainingStage;
 
