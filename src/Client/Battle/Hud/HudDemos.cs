@@ -93,7 +93,7 @@ public static class HudDemos
         Run(9);
     }
 
-    /// <summary>Mana that a card brought arrives at the gauge.</summary>
+    /// <summary>Mana that a card has given to the player arrives at the gauge.</summary>
     [Demo]
     public static void Gained()
     {

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Why a battle ended as it did, in one sentence.</summary>
+/// <summary>Chooses the sentence that tells why a battle ended as it did.</summary>
 internal static class BattleReason
 {
     /// <returns>Key of the text.</returns>

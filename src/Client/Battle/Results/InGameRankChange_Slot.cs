@@ -2,7 +2,7 @@ using K.Utils;
 
 namespace RuneClash.Battle;
 
-/// <summary>Two ranks side by side, and what changes with them.</summary>
+/// <summary>Shows the old and the new rank side by side, and what changes with them.</summary>
 public sealed class InGameRankChange_Slot : Component
 {
     public enum enumRankChange

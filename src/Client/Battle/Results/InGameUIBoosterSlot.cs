@@ -37,7 +37,7 @@ public sealed class InGameUIBoosterSlot : Component
 
     private static UserData Player => MainSystem.userData;
 
-    /// <returns>Whether it is shown.</returns>
+    /// <returns>Whether the box is shown.</returns>
     public bool Set()
     {
         shownWins = Player.PvpInfo_Bef?.rewardWins ?? 0;
@@ -86,7 +86,7 @@ public sealed class InGameUIBoosterSlot : Component
         }
         ShowPoint(filled, true);
         shownWins++;
-        // a full box gets its mark
+        // a full box gets a check mark
         if (shownWins < box.point || !_checkAni.IsAlive())
             return;
         _checkAni.Obj.SetActive(true);

@@ -14,7 +14,7 @@ public sealed class LoadingBg : Component
     public SceneObject? msgRoot;
     public UILabel? msg;
 
-    // Tells players (first) or spectators (second) that the battle is shown on LumenTV.
+    // Tells players (first) or spectators (second) that this live battle is shown on LumenTV.
     public SceneObject? Obj_LumenTv;
     public SceneObject? Obj_LumenTv_Observe;
 

@@ -150,7 +150,7 @@ public partial class GameCard
         get
         {
             int cost = isCanXMana && CardProp is { } row ? row.FindMinimumCost(Level) : Cost;
-            // A card that costs nothing lacks nothing.
+            // With a cost of 0 no mana can be missing.
             return cost <= 0 ? 0 : 1 - ManaCost.ClampCost(user?.CostGauge ?? 0) / cost;
         }
     }

@@ -6,7 +6,7 @@ public partial class GameCard
     /// <summary>Added to the depth of the card's widgets while the card is selected.</summary>
     private const int InFront = 10000;
 
-    /// <summary>Rises when the card is picked up.</summary>
+    /// <summary>Moves up when the card is selected.</summary>
     public Transform? rootUpTransform;
 
     public KeyCurve? selectUpAniY;

@@ -23,7 +23,7 @@ public partial class GameCard : BaseGameCard
     /// <summary>Drawn over the colour flag.</summary>
     public UISprite? cardRimFrame;
 
-    /// <summary>Seen while the card is face up.</summary>
+    /// <summary>Visible while the card is face up.</summary>
     public SceneObject? showRoot;
 
     /// <summary>Covers a card that spectators must not see before it is played. null for cards that they always see.</summary>

@@ -10,7 +10,7 @@ public partial class GameHeraldCard : GameCard
 {
     private const float NotEnoughSeconds = 2;
 
-    // Set by layouts, but never read.
+    // Layouts can set these, but nothing reads them.
     public SceneObject? heraldFaceRoot;
     public SceneObject? heraldSkillRoot;
     public UISprite? heraldSkillReserve;

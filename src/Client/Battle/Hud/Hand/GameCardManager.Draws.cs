@@ -30,6 +30,8 @@ public sealed partial class GameCardManager
     private readonly Dictionary<int, DrawDoneAction> drawDoneWaitingList = [];
     private readonly List<int> doneDraws = [];
     private SceneObject?[] drawCardObj = [];
+
+    /// <summary>The delay that is shown on the next card, in seconds; -1 = none.</summary>
     private float prevNextCardDelaySec;
 
     private GameCard? FirstNextCard => nextCardUIArray.Length > 0 ? nextCardUIArray[0].OrNone() : null;

@@ -84,8 +84,8 @@ public sealed partial class GameCardManager
             held.Active(true, true);
             if (!held.IsPressedLock())
                 held.OnKickerLock(false);
-            // An X-mana card that took in less than its minimum cost is deselected. Any other card stays selected and waits for a tap on
-            // the field.
+            // An X-mana card takes in mana while it is held. It is deselected if it got less than its minimum cost. Any other card stays
+            // selected and waits for a tap on the field.
             bool isTooSmall =
                 held.isCanXMana && held.CardProp is { } row && (int)selectedCardPreviewPressCost < row.FindMinimumCost(held.Level);
             UnSelected(isTooSmall || Pointer.Cancelled);

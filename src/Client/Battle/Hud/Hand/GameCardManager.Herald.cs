@@ -1,6 +1,7 @@
 namespace RuneClash.Battle;
 
-// The Herald has two cards that take turns. One summons him, the other uses his skill while he is on the field.
+// The Herald has two cards that take turns. One summons him and costs royalty. The other uses his skill while he is on the field and costs
+// skill points.
 public sealed partial class GameCardManager
 {
     private GameCard.CardMode hrCardMode;

@@ -378,8 +378,11 @@ public sealed partial class GameCardManager
         OnRefreshSpawnArea();
     }
 
-    /// <summary>Handles a double tap. It resets the mana that an X-mana card has taken in, or turns a transformed card back.</summary>
-    /// <returns>false when the tap counts as an ordinary press.</returns>
+    /// <summary>
+    /// Handles a double tap, which deselects the card. An X-mana card also gives back the mana that it has taken in, and a transformed card
+    /// turns back.
+    /// </summary>
+    /// <returns>false when the card can't turn back any more in this touch. Then the tap counts as an ordinary press.</returns>
     private bool TapAgain(GameCard card, UnitCardData data)
     {
         if (data.isCanXMana)

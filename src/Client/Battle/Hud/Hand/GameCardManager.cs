@@ -20,7 +20,7 @@ public sealed partial class GameCardManager : Component
     public GameExtraCard? extraCardUI;
     public GameHeraldCard? heraldCardUI;
 
-    // the pips beside the Herald's card: one for each point of royalty after the first
+    // the pips beside the Herald's card: one for each further time that he can be summoned
     public GameHeraldCard?[] heraldCardUIStock = [];
     public GameHeraldCard? heraldSkillCardUI;
 

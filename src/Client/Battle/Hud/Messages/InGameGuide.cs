@@ -27,6 +27,8 @@ public sealed class InGameGuide : Component
     private bool isInit;
     private bool isTowerHurt;
     private enumTeam playerTeam;
+
+    /// <summary>The card that is pointed out; Max = none.</summary>
     private InGameGuideType curGuideType = InGameGuideType.Max;
 
     private sealed class GuideData

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>A button for one colour of Heralds that the player would like to watch on LumenTV.</summary>
+/// <summary>A button for one colour of Heralds that the player would like to watch on LumenTV, where live battles are shown.</summary>
 public class LumenTVColorFilterSlot : Component
 {
     public SceneObject? Obj_Active;

@@ -24,7 +24,7 @@ public sealed class InGameManaGauge : Component
     public UIFxComponent? runeClashFx;
     public UISprite? costLabelBg;
 
-    /// <summary>The part of the gauge that is locked.</summary>
+    /// <summary>Covers the part of the gauge that can't be filled at present.</summary>
     public UISprite? costLimitGaugeGrayBG;
 
     private int shownPoints;
