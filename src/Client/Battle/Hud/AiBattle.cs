@@ -87,15 +87,16 @@ public static class AiBattle
 
     private static void Prepare()
     {
-        (int own, int other) = Pair();
+        (int own, int other) = FindHeralds();
         while (maySkipSeeds && own == other)
         {
             seed++;
-            (own, other) = Pair();
+            (own, other) = FindHeralds();
         }
         maySkipSeeds = true;
         AI_INFO_TRAINING row = AiDuel.RowOf(other, chosen)!;
-        PlayerList.Player player = (ownHerald == 0 ? SignedInPlayer() : null) ?? PlayerWith(DeckOf(own), enumTeam.Blue);
+        PlayerList.Player? signedIn = ownHerald == 0 ? SignedInPlayer() : null;
+        PlayerList.Player player = signedIn ?? PlayerWith(DeckOf(own), enumTeam.Blue);
         PlayerList.Player opponent = PlayerWith(AiDuel.DeckOf(row, player.deck), enumTeam.Red);
         opponent.rank = opponent.rankReal = player.rank;
         PlayerList.Player[] players = [player, opponent];
@@ -106,10 +107,12 @@ public static class AiBattle
         match.InitializeGameMain(GameMain.Platform.Client, enumPlayMode.Training, seed, players, null, players[0].uid, GAME_TYPE.pvp);
     }
 
-    private static (int Own, int Other) Pair()
+    private static (int Own, int Other) FindHeralds()
     {
         (int own, int other) = AiDuel.HeraldsOf(seed);
-        return (ownHerald != 0 ? ownHerald : SignedInPlayer()?.deck?.hr?.cardBaseId ?? own, other);
+        if (ownHerald != 0)
+            return (ownHerald, other);
+        return (SignedInPlayer()?.deck?.hr?.cardBaseId ?? own, other);
     }
 
     private static string NameOf(CardProperty card) => StringTable.Get(card.CARD_NAME_ID);

@@ -21,7 +21,11 @@ public sealed class SummonTimer : Component
     private SceneCamera? gameCamera;
     private SceneCamera? uiCamera;
 
-    public void SetCameras(SceneCamera? gameCamera, SceneCamera? uiCamera) => (this.gameCamera, this.uiCamera) = (gameCamera, uiCamera);
+    public void SetCameras(SceneCamera? gameCamera, SceneCamera? uiCamera)
+    {
+        this.gameCamera = gameCamera;
+        this.uiCamera = uiCamera;
+    }
 
     /// <param name="isAlly">Not used: `gaugeColor` shows the side.</param>
     public void Show(float seconds, Transform parent, bool isAlly, Color gaugeColor, Vec3 worldPosition)

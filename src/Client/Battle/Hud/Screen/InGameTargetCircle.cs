@@ -214,28 +214,29 @@ public sealed class InGameTargetCircle : Component
         Spr_Gauge.color = Color.Mix(GetGaugeColor(), Color.White, hitColorTime);
     }
 
-    private void Place(Vec3 seen)
+    private void Place(Vec3 viewportPoint)
     {
         if (!uiCam.IsAlive())
             return;
-        float x = float.Clamp(seen.X, 0, 1);
-        float y = float.Clamp(seen.Y, 0, 1);
-        int sideX =
-            seen.X < 0 ? 1
-            : seen.X > 1 ? -1
+        float x = float.Clamp(viewportPoint.X, 0, 1);
+        float y = float.Clamp(viewportPoint.Y, 0, 1);
+        // From an edge towards the middle of the screen: 1 = right or up, -1 = left or down, 0 = the unit is between the edges.
+        int inwardX =
+            viewportPoint.X < 0 ? 1
+            : viewportPoint.X > 1 ? -1
             : 0;
-        int sideY =
-            seen.Y < 0 ? 1
-            : seen.Y > 1 ? -1
+        int inwardY =
+            viewportPoint.Y < 0 ? 1
+            : viewportPoint.Y > 1 ? -1
             : 0;
         Vec3 size = myBound.Max - myBound.Min;
-        float wide = size.X * 0.5f;
-        float high = size.Y / 1.5f;
+        float halfWidth = size.X * 0.5f;
+        float raise = size.Y / 1.5f;
         Vec3 edge = uiCam.FromViewport(new(x, y, 0));
-        Vec3 own = Transform.Parent?.ToLocal(edge) ?? edge;
-        Vec3 target = new(MathF.Floor(own.X), MathF.Floor(own.Y) + high, 0);
+        Vec3 edgeInParent = Transform.Parent?.ToLocal(edge) ?? edge;
+        Vec3 target = new(MathF.Floor(edgeInParent.X), MathF.Floor(edgeInParent.Y) + raise, 0);
         if (!insideCam)
-            target += new Vec3(sideX * wide, sideY * high, 0);
+            target += new Vec3(inwardX * halfWidth, inwardY * raise, 0);
         if (lerpMoveTime > 0)
         {
             lerpMoveTime = MathF.Max(lerpMoveTime - (4 * Clock.Delta), 0);
@@ -244,7 +245,7 @@ public sealed class InGameTargetCircle : Component
         Transform.LocalPosition = target;
         if (!Obj_Arrow.IsAlive())
             return;
-        Vec3 way = uiCam.FromViewport(new(seen.X, seen.Y, 0)) - Transform.Position;
-        Obj_Arrow.Transform.Euler = new(0, 0, MathF.Atan2(way.Y, way.X) * 180 / MathF.PI);
+        Vec3 direction = uiCam.FromViewport(new(viewportPoint.X, viewportPoint.Y, 0)) - Transform.Position;
+        Obj_Arrow.Transform.Euler = new(0, 0, MathF.Atan2(direction.Y, direction.X) * 180 / MathF.PI);
     }
 }
