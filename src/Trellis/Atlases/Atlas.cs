@@ -8,28 +8,37 @@ public sealed class AtlasSprite
 {
     public string name = "";
 
-    /// <summary>x, y from the top left, width, height in pixels of the page.</summary>
+    /// <summary>Left, top, width and height in pixels of the texture.</summary>
     public Vec4 rect;
 
-    /// <summary>Left, top, right, bottom in units: what a sliced sprite keeps.</summary>
+    /// <summary>
+    /// Left, top, right and bottom border in layout units. Borders keep their size when the sprite is drawn as <see
+    /// cref="UISprite.Kind.Sliced"/>.
+    /// </summary>
     public Vec4 border;
 
-    /// <summary>Left, top, right, bottom in pixels of the page: what is drawn over the edges, such as the tip of a crown.</summary>
+    /// <summary>
+    /// Left, top, right and bottom margin around <see cref="rect"/>, in pixels of the texture. The margins are drawn outside of the widget,
+    /// such as the tip of a crown.
+    /// </summary>
     public Vec4 overhang;
 }
 
-/// <summary>Stands beside an atlas that a newer one may replace; asked before a sprite is first drawn from it.</summary>
+/// <summary>Replaces the atlas on its object when there is a newer version.</summary>
 public interface IAtlasChanger
 {
+    /// <summary>
+    /// Called for each new sprite that uses the atlas. Only the first call does something, unless <paramref name="isForce"/>.
+    /// </summary>
     void Change(bool isForce);
 }
 
-/// <summary>Many pictures on one page. It stands on an object of its own name and is loaded by path.</summary>
+/// <summary>A texture with many named pictures. Its object has the name of the atlas, and is loaded by its path.</summary>
 public class Atlas : Component
 {
     public Texture? texture;
 
-    /// <summary>Pixels of the page for a layout unit.</summary>
+    /// <summary>Pixels of the texture per layout unit.</summary>
     public float density = 2;
 
     public List<AtlasSprite> sprites = [];
@@ -38,10 +47,10 @@ public class Atlas : Component
     private Material? ownMaterial;
     private Atlas? ownReplacement;
 
-    /// <summary>Rises when any atlas was replaced: sprites then look again.</summary>
+    /// <summary>Grows when an atlas is replaced. Sprites compare it to find out that they have to look up their picture again.</summary>
     internal static int Version { get; private set; }
 
-    /// <summary>Stands in for this one from now on, for all its users.</summary>
+    /// <summary>The atlas that everybody uses instead of this one. A replacement that would lead back to this atlas is ignored.</summary>
     public Atlas? replacement
     {
         get => ownReplacement.OrNone();
@@ -59,7 +68,7 @@ public class Atlas : Component
         replacement?.spriteMaterial
         ?? (ownMaterial ??= new Material(Shader.Find("Unlit/Transparent Colored")) { Name = Obj.Name, MainTexture = texture });
 
-    /// <summary>Itself, or what stands in for it.</summary>
+    /// <summary>The atlas to draw from: the last replacement, or this one.</summary>
     internal Atlas Shown => replacement?.Shown ?? this;
 
     internal IEnumerable<string> Names => Shown.sprites.ConvertAll(static sprite => sprite.name);

@@ -2,7 +2,9 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Takes touches. A side of 0 is as long as that of the widget on its object.</summary>
+/// <summary>
+/// A rectangle that receives touches. If <see cref="size"/> is 0 in x or y, the widget on the same object gives that length.
+/// </summary>
 public class BoxArea : Component
 {
     [Authored]
@@ -13,10 +15,12 @@ public class BoxArea : Component
 
     internal Panel? Panel { get; set; }
 
-    /// <summary>Place among all that was listed, counted down the tree.</summary>
+    /// <summary>
+    /// Position in the order in which <see cref="Stage"/> visits the tree. Among areas of the same depth, the last one is in front.
+    /// </summary>
     internal int Place { get; set; }
 
-    /// <summary>Of the widget here; without one the highest below.</summary>
+    /// <summary>Depth of the widget on this object. Without one, the highest depth among the widgets below it.</summary>
     internal int WidgetDepth
     {
         get
@@ -28,7 +32,7 @@ public class BoxArea : Component
         }
     }
 
-    /// <summary>In this object's space, around what it covers.</summary>
+    /// <summary>The area in the space of this object.</summary>
     public Box bounds
     {
         get
@@ -49,7 +53,7 @@ public class BoxArea : Component
         }
     }
 
-    /// <summary>Whether a point of the world lies in it and is not clipped away.</summary>
+    /// <summary>Whether a point in world space is inside the area and not clipped away by the panel.</summary>
     internal bool Holds(Vec3 point)
     {
         Box own = bounds;
@@ -63,7 +67,9 @@ public class BoxArea : Component
         return MathF.Abs(shown.X) <= range.Z && MathF.Abs(shown.Y) <= range.W;
     }
 
-    /// <summary>x and y alone, which is all that an interface has; what is flattened to nothing holds no point.</summary>
+    /// <summary>
+    /// Converts a point in world space to the space of an object, in x and y only. NaN if the object is scaled to 0: no area contains that.
+    /// </summary>
     private static Vec2 Into(Transform space, Vec3 point)
     {
         ref readonly Mat4 place = ref space.Matrix;

@@ -3,8 +3,8 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// Answers touches with its look and runs handlers when clicked. The look is a sprite for each state, found by its ending
-/// ("btn_primary_nor", "_over", "_press", "_off"), and a colour. Subclasses that override a touch event call the base first.
+/// A button. Each state has a colour and a sprite. The names of the sprites differ in their endings ("btn_primary_nor", "_over", "_press",
+/// "_off"). Subclasses that override a touch event must call the base method first.
 /// </summary>
 public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDragOut, IOnClick
 {
@@ -16,7 +16,7 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
         Disabled,
     }
 
-    /// <summary>Units that the content lies lower while pressed, and how far it shoots up afterwards.</summary>
+    /// <summary>Layout units by which <see cref="content"/> moves down while the button is pressed.</summary>
     private const float PressDepth = 6;
 
     private const float ReleaseTime = 0.12f;
@@ -25,10 +25,12 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
 
     public HandlerList onClick = new();
 
-    /// <summary>Label and icon: drawn lower while pressed, and pale while disabled.</summary>
+    /// <summary>Parent of label and icon. These are drawn lower while the button is pressed, and pale while it is disabled.</summary>
     public Transform? content;
 
-    /// <summary>false: for Enter it is never the main one of its window, only one that Tab has chosen.</summary>
+    /// <summary>
+    /// false: Enter clicks the button only after the player has selected it with Tab, never as the main button of its window.
+    /// </summary>
     public bool takesEnter = true;
 
     public Color overColor = Color.White;
@@ -53,7 +55,7 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
         set
         {
             isOn = value;
-            // Until then its widgets may not have their looks yet.
+            // HookEnabled shows the state later. Before that, the widgets may not have their sprites yet.
             if (!IsCreated)
                 return;
             if (Obj.Get<BoxArea>() is { } area)
@@ -63,7 +65,7 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
         }
     }
 
-    /// <summary>Whose colour and sprite change; unless set, the widget on this object.</summary>
+    /// <summary>The widget whose colour and sprite show the state. If it is not set, the widget on this object.</summary>
     [Authored]
     public UIWidget? tinted
     {
@@ -71,7 +73,7 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
         set => ownTinted = value;
     }
 
-    /// <summary>Of the tinted widget in the normal state; unless set, the one that it has at first.</summary>
+    /// <summary>Colour of <see cref="tinted"/> in the normal state. If it is not set, the colour that the widget has at first.</summary>
     [Authored]
     public Color baseColor
     {
@@ -79,7 +81,7 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
         set => ownColor = value;
     }
 
-    /// <summary>The sprite of the normal state; unless set, the one that is shown at first.</summary>
+    /// <summary>Sprite of the normal state. If it is not set, the one that the widget has at first.</summary>
     [Authored]
     public string normalSprite
     {
@@ -110,7 +112,7 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
                 State.Disabled => disabledColor,
                 _ => Color.White,
             };
-        // The alpha belongs to whoever fades the widget.
+        // Keep the alpha, because a tween may be fading the widget.
         if (shown is not null)
             shown.color = tint with { A = shown.alpha };
         if (content.IsAlive())
@@ -122,7 +124,7 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
             Lower(0);
     }
 
-    /// <summary>The generic click, unless a sound of its own stands on this object.</summary>
+    /// <summary>Plays the general click sound, unless there is a <see cref="UiSound"/> with a clip on this object.</summary>
     public void PlaySound()
     {
         if (Obj.Get<UiSound>() is not { audioClip: not null })
@@ -132,7 +134,7 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
     public virtual void OnPress(bool pressed)
     {
         isHeld = pressed && isEnabled;
-        // Whoever is pressed has the pointer on it, also when a tutorial lets only presses through.
+        // A pressed button has the pointer on it, even if a tutorial has blocked OnOver.
         hasLeft = false;
         if (!pressed)
             sinceRelease = 0;
@@ -168,7 +170,7 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
 
     protected override void HookEnabled()
     {
-        // never on again: others may have taken the touches away
+        // Only switch the area off here, never on, because other code may have disabled it.
         if (!isOn && Obj.Get<BoxArea>() is { } area)
             area.Enabled = false;
         isOver = isHeld = false;
@@ -187,7 +189,7 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
             return;
         sinceRelease += Clock.UnscaledDelta;
         float share = MathF.Min(sinceRelease / ReleaseTime, 1) - 1;
-        // Up, a little over the mark, and back.
+        // `share` runs from -1 to 0. The content moves up, a little too far, and back.
         Lower(share >= 0 ? 0 : -PressDepth * (2.7f * share * share * share + 1.7f * share * share));
     }
 
@@ -203,7 +205,7 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
     private void Lower(float depth)
     {
         lowered = depth;
-        // Only the picture sinks: anchors, bounds and copies know nothing of it.
+        // Moves only the drawn quads. Anchors, bounds and copies of the button are not affected.
         if (content.IsAlive())
             foreach (UIWidget widget in content.Obj.All<UIWidget>(true))
                 widget.Sunk = depth;

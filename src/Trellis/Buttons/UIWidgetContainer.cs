@@ -2,5 +2,5 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Base of everything that governs widgets without being one: buttons, toggles, bars, grids, tables.</summary>
+/// <summary>Base class of components that control widgets but are none themselves: buttons, toggles, bars, grids and tables.</summary>
 public abstract class UIWidgetContainer : Component;

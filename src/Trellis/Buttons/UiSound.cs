@@ -12,7 +12,7 @@ public enum enumSoundChannel
     Button,
 }
 
-/// <summary>The game's sound channels, as far as the interface needs them.</summary>
+/// <summary>Plays the sounds of the interface on the game's sound channels.</summary>
 public interface IUiSoundPlayer
 {
     SoundSource? Play(SoundClip clip, float volume, enumSoundChannel channel);
@@ -56,15 +56,18 @@ public class UiSound : Component, IOnClick, IOnPress, IOnOver, IOnSelect
 
     public bool loop;
 
-    /// <summary>Stops its channel when it is disabled.</summary>
+    /// <summary>Whether to stop all sounds of <see cref="channel"/> when this component is disabled.</summary>
     public bool disableStop;
 
     private bool mIsOver;
 
-    /// <summary>none = silence.</summary>
+    /// <summary>null = no sounds are played.</summary>
     public static IUiSoundPlayer? Player { get; set; }
 
-    /// <summary>No sounds for coming and going: set while a new window is made and put away until its turn comes.</summary>
+    /// <summary>
+    /// While true, <see cref="Trigger.OnEnable"/> and <see cref="Trigger.OnDisable"/> play nothing. Set while a new window is created and
+    /// hidden again until its turn comes.
+    /// </summary>
     public static bool IsMuted { get; set; }
 
     private bool CanPlay => Enabled && Obj.Get<UIButton>() is null or { isEnabled: true };
@@ -74,7 +77,7 @@ public class UiSound : Component, IOnClick, IOnPress, IOnOver, IOnSelect
     public static SoundSource? PlaySound(SoundClip? clip, float volume, enumSoundChannel channel) =>
         IsRepeated(clip) ? null : Player?.Play(clip!, volume, channel);
 
-    /// <param name="pitch">Not used by any channel.</param>
+    /// <param name="pitch">Ignored.</param>
     public static SoundSource? PlaySound(SoundClip? clip, float volume, float pitch, enumSoundChannel channel) =>
         PlaySound(clip, volume, channel);
 
@@ -90,7 +93,7 @@ public class UiSound : Component, IOnClick, IOnPress, IOnOver, IOnSelect
             PlayNow();
     }
 
-    /// <summary>Again and again with that pause, until disabled.</summary>
+    /// <summary>Plays the sound every <paramref name="time"/> seconds until this component is disabled.</summary>
     public void loopPlay(float time) => RunRoutine(Repeat(time));
 
     public void OnClick()

@@ -2,7 +2,7 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Draws the caret and the marked part of a field's text over its label.</summary>
+/// <summary>Draws the caret and the selection of a text field over its label.</summary>
 internal sealed class CaretMark : ColorBox
 {
     private const float Thickness = 2.5f;
@@ -26,7 +26,7 @@ internal sealed class CaretMark : ColorBox
         }
     }
 
-    /// <summary>The one of that label; a copied field brings its own.</summary>
+    /// <summary>Returns the mark of a label, and creates it if necessary. In a copied text field the mark was copied too.</summary>
     public static CaretMark Below(UILabel label)
     {
         SceneObject obj = label.Transform.Find("caret")?.Obj ?? Engine.New("caret", label.Transform);
@@ -47,7 +47,7 @@ internal sealed class CaretMark : ColorBox
         {
             Vec2 start = label.PlaceOf(i);
             Vec2 end = label.PlaceOf(i + 1);
-            // The last one of a line reaches to where the line ends.
+            // The last character of a line gets a fixed width, because the next one is on another line.
             float width = end.Y == start.Y ? end.X - start.X : label.fontSize * 0.3f;
             boxes.Add(new(start.X, start.Y - down, width, up + down));
         }

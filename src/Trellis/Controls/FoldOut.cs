@@ -2,10 +2,13 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Shows one of several texts and unfolds a list of all when it is tapped. The list closes with a choice, or with a press beside it, which then presses nothing else.</summary>
+/// <summary>
+/// A drop-down list: shows the chosen text, and a list of all texts after a click. Choosing a text closes the list. A press outside closes
+/// it too and has no other effect.
+/// </summary>
 public class FoldOut : UIWidgetContainer, IOnClick
 {
-    /// <summary>Rows that are seen at once; more are scrolled.</summary>
+    /// <summary>Number of rows that are visible at once. Longer lists can be scrolled.</summary>
     private const int MostRows = 8;
 
     private const int Margin = 12;
@@ -15,19 +18,23 @@ public class FoldOut : UIWidgetContainer, IOnClick
     /// <summary>Shows the chosen text.</summary>
     public UILabel? label;
 
-    /// <summary>Hidden while closed. Holds the ground and, below it, the view.</summary>
+    /// <summary>
+    /// The open list. Contains its background and, below it in the tree, <see cref="view"/>. Hidden while the list is closed.
+    /// </summary>
     public UIWidget? list;
     public ScrollView? view;
     public WrapList? rows;
 
-    /// <summary>A button with a label somewhere below it.</summary>
+    /// <summary>Template of the rows: a button with a label on some object below it.</summary>
     public Blueprint? rowTemplate;
 
-    /// <summary>Sprites of a row, and of that of the choice.</summary>
+    /// <summary>Sprite of a row.</summary>
     public string rowSprite = "row_paper";
+
+    /// <summary>Sprite of the row with the chosen text.</summary>
     public string chosenSprite = "row_own";
 
-    /// <summary>Unfolds above.</summary>
+    /// <summary>Whether the list opens above the field instead of below.</summary>
     public bool opensUp;
 
     public HandlerList onChange = new();
@@ -38,14 +45,14 @@ public class FoldOut : UIWidgetContainer, IOnClick
 
     public bool isOpen => list.IsAlive() && list.Obj.OwnActive;
 
-    /// <summary>Place in <see cref="choices"/>.</summary>
+    /// <summary>Index in <see cref="choices"/>.</summary>
     [Authored]
     public int value
     {
         get => chosen;
         set
         {
-            // The choices may come after it.
+            // A layout may set `choices` after this property. HookEnabled limits the index then.
             if (IsCreated)
                 Set(value, true);
             else
@@ -90,7 +97,9 @@ public class FoldOut : UIWidgetContainer, IOnClick
         opened = this;
     }
 
-    /// <summary>The back key puts an open list away before anything else.</summary>
+    /// <summary>
+    /// Call it when the back key was pressed, before anything else handles the key. Closes the open list and returns true if there is one.
+    /// </summary>
     public static bool TakeBackKey()
     {
         if (opened.OrNone() is not { isOpen: true } list)
@@ -110,7 +119,7 @@ public class FoldOut : UIWidgetContainer, IOnClick
 
     protected override void HookDisabled() => Close();
 
-    /// <summary>From there to the edge of the screen.</summary>
+    /// <summary>Distance from this field to the edge of the screen, on the side where the list opens.</summary>
     private float RoomBeside(in Box own)
     {
         if (Obj.Above<UiRoot>() is not { } root)
@@ -130,7 +139,7 @@ public class FoldOut : UIWidgetContainer, IOnClick
             wrap.Transform[i].Obj.Get<UIWidget>()?.width = (int)shown.panel!.clipRegion.Z;
         }
         wrap.skipInactive = true;
-        // One choice alone would lift the limits.
+        // With equal limits a WrapList has none, so a single choice needs -1 as well.
         (wrap.minIndex, wrap.maxIndex) = (Math.Min(1 - choices.Count, -1), 0);
         wrap.onInitializeItem = (row, _, index) => Show(row, -index);
         wrap.SortByPosition();
@@ -162,6 +171,7 @@ public class FoldOut : UIWidgetContainer, IOnClick
         if (!down || pressed is not null && pressed.Transform.IsBelow(Transform))
             return;
         Close();
+        // The press has only closed the list. Without a pressed object nothing else happens.
         if (UICamera.activeTouch is { } touch)
             touch.pressed = null;
     }

@@ -2,29 +2,36 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Caret, selection, keys and the part of a long text that is seen.</summary>
+/// <summary>Caret, selection, keys, and the visible part of a long text.</summary>
 public partial class InputField
 {
     private const float BlinkTime = 0.7f;
 
-    /// <summary>Seconds until a held key repeats, and between its repeats.</summary>
+    /// <summary>Seconds until a held key begins to repeat.</summary>
     private const float RepeatDelay = 0.4f;
+
+    /// <summary>Seconds between two repeats of a held key.</summary>
     private const float RepeatTime = 0.04f;
 
+    /// <summary>The frame in which Escape has last ended typing; -1 = none.</summary>
     private static int canceledIn = -1;
 
     private CaretMark? mark;
     private float blink;
+
+    /// <summary>Seconds since the last repeat of the held key. Negative during <see cref="RepeatDelay"/>.</summary>
     private float repeat;
 
-    /// <summary>First character that the label shows.</summary>
+    /// <summary>Index of the first character that the label shows.</summary>
     private int seenFrom;
+
+    /// <summary>The first visible line of a text with several lines.</summary>
     private int firstLine;
 
-    /// <summary>Where the selection began.</summary>
+    /// <summary>Index at which the selection began.</summary>
     public int selectionStart { get; set; }
 
-    /// <summary>The caret: where the selection ends.</summary>
+    /// <summary>Index of the caret, where the selection ends.</summary>
     public int selectionEnd { get; set; }
 
     public int cursorPosition
@@ -39,7 +46,7 @@ public partial class InputField
 
     private bool IsMultiLine => label is { multiLine: true };
 
-    /// <summary>The submit key breaks the line instead, as things stand.</summary>
+    /// <summary>Whether the submit key adds a line break now instead of submitting.</summary>
     private bool WantsNewLine => IsMultiLine && onReturnKey == ReturnKey.Submit == IsControlDown;
 
     private static bool IsControlDown =>
@@ -66,7 +73,7 @@ public partial class InputField
         UpdateLabel();
     }
 
-    /// <summary>The selection, else the character before the caret.</summary>
+    /// <summary>Deletes the selection or, if there is none, the character before the caret.</summary>
     public void Backspace()
     {
         if (selectionStart == selectionEnd)
@@ -74,7 +81,7 @@ public partial class InputField
         Erase();
     }
 
-    /// <returns>Whether the key edits text.</returns>
+    /// <returns>Whether the field has handled the key.</returns>
     public virtual bool ProcessKey(Key key)
     {
         switch (key)
@@ -86,7 +93,7 @@ public partial class InputField
                 GoTo(selectionStart == selectionEnd || IsShiftDown ? TypedText.Next(mValue, selectionEnd) : SelectionTo);
                 return true;
             case Key.Up or Key.Down when IsMultiLine && label.IsAlive():
-                // Lines above and below those that are seen count too.
+                // The caret may move to a line that is not visible, so the label needs the whole text.
                 label.text = mValue;
                 GoTo(label.IndexAt(label.PlaceOf(selectionEnd) + new Vec2(0, (key == Key.Up ? 1.5f : -0.9f) * label.fontSize)));
                 return true;
@@ -122,7 +129,7 @@ public partial class InputField
         }
     }
 
-    /// <summary>Shows the value as it stands, or the default text, and brings the caret into sight.</summary>
+    /// <summary>Shows the value, or <see cref="defaultText"/> while it is empty, and scrolls to the caret.</summary>
     public virtual void UpdateLabel()
     {
         if (!label.IsAlive())
@@ -147,7 +154,7 @@ public partial class InputField
         mark.Show(label, SelectionFrom - seenFrom, SelectionTo - seenFrom, selectionEnd - seenFrom);
     }
 
-    /// <summary>Of a single line that is too long for the box only the part around the caret is laid out.</summary>
+    /// <summary>Shows the part of the text around the caret. Only this part of a long line is laid out.</summary>
     private void ShowCaretPart(UILabel shown)
     {
         if (IsMultiLine)
@@ -155,7 +162,7 @@ public partial class InputField
             ShowCaretLine(shown);
             return;
         }
-        // More never fit, however narrow the letters are.
+        // More characters never fit, not even narrow ones.
         int most = 8 + 5 * shown.width / Math.Max(1, shown.fontSize);
         seenFrom = Math.Clamp(seenFrom, Math.Max(0, selectionEnd - most), Math.Min(selectionEnd, mValue.Length));
         shown.text = mValue.Substring(seenFrom, Math.Min(most, mValue.Length - seenFrom));
@@ -169,7 +176,7 @@ public partial class InputField
         shown.text = mValue.Substring(seenFrom, Math.Min(most, mValue.Length - seenFrom));
     }
 
-    /// <summary>Of more lines than the box holds those around the caret are seen.</summary>
+    /// <summary>Shows the lines around the caret if the text has more lines than the box.</summary>
     private void ShowCaretLine(UILabel shown)
     {
         shown.text = mValue;
@@ -208,7 +215,8 @@ public partial class InputField
     {
         if (keyboard is { active: true })
         {
-            // As the back key of the screens does: whoever hears it before sees that a field still has the keyboard.
+            // Wait until Escape is released, because the windows do so too. If one of them handles the key first, it still sees that a
+            // field has the keyboard.
             if (Keys.WentUp(Key.Escape))
             {
                 keyboard.status = KeyboardSession.Status.Canceled;
@@ -238,6 +246,7 @@ public partial class InputField
     {
         while (typed.Length > 0)
         {
+            // Backspace arrives as '\b' among the typed characters.
             int erase = typed.IndexOf('\b');
             ReadOnlySpan<char> text = erase < 0 ? typed : typed[..erase];
             if (text.Length > 0 && Legible(text.ToString()) is not "" and var clean)

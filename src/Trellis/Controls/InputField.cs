@@ -4,8 +4,8 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// A text that the player types. What is typed or pasted passes <see cref="Insert"/>, what code sets passes
-/// <see cref="ValidateLimit"/>; both keep to the length limit.
+/// A text field. Typed and pasted text goes through <see cref="Insert"/>, text that code sets through <see cref="ValidateLimit"/>. Both
+/// apply the length limit.
 /// </summary>
 public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelect
 {
@@ -21,25 +21,28 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     /// <summary>0 = any length.</summary>
     public int characterLimit;
 
-    /// <summary>Leaves out letters and pictures that no font of the game has: nobody could read them.</summary>
+    /// <summary>Removes typed and pasted characters that no font of the game has, because nobody could read them.</summary>
     public bool onlyLegible;
 
-    /// <summary>Of several lines: whether it submits, or only together with Control.</summary>
+    /// <summary>
+    /// What the submit key does in a field with several lines: submit, or add a line break (the other two values). With Control it does the
+    /// opposite.
+    /// </summary>
     public ReturnKey onReturnKey;
 
-    /// <summary>Who has submitted one text goes on typing the next, until he leaves the field.</summary>
+    /// <summary>Whether the field keeps the keyboard after the submit key, so that the player can type the next message.</summary>
     public bool writesOn;
 
     public Color defaultColor = Color.From255(0x8a, 0x6a, 0x4c);
     public Color activeTextColor = Color.From255(0x3a, 0x21, 0x16);
 
-    /// <summary>Shows whether the field has the keyboard.</summary>
+    /// <summary>Its sprite shows whether the field has the keyboard and whether the text is wrong.</summary>
     public UISprite? frame;
     public string normalFrame = "field_nor";
     public string focusFrame = "field_focus";
     public string errorFrame = "field_error";
 
-    /// <summary>Says what is wrong, while it is.</summary>
+    /// <summary>A message that is visible while <see cref="isWrong"/> is set.</summary>
     public UILabel? wrongNote;
     public Color wrongColor = Color.From255(0x96, 0x26, 0x1f);
 
@@ -47,12 +50,12 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     public HandlerList onChange = new();
     public HandlerList onOk = new();
 
-    /// <summary>The player has changed the text, not the game.</summary>
+    /// <summary>Runs when the player has changed the text, but not when code has.</summary>
     public HandlerList onType = new();
 
     protected string mValue = "";
 
-    /// <summary>While the player types.</summary>
+    /// <summary>The current typing session. null while the player is not typing.</summary>
     protected KeyboardSession? keyboard;
 
     private string hint = "";
@@ -61,13 +64,16 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     /// <summary>The field whose handlers are running.</summary>
     public static InputField? current { get; protected set; }
 
-    /// <summary>The field that has the keyboard. While there is one, Escape leaves the field and nothing else.</summary>
+    /// <summary>The field that has the keyboard. While there is one, Escape only leaves the field.</summary>
     public static InputField? selection { get; protected set; }
 
-    /// <summary>Escape belongs to a field in this frame, also when it has left the field already.</summary>
+    /// <summary>Whether Escape belongs to a text field in this frame. Also true if the key has already ended the typing.</summary>
     public static bool takesBackKey => selection is not null || canceledIn == Clock.Frame;
 
-    /// <summary>Gets the text before it, its place and the character; answers what to take instead, or 0.</summary>
+    /// <summary>
+    /// Filters characters. Gets the text before the character, its index, and the character. Returns the character to insert, or '\0' to
+    /// drop it.
+    /// </summary>
     public Func<string, int, char, char>? validator { get; set; }
 
     public bool isSelected
@@ -89,7 +95,7 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
         set => Set(value, IsCreated);
     }
 
-    /// <summary>Seen while the field is empty.</summary>
+    /// <summary>Shown while the field is empty and the player is not typing.</summary>
     [Authored]
     public string defaultText
     {
@@ -101,7 +107,7 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
         }
     }
 
-    /// <summary>The frame says that the text won't do.</summary>
+    /// <summary>Marks the text as not acceptable.</summary>
     [Authored]
     public bool isWrong
     {
@@ -114,7 +120,7 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
         }
     }
 
-    /// <param name="notify">false: the change handlers hear nothing, as for text that was only filtered.</param>
+    /// <param name="notify">Whether to run <see cref="onChange"/> if the text has changed.</param>
     public void Set(string text, bool notify)
     {
         string taken = Validate(text);
@@ -138,7 +144,7 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     {
         if (UICamera.selected == Obj)
             UICamera.selected = null;
-        // An object that is hidden hears no events.
+        // Hidden objects get no events, so call the handler directly.
         if (selection == this)
             OnSelect(false);
     }
@@ -167,7 +173,7 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     /// <summary>How many characters of a value to keep.</summary>
     protected virtual int ValidateLimit(string val) => characterLimit > 0 && val.Length > characterLimit ? characterLimit : val.Length;
 
-    /// <summary>Typed or pasted text in place of the selection. What exceeds the limit is dropped.</summary>
+    /// <summary>Puts typed or pasted text in place of the selection. Characters beyond the limit are dropped.</summary>
     protected virtual void Insert(string text)
     {
         string left = mValue[..SelectionFrom];
@@ -178,10 +184,10 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
         Take(left + right);
     }
 
-    /// <summary>The field lost the keyboard; its session still tells why.</summary>
+    /// <summary>Called when the field loses the keyboard. <see cref="keyboard"/> still tells why.</summary>
     protected virtual void OnDeselectEvent() { }
 
-    /// <summary>Each frame of a keyboard session.</summary>
+    /// <summary>Called in each frame with a <see cref="keyboard"/> session.</summary>
     protected virtual void OnUpdate_OffKeyBoard()
     {
         if (keyboard is not { active: false } ended)
@@ -196,7 +202,7 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
             DropFocus();
     }
 
-    /// <summary>Each selected frame without one.</summary>
+    /// <summary>Called in each frame in which the field is selected, but has no <see cref="keyboard"/> session.</summary>
     protected virtual void Update_EditorKeyDown()
     {
         if (!WentSubmitKeyDown())
@@ -211,7 +217,7 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
         DropFocus();
     }
 
-    /// <summary>The limit and the label may have come after the value.</summary>
+    /// <summary>Applies the limit again, because a layout may set limit and label after the value.</summary>
     protected override void HookCreated() => Set(mValue, false);
 
     protected override void HookEnabled()
@@ -250,7 +256,7 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
         return TypedText.Cut(clean, ValidateLimit(clean));
     }
 
-    /// <summary>What the validator lets through, until there is no more room.</summary>
+    /// <summary>Returns the characters that <see cref="validator"/> accepts, at most <paramref name="room"/>.</summary>
     private string Filtered(string before, string text, int room)
     {
         if (validator == null)
@@ -263,7 +269,7 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
             if (validator(all.ToString(), all.Length, ch) is not '\0' and var taken)
                 all.Append(taken);
         }
-        // It may have dropped half of a pair.
+        // The validator may have dropped one half of a surrogate pair.
         return TypedText.Clean(all.ToString(before.Length, all.Length - before.Length));
     }
 
@@ -280,7 +286,7 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
 
     private void Tell(HandlerList handlers)
     {
-        // A handler that corrects the text must not be told of its own correction.
+        // A handler may correct the text. Don't run the handlers again for that.
         if (current == this || !handlers.HasValid)
             return;
         InputField? outer = current;

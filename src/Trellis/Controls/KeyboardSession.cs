@@ -1,19 +1,21 @@
 namespace Trellis;
 
-/// <summary>One stretch of typing into a field: what an on-screen keyboard reports, told by the keys of a desktop.</summary>
+/// <summary>
+/// The time in which a text field has the keyboard. It has the states of an on-screen keyboard, but the keys of the desktop set them.
+/// </summary>
 public sealed class KeyboardSession
 {
     public enum Status
     {
         Visible,
 
-        /// <summary>The submit key.</summary>
+        /// <summary>The player has pressed the submit key.</summary>
         Done,
 
-        /// <summary>Escape.</summary>
+        /// <summary>The player has pressed Escape.</summary>
         Canceled,
 
-        /// <summary>The player went on elsewhere.</summary>
+        /// <summary>The player has selected something else.</summary>
         LostFocus,
     }
 

@@ -2,7 +2,7 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Shows a share from 0 to 1 by how much of a widget is seen.</summary>
+/// <summary>Shows a value from 0 to 1 by the visible part of a widget.</summary>
 public class ProgressBar : UIWidgetContainer
 {
     public enum FillDirection
@@ -15,7 +15,7 @@ public class ProgressBar : UIWidgetContainer
 
     public FillDirection fillDirection;
 
-    /// <summary>A filled sprite is cut, any other is shortened.</summary>
+    /// <summary>Must be a sprite of kind <see cref="UISprite.Kind.Filled"/>. Other widgets don't show the value.</summary>
     public UIWidget? foregroundWidget;
 
     public HandlerList onChange = new();
@@ -30,7 +30,7 @@ public class ProgressBar : UIWidgetContainer
         set => Set(value, IsCreated);
     }
 
-    /// <summary>Number of values that the bar can take; below 2 = all.</summary>
+    /// <summary>Number of different values that the bar can have, from 0 to 1. Below 2 = any value.</summary>
     [Authored]
     public int steps
     {
@@ -46,7 +46,7 @@ public class ProgressBar : UIWidgetContainer
 
     protected bool IsReversed => fillDirection is FillDirection.RightToLeft or FillDirection.TopToBottom;
 
-    /// <summary>Handlers hear of changes only, and only when told to.</summary>
+    /// <summary>Sets the value. Runs <see cref="onChange"/> only if the value has changed and <paramref name="notify"/> is set.</summary>
     public void Set(float to, bool notify)
     {
         float clamped = float.IsNaN(to) ? 0 : float.Clamp(to, 0, 1);

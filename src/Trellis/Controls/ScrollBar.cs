@@ -5,13 +5,15 @@ namespace Trellis;
 /// <summary>A slider whose thumb is as long as the visible share of a list.</summary>
 public class ScrollBar : Slider
 {
-    /// <summary>The thumb gets no shorter.</summary>
+    /// <summary>Minimum length of the thumb in layout units.</summary>
     public int shortestThumb = 60;
 
     private float visible = 1;
+
+    /// <summary>Distance from the pointer to the middle of the thumb while the player drags it.</summary>
     private float grip;
 
-    /// <summary>Visible share of the content. The bar hides when all is seen.</summary>
+    /// <summary>Visible share of the content. The bar is hidden when all of the content is visible.</summary>
     [Authored]
     public float barSize
     {
@@ -33,8 +35,8 @@ public class ScrollBar : Slider
         }
     }
 
-    /// <summary>What a scroll view shows of its content; the handlers hear nothing of it.</summary>
-    /// <param name="before">Content that lies before the view; below 0 when the content was pulled away from its end.</param>
+    /// <summary>Shows the visible part of a scroll view's content. Runs no handlers.</summary>
+    /// <param name="before">Length of the content before the visible part. Negative if the content was pulled beyond its beginning.</param>
     public void ShowPart(float before, float view, float content)
     {
         float rest = content - view;
@@ -48,7 +50,7 @@ public class ScrollBar : Slider
         (float start, float end) = Way;
         float middle = float.Lerp(start, end, value);
         (float first, float last) = base.Way;
-        // Beside the thumb a press brings it there; on it, it stays under the finger.
+        // A press on the thumb doesn't move it. A press beside it moves its middle to the pointer.
         grip = MathF.Abs(place - middle) <= Length(MathF.Abs(last - first)) / 2f ? middle - place : 0;
         Follow(place);
     }
@@ -70,7 +72,7 @@ public class ScrollBar : Slider
                 thumb.width = length;
         }
         base.Show();
-        // a bar that lies took over the place of the upright one it was made from
+        // Reset the offset across the bar. A horizontal bar is made from a vertical one, whose thumb has an offset in y.
         if (thumb.IsAlive())
             thumb.Transform.LocalPosition *= IsUpright ? Vec3.UnitY : Vec3.UnitX;
     }

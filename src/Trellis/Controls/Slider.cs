@@ -2,7 +2,9 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>A bar that the player sets: by a press anywhere on it, or by drawing the thumb. It is as long as the widget on its object.</summary>
+/// <summary>
+/// A bar that the player sets by pressing any point of it or by dragging the thumb. It is as long as the widget on its object.
+/// </summary>
 public class Slider : ProgressBar, IOnPress, IOnDrag
 {
     public UIWidget? thumb;
@@ -10,13 +12,13 @@ public class Slider : ProgressBar, IOnPress, IOnDrag
     /// <summary>Sprite of the thumb while it is held.</summary>
     public string pressedThumb = "";
 
-    /// <summary>The player let go.</summary>
+    /// <summary>Runs when the player releases the bar.</summary>
     public HandlerList onDragDone = new();
 
     private string restingThumb = "";
     private bool isHeld;
 
-    /// <summary>Way of the thumb's middle along the bar, in its own space; from the value 0 to the value 1.</summary>
+    /// <summary>Position of the thumb's middle at the values 0 and 1, along the bar in the space of this object.</summary>
     protected virtual (float Start, float End) Way
     {
         get
@@ -47,7 +49,7 @@ public class Slider : ProgressBar, IOnPress, IOnDrag
             Follow(Pointer());
     }
 
-    /// <summary>The player put a finger there.</summary>
+    /// <summary>Called when the player presses the bar at this position.</summary>
     protected virtual void Take(float place) => Follow(place);
 
     protected virtual void Follow(float place)

@@ -3,40 +3,45 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// A switch, a tick or one choice of several. Setting <see cref="value"/> tells of changes within the call;
-/// <see cref="Set"/> tells always or never.
+/// A switch, a check box, or one option of a <see cref="group"/>. Setting <see cref="value"/> runs the handlers if the value changes. <see
+/// cref="Set"/> runs them always or never.
 /// </summary>
 public class Toggle : UIWidgetContainer, IOnClick, IOnOver
 {
-    /// <summary>Toggles of one number under the same panel exclude each other; 0 = on its own.</summary>
+    /// <summary>Of the toggles with the same number below a panel, only one can be on. 0 = independent of others.</summary>
     public int group;
 
-    /// <summary>A tap on the chosen one of a group switches it off.</summary>
+    /// <summary>Whether a click on the chosen toggle of a group switches it off.</summary>
     public bool canBeNone;
 
-    /// <summary>Shows the state, with one of the sprites below; empty ones are not used.</summary>
+    /// <summary>
+    /// Shows the state by one of the sprites named below. If there is no <see cref="overSprite"/> or <see cref="disabledSprite"/>, it shows
+    /// the on or off sprite instead.
+    /// </summary>
     public UISprite? sprite;
     public string onSprite = "";
     public string offSprite = "";
 
-    /// <summary>Off, with the pointer on it.</summary>
+    /// <summary>Shown while the toggle is off and has the pointer on it.</summary>
     public string overSprite = "";
     public string disabledSprite = "";
 
-    /// <summary>Written on the sprites, in a colour that suits the one that is shown.</summary>
+    /// <summary>Text on the toggle. Its colour and outline change with the state, so that it is readable on both sprites.</summary>
     public UILabel? label;
     public Color onColor = Color.White;
     public Color offColor = Color.White;
     public float offOutline;
 
-    /// <summary>Only seen while on, or while off.</summary>
+    /// <summary>Visible only while the toggle is on.</summary>
     public SceneObject? shownWhenOn;
+
+    /// <summary>Visible only while the toggle is off.</summary>
     public SceneObject? shownWhenOff;
 
-    /// <summary>Any change.</summary>
+    /// <summary>Runs when the toggle was switched on or off.</summary>
     public HandlerList onChange = new();
 
-    /// <summary>It became on.</summary>
+    /// <summary>Runs when the toggle was switched on.</summary>
     public HandlerList onChecked = new();
 
     private bool isOn;
@@ -102,7 +107,7 @@ public class Toggle : UIWidgetContainer, IOnClick, IOnOver
 
     protected override void HookEnabled() => Show();
 
-    /// <summary>Those of the group that are on, also in windows that are not shown yet.</summary>
+    /// <summary>The other toggles of the group that are on, including inactive ones.</summary>
     private List<Toggle> Others()
     {
         Panel? panel = Obj.Above<Panel>();

@@ -2,7 +2,10 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Answers taps on the toggle before it on this object; what the game switches by itself stays silent.</summary>
+/// <summary>
+/// Plays a sound when the player clicks the toggle on this object, but not when code switches it. Must come after the toggle in the list of
+/// components, so that the toggle has already changed.
+/// </summary>
 public class ToggleSound : Component, IOnClick
 {
     public SoundClip? onClip;

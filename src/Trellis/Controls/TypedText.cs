@@ -3,10 +3,13 @@ using System.Text;
 
 namespace Trellis;
 
-/// <summary>Cuts and steps that never leave half a character.</summary>
+/// <summary>Cuts text and steps through it without splitting characters.</summary>
 internal static class TypedText
 {
-    /// <summary>Without halves of surrogate pairs, what no text may hold, and control characters but line breaks; letters and marks that make one character are joined.</summary>
+    /// <summary>
+    /// Removes halves of surrogate pairs, the code points U+FFFE and U+FFFF, and control characters except line breaks. Combines letters
+    /// and marks that form one character.
+    /// </summary>
     public static string Clean(string text)
     {
         StringBuilder clean = new(text.Length);
@@ -21,7 +24,7 @@ internal static class TypedText
         return clean.ToString().Normalize();
     }
 
-    /// <summary>At most so many, one less where the cut would split a pair.</summary>
+    /// <summary>Returns at most <paramref name="length"/> characters, one less where the cut would split a surrogate pair.</summary>
     public static string Cut(string text, int length)
     {
         if (length >= text.Length)
@@ -31,7 +34,7 @@ internal static class TypedText
         return text[..(char.IsHighSurrogate(text[length - 1]) ? length - 1 : length)];
     }
 
-    /// <summary>Where the character after that place begins.</summary>
+    /// <summary>Index of the character after the one at <paramref name="index"/>.</summary>
     public static int Next(string text, int index) =>
         index >= text.Length ? text.Length : index + StringInfo.GetNextTextElementLength(text.AsSpan(index));
 

@@ -7,7 +7,7 @@ public class Typewriter : Component
 {
     public int charsPerSecond = 30;
 
-    /// <summary>Runs when the last letter stands.</summary>
+    /// <summary>Runs when the whole text is visible.</summary>
     public HandlerList onFinished = new();
 
     private UILabel? label;
@@ -18,18 +18,18 @@ public class Typewriter : Component
 
     private UILabel? Label => label.IsAlive() ? label : label = Obj.Get<UILabel>();
 
-    /// <summary>From the first letter.</summary>
+    /// <summary>Starts again with the first letter.</summary>
     [TrellisEventHandler]
     public void ResetToBeginning()
     {
         shown = 0;
         typed = Label?.text ?? "";
-        // Nothing to write is no end to tell of: the text comes later.
+        // An empty label gets its text later, so don't run `onFinished` for it.
         isActive = typed != "";
         Show(0);
     }
 
-    /// <summary>All at once.</summary>
+    /// <summary>Shows the whole text at once.</summary>
     [TrellisEventHandler]
     public void Finish()
     {

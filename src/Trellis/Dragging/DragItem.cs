@@ -3,8 +3,8 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// A thing that the player picks up and drops on another: itself, or a copy that takes over the touch. Subclasses decide when a
-/// drag begins (<see cref="OnDragStart"/>) and what a drop does (<see cref="OnDragDropRelease"/>); the item may be destroyed there.
+/// An object that the player can drag to a <see cref="DropTarget"/>. The item itself moves, or a copy of it. Subclasses decide when a drag
+/// begins (<see cref="OnDragStart"/>) and what a drop does (<see cref="OnDragDropRelease"/>). The latter may destroy the item.
 /// </summary>
 public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
 {
@@ -12,32 +12,33 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
     {
         None,
 
-        /// <summary>Starts sideways only: up and down scrolls the list.</summary>
+        /// <summary>Only a horizontal movement starts a drag. A vertical one scrolls the list.</summary>
         Horizontal,
 
-        /// <summary>Starts up and down only.</summary>
+        /// <summary>Only a vertical movement starts a drag.</summary>
         Vertical,
 
-        /// <summary>Starts no drag.</summary>
+        /// <summary>Movements start no drag. Other code calls <see cref="StartDragging"/>.</summary>
         PressAndHold,
     }
 
-    /// <summary>Least angle between a movement and the direction in which the list scrolls.</summary>
+    /// <summary>Minimum angle in degrees between a movement that starts a drag and the direction in which the list scrolls.</summary>
     private const float ScrollAngle = 30;
 
+    /// <summary>Seconds in which a dropped item moves to its place.</summary>
     private const float FlightHome = 0.2f;
 
-    /// <summary>All that are under way.</summary>
+    /// <summary>All items that are being dragged.</summary>
     public static List<DragItem> draggedItems { get; } = [];
 
     public Restriction restriction;
 
-    /// <summary>A copy travels, the item stays.</summary>
+    /// <summary>Drags a copy and leaves the item where it is.</summary>
     public bool cloneOnDrag;
 
     public bool interactable = true;
 
-    /// <summary>Parent while under way; none = it stays below its own.</summary>
+    /// <summary>Parent of the item during a drag. null = the item keeps its parent.</summary>
     public Transform? dragRoot;
 
     /// <summary>The touch that presses the item.</summary>
@@ -48,7 +49,7 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
     protected BoxArea? collider2D;
     protected DragScroll? dragScroll;
 
-    // Noted at the lift.
+    // The place of the item when the drag began, to which it returns if no target takes it.
     protected Transform? parent;
     protected UiRoot? root;
     protected Grid? grid;
@@ -64,7 +65,7 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
             touch = UICamera.activeTouch;
     }
 
-    /// <summary>The finger began to move: starts the drag when the item may go that way.</summary>
+    /// <summary>The pointer has begun to move. Starts the drag if <see cref="restriction"/> allows this direction.</summary>
     public virtual void OnDragStart()
     {
         if (!interactable || !IsLive || touch == null || touch != UICamera.activeTouch || restriction == Restriction.PressAndHold)
@@ -92,7 +93,7 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
             StopDragging(Beneath());
     }
 
-    /// <summary>Sends the item on its way, or a copy of it.</summary>
+    /// <summary>Starts to drag the item, or a copy of it if <see cref="cloneOnDrag"/> is set.</summary>
     public virtual void StartDragging()
     {
         if (!interactable || isDragging)
@@ -112,7 +113,7 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
         dragged.OnDragDropStart();
     }
 
-    /// <summary>Ends the drag over that object, or over none.</summary>
+    /// <summary>Ends the drag above an object. null = there is none under the pointer.</summary>
     public void StopDragging(SceneObject? surface)
     {
         if (!isDragging)
@@ -121,7 +122,7 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
         OnDragDropRelease(surface);
     }
 
-    /// <summary>The lift: out of its list, and out of the pointer's way.</summary>
+    /// <summary>Called when the drag begins. Takes the item out of its list.</summary>
     protected virtual void OnDragDropStart()
     {
         if (!draggedItems.Contains(this))
@@ -153,7 +154,7 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
         Transform.Position += new Vec3(delta * unitsPerPixel, 0);
     }
 
-    /// <summary>Dropped: on a target that takes it, else back where it came from.</summary>
+    /// <summary>Called when the item is dropped. Hands it to the target, or sends it back if there is no target that takes it.</summary>
     protected virtual void OnDragDropRelease(SceneObject? surface)
     {
         DropTarget? target = surface.IsAlive() ? surface.Above<DropTarget>() : null;
@@ -166,7 +167,7 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
                 Motion.Refuse(target.Obj);
             return;
         }
-        // The others close up where it was.
+        // Close the gap that the item has left.
         grid?.Reposition();
         table?.Reposition();
         isCopy = false;
@@ -179,14 +180,16 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
         target.Receive(this);
     }
 
-    /// <summary>Below its parent again, which is laid out anew; without a layout it flies to its place.</summary>
+    /// <summary>
+    /// Puts the item below <see cref="parent"/> and updates the layout there. Without a layout the item glides to its position.
+    /// </summary>
     protected virtual void OnDragDropEnd()
     {
         draggedItems.Remove(this);
         Block(false);
         if (!parent.IsAlive())
         {
-            // nobody waits for it any more
+            // The parent was destroyed during the drag.
             Engine.Destroy(Obj);
             return;
         }
@@ -210,12 +213,12 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
         return null;
     }
 
-    /// <summary>Hidden in mid-drag, it is dropped over nothing.</summary>
+    /// <summary>An item that is hidden during a drag is dropped as if there were no target.</summary>
     protected override void HookDisabled() => StopDragging(null);
 
     protected override void HookDestroyed() => draggedItems.Remove(this);
 
-    /// <summary>The area in front, under the finger.</summary>
+    /// <summary>The object under the pointer, or null.</summary>
     private SceneObject? Beneath()
     {
         List<BoxArea> areas = UICamera.AllAreasAt(UICamera.PointerInWorld(Obj.Layer));
@@ -230,12 +233,14 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
             running.current = running.pressed = running.dragged = running.last = Obj;
     }
 
-    /// <summary>Whatever is dragged, the pointer must see through it, and the list must stand still.</summary>
+    /// <summary>
+    /// During a drag the item must not receive touches, so that the pointer finds the target beneath it, and its list must not scroll.
+    /// </summary>
     private void Block(bool on)
     {
         if (dragScroll.IsAlive())
             dragScroll.Enabled = !on;
-        // The area alone: a button that is switched off would turn grey in the player's hand.
+        // Disable only the touch area. A disabled button would turn grey while it is dragged.
         if (collider2D.IsAlive())
             collider2D.Enabled = !on;
     }

@@ -2,21 +2,21 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>A place that takes dragged items. The touch area stands on its object or below it.</summary>
+/// <summary>A place where items can be dropped. Its touch area is on the same object or below it.</summary>
 public class DropTarget : Component
 {
-    /// <summary>Parent of what was dropped; none = this object.</summary>
+    /// <summary>Parent of the dropped items. null = this object.</summary>
     public Transform? container;
 
-    /// <summary>How many it holds; 0 = any number.</summary>
+    /// <summary>Maximum number of items. 0 = no limit.</summary>
     public int room;
 
     public HandlerList onDrop = new();
 
-    /// <summary>Says whether it takes an item; none = all.</summary>
+    /// <summary>Decides whether an item can be dropped here. null = all items can.</summary>
     public Func<DragItem, bool>? accepts { get; set; }
 
-    /// <summary>The item of the latest drop.</summary>
+    /// <summary>The item that was dropped last.</summary>
     public DragItem? dropped { get; private set; }
 
     public Transform Container => container.IsAlive() ? container : Transform;

@@ -1,6 +1,6 @@
 namespace Trellis;
 
-/// <summary>A box along the axes of some space. The default is the empty one at the origin.</summary>
+/// <summary>An axis-aligned box. The default value is an empty box at the origin.</summary>
 public readonly record struct Box(Vec3 Min, Vec3 Max)
 {
     public Vec3 Size => Max - Min;
@@ -9,7 +9,7 @@ public readonly record struct Box(Vec3 Min, Vec3 Max)
 
     public bool IsEmpty => Min == Max;
 
-    /// <summary>The smallest that holds both.</summary>
+    /// <summary>The smallest box that contains both.</summary>
     public Box Around(Box other) => new(Vec3.Min(Min, other.Min), Vec3.Max(Max, other.Max));
 
     public Box Around(Vec3 point) => new(Vec3.Min(Min, point), Vec3.Max(Max, point));

@@ -2,7 +2,10 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Lays out its children in cells of one size. Acts only when <see cref="Reposition"/> is called; screens also place children by hand.</summary>
+/// <summary>
+/// Lays out its children in cells of equal size. Does so only when <see cref="Reposition"/> is called, because some windows move the
+/// children afterwards.
+/// </summary>
 public class Grid : UIWidgetContainer
 {
     public enum Arrangement
@@ -18,10 +21,13 @@ public class Grid : UIWidgetContainer
     public float cellHeight = 200;
     public Arrangement arrangement;
 
-    /// <summary>Cells of a row, or of a column; 0 = all in one.</summary>
+    /// <summary>Number of cells in a row, or in a column if <see cref="arrangement"/> is vertical. 0 = all cells in one.</summary>
     public int maxPerLine;
 
-    /// <summary>Where the origin lies in the block of cell centres.</summary>
+    /// <summary>
+    /// Which point of the grid is at the origin of this object. The grid reaches from the centre of the first cell to the centre of the
+    /// last one.
+    /// </summary>
     public UIWidget.Pivot pivot;
 
     /// <summary>Inactive children take no cell.</summary>

@@ -2,16 +2,18 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Pins its object to an edge or corner of what a camera sees.</summary>
+/// <summary>Keeps its object at an edge, a corner or the centre of the screen.</summary>
 public class ScreenAnchor : Component
 {
     public UIWidget.Pivot side = UIWidget.Pivot.Center;
 
-    /// <summary>Shares of the screen, then pixels.</summary>
+    /// <summary>Offset as a share of the screen's width and height.</summary>
     public Vec2 relativeOffset;
+
+    /// <summary>Additional offset in pixels.</summary>
     public Vec2 pixelOffset;
 
-    /// <summary>none = the hub's, else the one that sees this object's layer.</summary>
+    /// <summary>The camera that shows the object. null = <see cref="UICamera.mainCamera"/>.</summary>
     public SceneCamera? uiCamera;
 
     private (int, int) seenSize;

@@ -3,8 +3,8 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// Lays out its children by their real size: each column as wide, each row as high as its largest cell.
-/// Acts only when <see cref="Reposition"/> is called; a table within a table is laid out first by the caller.
+/// Lays out its children by their size: a column is as wide and a row as high as its largest child. Does so only when <see
+/// cref="Reposition"/> is called. For nested tables the caller has to call the inner ones first.
 /// </summary>
 public class Table : UIWidgetContainer
 {
@@ -14,15 +14,15 @@ public class Table : UIWidgetContainer
         Up,
     }
 
-    /// <summary>0 = all in one row.</summary>
+    /// <summary>Number of columns. 0 = all children in one row.</summary>
     public int columns;
 
     public Direction direction;
 
-    /// <summary>Where the origin lies in the whole block.</summary>
+    /// <summary>Which point of the table is at the origin of this object.</summary>
     public UIWidget.Pivot pivot;
 
-    /// <summary>Where a child lies in its cell.</summary>
+    /// <summary>Position of a child in its cell.</summary>
     public UIWidget.Pivot alignInCell;
 
     /// <summary>Half the gap between cells.</summary>

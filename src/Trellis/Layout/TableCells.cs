@@ -2,11 +2,11 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>The sums of all layouts whose cells follow their content.</summary>
+/// <summary>Calculates the positions of items in a table whose rows and columns follow the size of their content.</summary>
 public static class TableCells
 {
-    /// <param name="items">Take the cells in this order, row by row.</param>
-    /// <param name="sizes">Of each item, around its own origin.</param>
+    /// <param name="items">They take the cells in this order, row by row.</param>
+    /// <param name="sizes">Bounds of each item, relative to its own origin.</param>
     /// <param name="columns">Below 1 = all in one row.</param>
     public static void Place(
         IReadOnlyList<Transform> items,
@@ -21,7 +21,7 @@ public static class TableCells
         if (items.Count == 0)
             return;
         int perRow = columns > 0 ? columns : items.Count;
-        // Each starts as the empty box at the origin, so it always holds the origin.
+        // All boxes begin as empty ones at the origin, so they always contain the origin.
         Box[] columnBoxes = new Box[perRow];
         Box[] rowBoxes = new Box[(items.Count + perRow - 1) / perRow];
         for (int i = 0; i < items.Count; i++)

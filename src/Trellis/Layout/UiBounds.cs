@@ -3,15 +3,15 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// What the widgets below an object cover together. Hidden windows can be measured too: only what is switched off below the
-/// measured object is left out, besides widgets that are off or excepted.
+/// Measures the area that the widgets on and below an object cover together. Works for hidden windows too, because only the objects below
+/// the measured one have to be active. Disabled widgets and those with <see cref="UIWidget.mExceptBound"/> don't count.
 /// </summary>
 public static class UiBounds
 {
-    /// <summary>In world space.</summary>
+    /// <summary>Bounds in world space.</summary>
     public static Box Of(Transform measured, bool inactiveToo = false) => Of(measured, null, inactiveToo);
 
-    /// <summary>In the space of another object; empty at its origin when there is no widget.</summary>
+    /// <summary>Bounds in the space of <paramref name="relativeTo"/>. Empty if there is no widget.</summary>
     public static Box Of(Transform measured, Transform? relativeTo, bool inactiveToo = false)
     {
         Sum sum = new(relativeTo, inactiveToo);
@@ -19,7 +19,7 @@ public static class UiBounds
         return sum.Total ?? default;
     }
 
-    /// <summary>Of one widget in its own space.</summary>
+    /// <summary>Bounds of a single widget in its own space.</summary>
     public static Box Own(UIWidget widget)
     {
         Vec2 offset = UIWidget.OffsetOf(widget.pivot);
@@ -28,7 +28,10 @@ public static class UiBounds
         return new(new(left, bottom, 0), new(left + widget.width, bottom + widget.height, 0));
     }
 
-    /// <summary>Where a menu or note goes so that it stays on the screen. All places are those of middles, with the screen's at 0.</summary>
+    /// <summary>
+    /// Moves a menu or tooltip so that it stays on the screen. Gets and returns the position of its centre, relative to the centre of the
+    /// screen.
+    /// </summary>
     public static Vec2 FitInside(Vec2 place, Vec2 size, Vec2 screen) =>
         new(FitInside(place.X, size.X, screen.X), FitInside(place.Y, size.Y, screen.Y));
 
@@ -41,7 +44,9 @@ public static class UiBounds
         private readonly bool inactiveToo;
         private readonly Mat4 toSpace = Mat4.Identity;
 
-        /// <summary>A space that is flattened to nothing has no inverse; its points are found one by one.</summary>
+        /// <summary>
+        /// The matrix of an object that is scaled to 0 has no inverse. Each point is converted by <see cref="Transform.ToLocal"/> then.
+        /// </summary>
         private readonly bool isFlat;
 
         public Box? Total;

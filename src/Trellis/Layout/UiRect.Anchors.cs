@@ -4,7 +4,7 @@ namespace Trellis;
 
 public enum AnchorMode
 {
-    /// <summary>Also after the object got a new parent or the screen a new size.</summary>
+    /// <summary>When the object is activated or gets a new parent, and when the size of the screen changes.</summary>
     OnEnable,
 
     EachFrame,
@@ -13,20 +13,20 @@ public enum AnchorMode
     ByHand,
 }
 
-/// <summary>One edge tied to a place between the two opposite edges of its target.</summary>
+/// <summary>Ties one edge of a rectangle to a position between two opposite edges of a target.</summary>
 [Authored]
 public sealed class AnchorEdge
 {
-    /// <summary>A rectangle or a plain object; none = the screen.</summary>
+    /// <summary>An object with a panel or widget, or any other object. null = the screen.</summary>
     public SceneObject? target;
 
     /// <summary>0 = the target's left or bottom edge, 1 = its right or top edge.</summary>
     public float relative;
 
-    /// <summary>Units added.</summary>
+    /// <summary>Layout units that are added to that position.</summary>
     public float absolute;
 
-    /// <summary>Looked up at the first use; a target without one counts as a point.</summary>
+    /// <summary>The panel or widget of the target, looked up at the first use. A target without one counts as a point.</summary>
     internal UiRect? Rect;
 
     internal bool HasLooked;
@@ -34,7 +34,7 @@ public sealed class AnchorEdge
 
 public abstract partial class UiRect
 {
-    /// <summary>none = this edge is free.</summary>
+    /// <summary>The anchors of the four edges. null = the edge is not anchored.</summary>
     public AnchorEdge? leftAnchor;
     public AnchorEdge? rightAnchor;
     public AnchorEdge? bottomAnchor;
@@ -42,14 +42,15 @@ public abstract partial class UiRect
 
     public AnchorMode anchorMode;
 
+    /// <summary>The parent for which the anchors were applied last.</summary>
     private Transform? anchoredBelow;
 
-    /// <summary>Some could not be laid out when they were shown.</summary>
+    /// <summary>Set if the anchors of some object could not be applied. <see cref="Stage"/> tries again in the next frame.</summary>
     internal static bool SomeWait { get; set; }
 
     public bool hasAnchors => leftAnchor is not null || rightAnchor is not null || bottomAnchor is not null || topAnchor is not null;
 
-    // The places that the layout uses: what must stay in the safe area is kept there.
+    // The relative positions that the layout uses. They are limited to the safe area, unless `SafeAreaOffset` is null.
     public float left_Anchor_relative => Safe(leftAnchor, Display.SafeArea.X, Display.SafeArea.Width, 0, Display.Width);
 
     public float right_Anchor_relative => Safe(rightAnchor, Display.SafeArea.X, Display.SafeArea.Width, 0, Display.Width);
@@ -59,15 +60,15 @@ public abstract partial class UiRect
 
     public float top_Anchor_relative => Safe(topAnchor, Display.SafeArea.Y, Display.SafeArea.Height, 0, Display.Height);
 
-    /// <summary>Pixels added to the safe area's bottom edge; none = the anchors may reach any part of the screen.</summary>
+    /// <summary>Pixels that are added to the bottom edge of the safe area. null = the anchors may use the whole screen.</summary>
     protected abstract float? SafeAreaOffset { get; }
 
-    /// <summary>Lays out now. Free edges follow, so that the size stays.</summary>
+    /// <summary>Applies the anchors now. If only one of two opposite edges is anchored, the size stays the same.</summary>
     public void UpdateAnchors()
     {
         if (!hasAnchors)
             return;
-        // within something that is scaled to nothing no place can be told from another: this one is laid out as soon as it grows
+        // With a parent of scale 0 all positions are the same, so there is nothing to calculate. `Stage` tries again in the next frame.
         if (Transform.Parent is { WorldScale: { X: 0 } or { Y: 0 } })
         {
             (anchoredBelow, SomeWait) = (null, true);
@@ -80,7 +81,10 @@ public abstract partial class UiRect
         SetRect(left, bottom, right - left, top - bottom);
     }
 
-    /// <summary>Lays out all live ones from here down, those further up first: after a new size of the screen, or of something that others are tied to.</summary>
+    /// <summary>
+    /// Applies the anchors of all live panels and widgets on and below an object, beginning at the top. Call it when the size of the screen
+    /// or of an anchor target has changed.
+    /// </summary>
     public static void AnchorAll(Transform from)
     {
         foreach (Component component in from.Obj.Components)
@@ -91,7 +95,9 @@ public abstract partial class UiRect
                 AnchorAll(from[i]);
     }
 
-    /// <summary>Before panels are drawn: for whoever got a new parent, or wants it each frame.</summary>
+    /// <summary>
+    /// Called before the panels are drawn. Applies the anchors in <see cref="AnchorMode.EachFrame"/>, or if the object has a new parent.
+    /// </summary>
     internal void FollowAnchors()
     {
         if (hasAnchors && (anchorMode == AnchorMode.EachFrame || anchorMode == AnchorMode.OnEnable && Transform.Parent != anchoredBelow))
@@ -104,7 +110,7 @@ public abstract partial class UiRect
             UpdateAnchors();
     }
 
-    /// <summary>Left, bottom, width, height in the parent's space.</summary>
+    /// <summary>Left, bottom, width and height in the space of the parent.</summary>
     private Vec4 RectInParent
     {
         get
@@ -148,7 +154,7 @@ public abstract partial class UiRect
         };
     }
 
-    /// <summary>Of an edge, along one axis of the parent's space.</summary>
+    /// <summary>Position of an edge along one axis in the space of the parent. null = the edge is not anchored.</summary>
     private float? Place(AnchorEdge? edge, float share, bool isUpright)
     {
         if (edge == null)

@@ -2,10 +2,12 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Steps that screens take all the time when they build and show parts.</summary>
+/// <summary>Adds child objects, as windows do when they build their parts.</summary>
 public static class UiTree
 {
-    /// <summary>A copy as last child, at the parent's origin, of its own size and in the parent's layer.</summary>
+    /// <summary>
+    /// Adds a copy of the template as last child, at the origin of the parent, with a scale of 1 and in the layer of the parent.
+    /// </summary>
     public static SceneObject Add(Transform parent, SceneObject template)
     {
         SceneObject child = Engine.Copy(template, parent);

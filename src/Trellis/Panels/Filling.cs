@@ -2,10 +2,12 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>The quads of one widget in its own space, packed for being copied each frame.</summary>
+/// <summary>
+/// The quads of one widget in its own space. They are stored in the format in which <see cref="SheetWriter"/> copies them in each frame.
+/// </summary>
 internal sealed class Filling
 {
-    // One widget is filled at a time, so all share the lists.
+    // Widgets are filled one after the other, so they can share these lists.
     private static readonly List<Vec3> SharedVertices = [];
     private static readonly List<Vec2> SharedUvs = [];
     private static readonly List<Color> SharedColors = [];
@@ -14,12 +16,12 @@ internal sealed class Filling
 
     public bool IsStale { get; set; } = true;
 
-    /// <summary>Four for each quad.</summary>
+    /// <summary>Number of corners, four for each quad.</summary>
     public int Count { get; private set; }
 
     public ReadOnlySpan<QuadCorner> Corners => corners.AsSpan(0, Count);
 
-    /// <summary>Around all of them.</summary>
+    /// <summary>The bounds of all corners.</summary>
     public Vec2 Min { get; private set; }
     public Vec2 Max { get; private set; }
 
@@ -52,7 +54,7 @@ internal sealed class Filling
         (Min, Max) = (min, max);
     }
 
-    /// <summary>With alpha multiplied in, red in the lowest byte.</summary>
+    /// <summary>Converts a colour to four bytes with red in the lowest one. The other three are multiplied by alpha.</summary>
     public static uint Pack(Color color)
     {
         float alpha = float.Clamp(color.A, 0, 1);

@@ -2,13 +2,13 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Widgets that are drawn together, in front of or behind other panels; may clip them.</summary>
+/// <summary>Draws the widgets below it together, in front of or behind those of other panels. Can clip them.</summary>
 public class Panel : UiRect
 {
     private int ownDepth;
     private Vec2 offset;
 
-    /// <summary>Higher is in front.</summary>
+    /// <summary>Panels with a higher depth are in front.</summary>
     [Authored]
     public int depth
     {
@@ -29,15 +29,17 @@ public class Panel : UiRect
     [Authored]
     public bool clips { get; set; }
 
-    /// <summary>Centre x, y, width, height.</summary>
+    /// <summary>Centre x, centre y, width and height.</summary>
     [Authored]
     public Vec4 clipRegion { get; set; } = new(0, 0, 300, 200);
 
-    /// <summary>Units over which the edges fade.</summary>
+    /// <summary>Width of the border in which the content fades out at the left and right (x) and at the top and bottom (y).</summary>
     [Authored]
     public Vec2 clipSoftness { get; set; }
 
-    /// <summary>Moves the window over the content: whoever moves the panel by d and this by −d scrolls.</summary>
+    /// <summary>
+    /// Moves the clip region. To scroll, move the panel by d and change this offset by −d, so that the region stays in its place.
+    /// </summary>
     public Vec2 clipOffset
     {
         get => offset;
@@ -48,17 +50,17 @@ public class Panel : UiRect
         }
     }
 
-    /// <summary>After every move of the clip region, also when the value stayed the same.</summary>
+    /// <summary>Raised whenever <see cref="clipOffset"/> is set, even to the same value.</summary>
     public event Action<Panel>? onClipMove;
 
-    /// <summary>The depth as authored, once <see cref="KeepOriginDepth"/> has noted it. Copies of a panel keep it.</summary>
+    /// <summary>The depth from the layout, as stored by <see cref="KeepOriginDepth"/>. Copies of the panel get it too.</summary>
     [Authored]
     public int OriginDepth { get; set; }
 
     [Authored]
     public bool HasOriginDepth { get; set; }
 
-    /// <summary>Of the clip region, or of the screen.</summary>
+    /// <summary>Size of the clip region, or of the screen if the panel doesn't clip.</summary>
     public float width
     {
         get => clips ? clipRegion.Z : root?.activeWidth ?? Display.Width;
@@ -74,7 +76,7 @@ public class Panel : UiRect
 
     public Vec2 viewSize => new(width, height);
 
-    /// <summary>Centre x, y, half width, half height of what is shown: what clipped effects read.</summary>
+    /// <summary>The visible part: centre x, centre y, half width and half height. Effects that the panel clips use it too.</summary>
     public Vec4 drawRange =>
         clips
             ? new(clipRegion.X + offset.X, clipRegion.Y + offset.Y, clipRegion.Z / 2, clipRegion.W / 2)
@@ -85,7 +87,7 @@ public class Panel : UiRect
         get
         {
             Vec4 range = drawRange;
-            // Without a clip region it is the screen, wherever the panel stands.
+            // A panel that doesn't clip covers the screen, whatever its position.
             Vec3 middle = clips || root is not { } screen ? new(range.X, range.Y, 0) : Transform.ToLocal(screen.Transform.Position);
             float left = middle.X - range.Z;
             float right = middle.X + range.Z;
@@ -97,19 +99,23 @@ public class Panel : UiRect
 
     protected override float? SafeAreaOffset => 0;
 
-    /// <summary>All live widgets that belong to it, from back to front.</summary>
+    /// <summary>All live widgets of the panel, from back to front.</summary>
     internal List<UIWidget> Widgets { get; } = [];
 
-    /// <summary>A widget got another depth.</summary>
+    /// <summary>Whether <see cref="Widgets"/> must be sorted, for example because a depth has changed.</summary>
     internal bool IsUnsorted { get; set; }
 
-    /// <summary>Place among all that was listed, counted down the tree.</summary>
+    /// <summary>
+    /// Position in the order in which <see cref="Stage"/> visits the tree. Among panels of the same depth, the last one is in front.
+    /// </summary>
     internal int Place { get; set; }
 
-    /// <summary>This one or the next above that clips.</summary>
+    /// <summary>This panel, or the nearest one above it that clips. null = there is none.</summary>
     internal Panel? Clipping { get; set; }
 
-    /// <summary>The move that brings a rectangle of this panel's space inside the clip region, soft edges left out.</summary>
+    /// <summary>
+    /// Returns the movement that brings a rectangle in the space of this panel into the clip region, without its soft edges.
+    /// </summary>
     public Vec2 OffsetIntoClip(Vec2 min, Vec2 max)
     {
         Vec4 range = drawRange;
@@ -120,7 +126,7 @@ public class Panel : UiRect
         return new(Into(min.X, max.X, middle.X - half.X, middle.X + half.X), Into(min.Y, max.Y, middle.Y - half.Y, middle.Y + half.Y));
     }
 
-    /// <summary>When the panel first joins a window, which moves it to its own depth.</summary>
+    /// <summary>Stores the depth from the layout. Called when the panel becomes part of a window, which changes the depth.</summary>
     public void KeepOriginDepth()
     {
         if (HasOriginDepth)
@@ -137,7 +143,10 @@ public class Panel : UiRect
         clipRegion = new(middle - offset, width / scale.X, height / scale.Y);
     }
 
-    /// <summary>What is smaller than the window goes inside it, what is larger goes where it covers the window.</summary>
+    /// <summary>
+    /// The movement along one axis. A range that is smaller than the region moves inside it. A larger one moves so that it covers the
+    /// region.
+    /// </summary>
     private static float Into(float min, float max, float low, float high)
     {
         if (max - min > high - low)

@@ -1,9 +1,11 @@
 namespace Trellis;
 
-/// <summary>From the first to the last column and row, both counted in.</summary>
+/// <summary>A rectangle of cells. The last column and row belong to it.</summary>
 internal readonly record struct CellBlock(int Left, int Bottom, int Right, int Top);
 
-/// <summary>Which parts of the screen something covers, coarsely.</summary>
+/// <summary>
+/// Marks which parts of the screen some widgets cover, in a coarse grid. Each row is a number with a bit for each column.
+/// </summary>
 internal sealed class ScreenCells
 {
     public const int Columns = 64;

@@ -3,20 +3,21 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// Turns widgets into as few runs as possible. A widget joins an earlier run of its own kind when nothing that lies between
-/// covers the same part of the screen, so a page of buttons with labels takes two calls, not two for each button.
+/// Groups widgets into as few draw calls ("runs") as possible. A widget joins an earlier run with the same <see cref="Look"/> if no run in
+/// between covers the same part of the screen. So a page of buttons with labels takes two calls, not two for each button.
 /// </summary>
 internal sealed class SheetWriter
 {
     private const int FirstQueue = 3000;
 
-    /// <summary>Runs looked back for one of the same kind.</summary>
+    /// <summary>Number of earlier runs that are searched for one that a widget can join.</summary>
     private const int Memory = 24;
 
     private const uint ButtonGrey = 0xff707e8c;
 
     private static readonly Vec2 NotClipped = new(1000, 1000);
 
+    /// <summary>All that widgets must have in common to be drawn by one call.</summary>
     private readonly record struct Look(Material Material, Texture? Texture, Texture? AlphaTexture, Vec4 Clip, Vec2 ClipArgs);
 
     private sealed class Run
@@ -25,10 +26,14 @@ internal sealed class SheetWriter
         public readonly List<UIWidget> Widgets = [];
         public readonly ScreenCells Cells = new();
         public readonly DrawCall Call = new();
+
+        /// <summary>Contains a widget with <see cref="UIWidget.onRender"/>, which is never drawn together with others.</summary>
         public bool IsAlone;
     }
 
     private readonly List<Run> runs = [];
+
+    /// <summary>Number of runs in this frame. The list may have more, which are used again.</summary>
     private int count;
 
     public void Write(SceneCamera camera, List<Panel> panels)
@@ -42,10 +47,10 @@ internal sealed class SheetWriter
         sheet.Clear();
         for (int i = 0; i < count; i++)
             Write(runs[i], sheet, view, FirstQueue + i);
-        // What is spare must not keep destroyed widgets alive.
+        // Runs that are not used now must not keep destroyed widgets in memory.
         for (int i = count; i < former; i++)
             runs[i].Widgets.Clear();
-        // After all have their numbers, since callbacks look at them.
+        // The callbacks read the render queues, so call them when all widgets have theirs.
         for (int i = 0; i < count; i++)
         {
             if (!runs[i].IsAlone)
@@ -64,7 +69,7 @@ internal sealed class SheetWriter
         if (panel.Clipping is { } clipping)
         {
             (clip, clipArgs) = ClipOf(clipping);
-            // Back from the shader's values to a rectangle: left, bottom, right, top.
+            // Convert the values for the shader back to a rectangle: left, bottom, right, top.
             Vec2 middle = new(-clip.X, -clip.Y);
             Vec2 half = new(MathF.Abs(1 / clip.Z), MathF.Abs(1 / clip.W));
             seen = new(
@@ -82,7 +87,7 @@ internal sealed class SheetWriter
             UIWidget widget = widgets[i];
             if (widget.FrameAlpha <= 0.001f || (camera.Layers & 1 << widget.Obj.Layer) == 0)
                 continue;
-            // Asked each frame, since labels notice by it whether they rest.
+            // Call `IsOutdated` first and in every frame: labels count there how long they have not moved.
             if (widget.IsOutdated() || widget.Filling.IsStale)
                 widget.Fill();
             if (widget.Filling.Count == 0 || widget.material is not { } material)
@@ -148,6 +153,7 @@ internal sealed class SheetWriter
         uint alpha = (uint)(float.Clamp(widget.FrameAlpha, 0, 1) * 256 + 0.5f);
         if (widget.IsPale && widget is not UILabel)
             alpha = alpha * 6 / 10;
+        // Without rotation the corners can be calculated faster.
         if (place.M12 == 0 && place.M21 == 0 && place.M31 == 0 && place.M32 == 0)
         {
             float x = place.M41;
@@ -171,17 +177,17 @@ internal sealed class SheetWriter
             for (int i = 0; i < from.Length; i++)
                 to[i] = new(Vec3.Transform(from[i].Position - sunk, place), from[i].Uv, Faded(from[i].Color, alpha));
         }
-        // The dark rims of faded letters would show through them: they are mixed with the grey of the button instead.
+        // Transparent letters would show their dark outline. So mix the letters with the grey of the button instead of fading them.
         if (widget.IsPale && widget is UILabel)
             foreach (ref QuadCorner corner in to)
                 corner.Color = Faded(corner.Color, 136) + Faded(ButtonGrey, 120 * (corner.Color >> 24) / 255);
     }
 
-    /// <summary>All four parts at once; 256 = unchanged.</summary>
+    /// <summary>Multiplies all four bytes of a colour by <paramref name="alpha"/> / 256, two at a time.</summary>
     private static uint Faded(uint color, uint alpha) =>
         alpha == 256 ? color : ((color & 0xff00ff) * alpha >> 8 & 0xff00ff) | ((color >> 8 & 0xff00ff) * alpha & 0xff00ff00);
 
-    /// <summary>Left, bottom, right, top in the world.</summary>
+    /// <summary>Left, bottom, right and top of the widget's quads in world space.</summary>
     private static Vec4 Covered(UIWidget widget)
     {
         ref readonly Mat4 place = ref widget.Transform.Matrix;
@@ -196,7 +202,10 @@ internal sealed class SheetWriter
         return new(x - wide, y - high, x + wide, y + high);
     }
 
-    /// <summary>The shader keeps points p with |(p + range.xy) · range.zw| below 1 and fades towards that over the soft edge.</summary>
+    /// <summary>
+    /// Returns the clip values for the shader. It draws a point p only where |(p + Range.xy) · Range.zw| is below 1. Args say how steeply
+    /// the content fades out before that limit; 1000 = hard edges.
+    /// </summary>
     private static (Vec4 Range, Vec2 Args) ClipOf(Panel panel)
     {
         Vec4 range = panel.drawRange;
@@ -223,15 +232,19 @@ internal sealed class SheetWriter
         }
     }
 
-    /// <summary>What one camera sees of the interface, in the world.</summary>
+    /// <summary>The part of the world that a camera shows.</summary>
     private readonly struct View
     {
-        /// <summary>Neighbours that only touch do not cover each other.</summary>
+        /// <summary>Makes areas a little smaller, so that neighbours that only touch don't share a cell.</summary>
         private const float Touching = 0.001f;
 
         private readonly float left;
         private readonly float bottom;
+
+        /// <summary>Pixels per unit.</summary>
         private readonly float perUnit;
+
+        /// <summary>Size of a cell of <see cref="ScreenCells"/> in units.</summary>
         private readonly Vec2 cell;
 
         public View(SceneCamera camera)
@@ -245,9 +258,10 @@ internal sealed class SheetWriter
             cell = new(2 * wide / ScreenCells.Columns, 2 * high / ScreenCells.Rows);
         }
 
-        /// <summary>Left, bottom, right, top.</summary>
+        /// <summary>Left, bottom, right and top of the visible part.</summary>
         public Vec4 Seen { get; }
 
+        /// <summary>Moves a position to the nearest whole pixel.</summary>
         public (float X, float Y) OnPixels(float x, float y) =>
             (MathF.Round((x - left) * perUnit) / perUnit + left, MathF.Round((y - bottom) * perUnit) / perUnit + bottom);
 

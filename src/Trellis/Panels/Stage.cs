@@ -3,8 +3,8 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// Everything live below the roots, listed anew only when the tree changed, and handed to the cameras each frame.
-/// Hidden windows are never visited, so hundreds of them cost nothing.
+/// Lists all live panels, widgets and touch areas below the roots, and writes the quads for the cameras in each frame. The lists are made
+/// again only when the tree has changed. Hidden windows are never visited, so hundreds of them cost nothing.
 /// </summary>
 internal static class Stage
 {
@@ -13,14 +13,20 @@ internal static class Stage
     private static readonly List<UiRect> Rects = [];
     private static readonly List<BoxArea> AllAreas = [];
     private static readonly SheetWriter Writer = new();
+
+    /// <summary>The <see cref="Engine.TreeVersion"/> for which the lists were made.</summary>
     private static int seenTree = -1;
+
+    /// <summary>The <see cref="Engine.TreeVersion"/> for which the anchors were applied.</summary>
     private static int anchoredTree = -1;
+
+    /// <summary>The next position in the order of the tree.</summary>
     private static int places;
 
-    /// <summary>A panel got another depth.</summary>
+    /// <summary>Whether the panels must be sorted, for example because a depth has changed.</summary>
     public static bool PanelsMoved { get; set; }
 
-    /// <summary>Live ones, counted down the tree.</summary>
+    /// <summary>All live touch areas in the order of the tree.</summary>
     public static IReadOnlyList<BoxArea> Areas
     {
         get
@@ -54,7 +60,7 @@ internal static class Stage
         Refresh();
         bool isNew = anchoredTree != seenTree || UiRect.SomeWait;
         (anchoredTree, UiRect.SomeWait) = (seenTree, false);
-        // By index: whoever hears of a new size may ask for the lists, which makes them anew.
+        // Don't use foreach. A widget that gets a new size may run code that asks for the lists, and these are then made again.
         for (int i = 0; i < Rects.Count; i++)
             if (isNew && Rects[i].hasAnchors || Rects[i].anchorMode == AnchorMode.EachFrame)
                 Rects[i].FollowAnchors();
@@ -132,7 +138,7 @@ internal static class Stage
         panel.Widgets.Clear();
         panel.IsUnsorted = true;
         Rects.Add(panel);
-        // Switched off, it hides its widgets.
+        // The widgets of a disabled panel are not drawn either.
         if (panel.IsLive)
             Panels.Add(panel);
         return panel;

@@ -3,11 +3,12 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// Base of panels and widgets: a rectangle with an alpha and four anchors. Panel and root are looked up when asked for,
-/// never in the created hook: a layout is often built before it hangs below its window.
+/// Base class of panels and widgets: a rectangle with an alpha and four anchors. Panel and root are looked up when they are needed, not in
+/// <see cref="HookCreated"/>, because a layout is often created before it gets its place below a window.
 /// </summary>
 public abstract partial class UiRect : Component
 {
+    /// <summary>The <see cref="Engine.TreeVersion"/> for which the next three fields were looked up.</summary>
     private int seenTree = -1;
     private UiRect? above;
     private Panel? nearestPanel;
@@ -15,10 +16,10 @@ public abstract partial class UiRect : Component
 
     public abstract float alpha { get; set; }
 
-    /// <summary>Own alpha × that of all rectangles above.</summary>
+    /// <summary>Own alpha multiplied by that of all panels and widgets above.</summary>
     public float shownAlpha => Above is { } next ? alpha * next.shownAlpha : alpha;
 
-    /// <summary>The nearest on this object or above.</summary>
+    /// <summary>The nearest panel on this object or above.</summary>
     public Panel? panel
     {
         get
@@ -37,7 +38,7 @@ public abstract partial class UiRect : Component
         }
     }
 
-    /// <summary>Bottom left, top left, top right, bottom right, in this object's space.</summary>
+    /// <summary>Bottom left, top left, top right and bottom right corner in the space of this object.</summary>
     public abstract Vec3[] localCorners { get; }
 
     public Vec3[] worldCorners
@@ -51,7 +52,7 @@ public abstract partial class UiRect : Component
         }
     }
 
-    /// <summary>The next rectangle up: a panel on the same object lies above its widgets.</summary>
+    /// <summary>The nearest panel or widget above this one. A panel also counts as above the widgets on its own object.</summary>
     internal UiRect? Above
     {
         get
@@ -61,10 +62,10 @@ public abstract partial class UiRect : Component
         }
     }
 
-    /// <summary><see cref="shownAlpha"/> as the current frame draws it.</summary>
+    /// <summary>The value of <see cref="shownAlpha"/> in the current frame.</summary>
     internal float FrameAlpha { get; set; }
 
-    /// <summary>Moves it and keeps its anchors, which then hold the new place.</summary>
+    /// <summary>Moves the rectangle and changes its anchors, so that they keep it at the new position.</summary>
     public void MoveBy(Vec3 difference)
     {
         Transform.LocalPosition += difference;
@@ -74,19 +75,19 @@ public abstract partial class UiRect : Component
         Shift(topAnchor, difference.Y);
     }
 
-    /// <summary>Puts the rectangle there, in the parent's space.</summary>
+    /// <summary>Sets position and size in the space of the parent.</summary>
     protected internal abstract void SetRect(float left, float bottom, float width, float height);
 
     protected override void HookEnabled() => AnchorOnEnable();
 
-    /// <summary>What a walk down the tree has found out already.</summary>
+    /// <summary>Sets what <see cref="Look"/> would look up. <see cref="Stage"/> knows it already when it visits the tree.</summary>
     internal void Know(UiRect? next, Panel? panelAbove, UiRoot rootAbove)
     {
         (above, nearestPanel, nearestRoot) = (next, panelAbove, rootAbove);
         seenTree = Engine.TreeVersion;
     }
 
-    /// <summary>The rectangle of an object that lies below whatever hangs under it.</summary>
+    /// <summary>The panel or widget of an object that comes directly above those of its children.</summary>
     internal static UiRect? LowestOn(SceneObject obj) => (UiRect?)obj.Get<UIWidget>() ?? obj.Get<Panel>();
 
     private void Look()

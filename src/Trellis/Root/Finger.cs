@@ -2,10 +2,13 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Touches things as a player would, for tests and automation: what it does arrives through the same door as the mouse, in the next frames.</summary>
+/// <summary>
+/// Moves and presses the pointer for tests and automation. The events go through <see cref="Feed"/> like those of a mouse, so objects get
+/// them in the next frames.
+/// </summary>
 public static class Finger
 {
-    /// <summary>The middle of what the object shows, in pixels from the bottom left.</summary>
+    /// <summary>Centre of the object's touch area, or else of its widget, in pixels from the bottom left.</summary>
     public static Vec2 PlaceOf(SceneObject obj)
     {
         Vec3 middle =
@@ -24,7 +27,7 @@ public static class Finger
         Feed.Press();
     }
 
-    /// <summary>Press and release, two frames.</summary>
+    /// <summary>Presses and releases. This takes two frames.</summary>
     public static void Tap(SceneObject on)
     {
         Press(on);

@@ -2,15 +2,17 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>What the game adds to the delivery of each touch event; see <see cref="UICamera.Gate"/>.</summary>
+/// <summary>Lets the game watch and block touch events; see <see cref="UICamera.Gate"/>.</summary>
 public interface IEventGate
 {
-    /// <summary>A click anywhere, even one that is locked, completes the text of a running dialogue.</summary>
+    /// <summary>
+    /// Called for each click, even if a tutorial blocks it. If a dialogue is being written letter by letter, it shows its whole text.
+    /// </summary>
     void Notify_DialogueQuickText(string funcName);
 
-    /// <summary>true = the tutorial keeps the event from the object.</summary>
+    /// <summary>Returns true if a tutorial blocks the event.</summary>
     bool CheckEventTutorialLock(SceneObject? go, string funcName);
 
-    /// <summary>The window manager hears of each delivered event last.</summary>
+    /// <summary>Called after an event was delivered. Used by the window manager.</summary>
     void CameraNofity(SceneObject go, string funcName, object? obj);
 }

@@ -1,6 +1,6 @@
 namespace Trellis;
 
-/// <summary>true at the press, false at the release: each press has exactly one release.</summary>
+/// <summary><c>pressed</c> is true for a press and false for a release. Each press is followed by exactly one release.</summary>
 public interface IOnPress
 {
     void OnPress(bool pressed);
@@ -27,12 +27,13 @@ public interface IOnDrag
     void OnDrag(Vec2 delta);
 }
 
-/// <summary>Gets what is dragged over this object.</summary>
+/// <summary>The pointer comes to this object during a drag. Gets the dragged object.</summary>
 public interface IOnDragOver
 {
     void OnDragOver(Gantry.SceneObject? dragged);
 }
 
+/// <summary>The pointer leaves this object during a drag, or the drag ends here. Gets the dragged object.</summary>
 public interface IOnDragOut
 {
     void OnDragOut(Gantry.SceneObject? dragged);
@@ -43,13 +44,13 @@ public interface IOnDragEnd
     void OnDragEnd();
 }
 
-/// <summary>Steps of the wheel, away from the player positive.</summary>
+/// <summary>Gets the steps of the mouse wheel. Positive = away from the player.</summary>
 public interface IOnScroll
 {
     void OnScroll(float steps);
 }
 
-/// <summary>The pointer came or went without being pressed.</summary>
+/// <summary>The pointer comes to this object or leaves it, without a drag.</summary>
 public interface IOnOver
 {
     void OnOver(bool isOver);

@@ -1,6 +1,8 @@
 namespace Trellis;
 
-/// <summary>Hears touches on everything, before the touched object does. The same target and method is listed once.</summary>
+/// <summary>
+/// Methods that are called for touches on any object, before the object gets the event. A method that is added twice is called only once.
+/// </summary>
 public sealed class TouchListeners<T>
     where T : Delegate
 {
@@ -20,14 +22,14 @@ public sealed class TouchListeners<T>
 
     public void Clear() => all.Clear();
 
-    /// <summary>Replaces all by one.</summary>
+    /// <summary>Replaces all listeners by this one.</summary>
     public void Set(T listener)
     {
         all.Clear();
         all.Add(listener);
     }
 
-    /// <summary>As they stand now; removed ones are skipped.</summary>
+    /// <summary>Calls all listeners, except those that are removed meanwhile.</summary>
     internal void Run(Action<T> call)
     {
         foreach (T listener in all.ToArray())

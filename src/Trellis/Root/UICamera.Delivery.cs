@@ -4,17 +4,19 @@ namespace Trellis;
 
 public partial class UICamera
 {
-    /// <summary>Events that cause events are fine, circles are not.</summary>
+    /// <summary>Maximum depth of events that are caused by other events. Ends endless circles.</summary>
     private const int Deepest = 10;
 
     private static int nested;
 
-    /// <summary>The only way of an event to an object.</summary>
-    /// <param name="name">"OnClick" and so on: the interface "I" + name says who declares it.</param>
-    /// <returns>false: it was dropped on the way.</returns>
+    /// <summary>Delivers an event to all components of an object. All touch events go through this method.</summary>
+    /// <param name="name">The name of the event, such as "OnClick". The interface is called "I" + name.</param>
+    /// <returns>Whether the object got the event.</returns>
     public static bool Deliver(SceneObject? go, string name, object? arg = null) => Deliver(go, name, arg, false);
 
-    /// <param name="isOwed">The release for a press that was delivered: no lock may keep it back, or the object would stay pressed.</param>
+    /// <param name="isOwed">
+    /// Set for the release after a press that was delivered. A tutorial can't block it, or the object would stay pressed.
+    /// </param>
     private static bool Deliver(SceneObject? go, string name, object? arg, bool isOwed)
     {
         if (nested >= Deepest)
@@ -35,7 +37,7 @@ public partial class UICamera
         }
         catch (Exception error)
         {
-            // The gate failed: each component answers for itself.
+            // Only the gate can have failed, because `Tell` catches the exceptions of components.
             Log.Exception(error, $"{name} for \"{go?.Name}\"");
         }
         finally

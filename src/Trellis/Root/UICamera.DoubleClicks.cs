@@ -2,28 +2,43 @@ using Gantry;
 
 namespace Trellis;
 
-// Many players click twice. Once the first click has opened or closed something, or something else lies there, the second one is not meant for it, and touches nothing.
+// Many players double-click. If the first click has opened or closed something, or if something else is in that place now, the second click
+// is ignored, because the player didn't mean it.
 public partial class UICamera
 {
-    /// <summary>Seconds from the first click on, or from what has changed since.</summary>
+    /// <summary>
+    /// Seconds after a click, or after the change that it has caused, in which another click may belong to a double-click.
+    /// </summary>
     private const float DoubleClickTime = 0.3f;
 
-    /// <summary>The most that a frame counts: the second click may wait behind a slow one. Less would take meant clicks on a slow machine.</summary>
+    /// <summary>
+    /// Maximum number of seconds that one frame adds to <see cref="sinceClick"/>. Two quick clicks can have a slow frame between them,
+    /// which must not separate them. With a lower limit, slow computers would ignore clicks that players mean.
+    /// </summary>
     private const float LongestFrame = 0.1f;
 
+    /// <summary>Position of clicks by keyboard. No other click is near it.</summary>
     private static readonly Vec2 Nowhere = new(float.NegativeInfinity);
 
     private static float sinceClick = DoubleClickTime;
+
+    /// <summary>Whether something was opened, closed or replaced since the last click.</summary>
     private static bool hasChanged;
     private static Vec2 clickedAt = Nowhere;
     private static SceneObject? clicked;
 
     private static bool IsSoon => sinceClick < DoubleClickTime;
 
-    /// <summary>For whoever opens, closes or exchanges something, and for buttons that would take it back with the next click.</summary>
+    /// <summary>
+    /// Ignores the next click if it comes soon. Call it when something was opened, closed or replaced, and in buttons whose second click
+    /// would undo the first one.
+    /// </summary>
     public static void ExpectDoubleClick() => (sinceClick, hasChanged) = (0, true);
 
-    /// <summary>For buttons that take turns in one place: whoever clicks on through them means each click.</summary>
+    /// <summary>
+    /// Accepts the next click, however soon it comes. Call it in buttons that replace each other in the same place, because players click
+    /// through them quickly.
+    /// </summary>
     public static void TakeEachClick() => sinceClick = DoubleClickTime;
 
     private static void AwaitDoubleClick() => sinceClick += MathF.Min(Clock.UnscaledDelta, LongestFrame);
@@ -31,6 +46,9 @@ public partial class UICamera
     private static void NoteClick(SceneObject? target, Vec2 place) =>
         (sinceClick, hasChanged, clickedAt, clicked) = (0, false, place, target);
 
+    /// <summary>
+    /// Whether a click on <paramref name="target"/> would probably be the second one of a double-click on something else.
+    /// </summary>
     private static bool IsMeantForLast(SceneObject? target) => IsSoon && (hasChanged || target != clicked.OrNone());
 
     private bool IsSecondClick(UiTouch touch) => IsMeantForLast(touch.current) && ToUnits(touch.position - clickedAt) <= dragThreshold;

@@ -2,13 +2,16 @@ using Gantry;
 
 namespace Trellis;
 
-// Touches of a player who uses the keyboard: they go where a pointer's would.
+// Touch events for players who use the keyboard.
 public partial class UICamera
 {
-    /// <summary>For those who hear keys themselves: one that is pressed now is not meant for what has just come.</summary>
+    /// <summary>
+    /// Whether a key that is pressed now should be ignored, because something has just changed on the screen and the player can't mean it
+    /// yet. For code that reads keys itself.
+    /// </summary>
     public static bool IsHasty => IsSoon && hasChanged;
 
-    /// <summary>Whether a click at its middle would reach that object.</summary>
+    /// <summary>Whether a click on the centre of the object would reach it.</summary>
     public static bool IsWithinReach(SceneObject target)
     {
         if (target.Get<BoxArea>() is not { Enabled: true } area || Of(target.Layer) is not { } camera)
@@ -17,12 +20,12 @@ public partial class UICamera
         return Pick(new(pixel.X, pixel.Y)) == target;
     }
 
-    /// <summary>The pointer seems to come there, or to leave.</summary>
+    /// <summary>Tells an object that the pointer comes to it or leaves it.</summary>
     public static void PointAt(SceneObject? target, bool isThere) => Deliver(target, "OnOver", isThere);
 
     public static void ClickAt(SceneObject target)
     {
-        // many press Enter twice, as they click twice
+        // Many players press Enter twice, like a double-click.
         if (IsMeantForLast(target) || !Deliver(target, "OnPress", true))
             return;
         Deliver(target, "OnPress", false, true);

@@ -4,7 +4,7 @@ namespace Trellis;
 
 public partial class UICamera
 {
-    /// <summary>Every touch area that holds the point, the one in front first.</summary>
+    /// <summary>All touch areas that contain the point. The front one is the first.</summary>
     public static List<BoxArea> AllAreasAt(Vec3 worldPoint)
     {
         List<BoxArea> hit = [];
@@ -15,7 +15,7 @@ public partial class UICamera
         return hit;
     }
 
-    /// <summary>What a touch there reaches: what is drawn in front, whatever its alpha.</summary>
+    /// <summary>Returns the object that a touch at this pixel reaches. That is the one in front, even if it is transparent.</summary>
     public static SceneObject? Pick(Vec2 pixel)
     {
         if (eventsOff)

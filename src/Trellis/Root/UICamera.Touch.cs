@@ -2,10 +2,11 @@ using Gantry;
 
 namespace Trellis;
 
-// The order of one touch. Each step reads the record afresh, because handlers clear or swap its objects.
+// Turns the pointer into touch events. After each event the objects are read from `UiTouch` again, because handlers may clear or replace
+// them.
 public partial class UICamera
 {
-    /// <summary>Got OnPress(true) and is owed one OnPress(false), whatever handlers do to the touch.</summary>
+    /// <summary>The object that has got OnPress(true) and must get OnPress(false), whatever handlers do to the touch.</summary>
     private static SceneObject? holder;
 
     private static SceneObject? hovered;
@@ -13,8 +14,12 @@ public partial class UICamera
 
     private static bool isRefilling;
 
-    /// <summary>Fills places anew. Whoever holds one down that turns into something else does not mean that when he lets go, nor when he clicks twice.</summary>
-    /// <param name="room">The places are its children, or it is one itself.</param>
+    /// <summary>
+    /// Runs <paramref name="fill"/>, which changes the content of places such as list rows. If the place that the player holds pressed or
+    /// has just clicked gets another content, the release or a second click there is ignored, because the player didn't mean the new
+    /// content.
+    /// </summary>
+    /// <param name="room">Parent of the places, or a single place.</param>
     public static void Refill(Transform room, Action fill)
     {
         SceneObject? meant =
@@ -46,7 +51,7 @@ public partial class UICamera
         }
     }
 
-    /// <summary>All that the player reads and sees there.</summary>
+    /// <summary>The texts and names of the pictures in a place, to find out whether it has changed.</summary>
     private static string LookOf(SceneObject place) =>
         string.Join(
             '\n',
@@ -109,7 +114,7 @@ public partial class UICamera
 
         onPress.Run(listener => listener(touch.pressed.OrNone(), true));
         holder = touch.pressed.OrNone();
-        // Set before, since handlers may end the touch; a press that a lock kept back is owed nothing.
+        // Set `holder` before the event, because handlers may end the touch. If the press was blocked, the object needs no release.
         if (!Deliver(touch.pressed, "OnPress", true))
             holder = null;
         SettleDebt(touch);
@@ -130,7 +135,7 @@ public partial class UICamera
                 return;
             isDragging = true;
             touch.clicks &= IsSlip(touch.pressed.OrNone());
-            // What was held back until now belongs to the drag.
+            // The drag includes the movement so far.
             moved = touch.totalMoved;
             onDragStart.Run(listener => listener(touch.pressed.OrNone()));
             SettleDebt(touch);
@@ -154,7 +159,10 @@ public partial class UICamera
         SettleDebt(touch);
     }
 
-    /// <summary>Buttons and tabs can't be drawn anywhere: whoever moves on one is in haste, and still clicks. In a list he means to draw that.</summary>
+    /// <summary>
+    /// Whether a moving press on this object still counts as a click. Buttons and tabs can't be dragged, so the player is only in a hurry.
+    /// In a list he wants to scroll.
+    /// </summary>
     private static bool IsSlip(SceneObject? pressed) =>
         pressed?.Get<UIWidgetContainer>() != null
         && pressed.Above<ScrollView>() == null
@@ -175,9 +183,9 @@ public partial class UICamera
             isDragging = false;
             Deliver(touch.current, "OnDragOut", touch.dragged.OrNone());
             Deliver(touch.dragged, "OnDragEnd");
-            // what the drag ended on heard that it went, though the pointer is still there
+            // The object has got OnDragOut, but the pointer is still on it. So `Hover` has to send OnOver again.
             hovered = null;
-            // something may have opened over it while the hand lay still
+            // Something may have opened under the pointer while it didn't move.
             touch.current = Pick(touch.position);
         }
         if (mayClick && touch.clicks)
@@ -192,7 +200,7 @@ public partial class UICamera
         touch.pressed = touch.dragged = null;
     }
 
-    /// <summary>The window lost the focus, or the interface was blocked: all ends as usual, but without a click.</summary>
+    /// <summary>Ends the touch without a click, because the window has lost the focus or the interface was blocked.</summary>
     private static void Cancel(UiTouch touch)
     {
         if (touch.isDown)
@@ -223,7 +231,10 @@ public partial class UICamera
         Deliver(under, "OnOver", true);
     }
 
-    /// <summary>A handler cleared the pressed object: it gets its release now. Handed on to another object, the debt goes with the touch.</summary>
+    /// <summary>
+    /// Called after each event. If a handler has cleared the pressed object, that object gets its release now. If a handler has replaced
+    /// it, the new object gets the release later.
+    /// </summary>
     private static void SettleDebt(UiTouch touch)
     {
         if (holder is not { } owed || touch.pressed == owed)

@@ -9,7 +9,10 @@ public enum ControlScheme
     Controller,
 }
 
-/// <summary>Shows an interface and turns the pointer into events for its objects. The first live one delivers all of them.</summary>
+/// <summary>
+/// Shows an interface and turns the pointer into events for its objects. If there are several cameras, the first live one does this for all
+/// of them.
+/// </summary>
 [Order(frame: -100)]
 public partial class UICamera : Component
 {
@@ -19,21 +22,21 @@ public partial class UICamera : Component
 
     private SceneCamera? eye;
 
-    /// <summary>All live ones, in order of creation.</summary>
+    /// <summary>All live cameras in order of creation.</summary>
     public static IReadOnlyList<UICamera> list => All;
 
-    /// <summary>That of the first one.</summary>
+    /// <summary>The camera of the first one.</summary>
     public static SceneCamera? mainCamera => All.Count > 0 ? All[0].cachedCamera : null;
 
-    /// <summary>Pixels from the bottom left; kept when no touch runs.</summary>
+    /// <summary>Last position of the pointer in pixels from the bottom left.</summary>
     public static Vec2 lastEventPosition { get; set; }
 
-    /// <summary>None outside of a step of a touch.</summary>
+    /// <summary>The touch whose events are being delivered. null at all other times.</summary>
     public static UiTouch? activeTouch { get; internal set; }
 
     public static UICamera? currentCamera { get; internal set; }
 
-    /// <summary>Has the keyboard. Writing it tells the old object and the new one.</summary>
+    /// <summary>The object that has the keyboard. Setting it sends OnSelect to the old and the new object.</summary>
     public static SceneObject? selected
     {
         get => chosen.OrNone();
@@ -44,7 +47,7 @@ public partial class UICamera : Component
                 return;
             chosen = value;
             Deliver(former, "OnSelect", false);
-            // The old one may have chosen somebody else by now.
+            // The handler of the old object may have selected something else.
             if (chosen == value)
                 Deliver(value, "OnSelect", true);
         }
@@ -52,13 +55,13 @@ public partial class UICamera : Component
 
     public static ControlScheme currentScheme { get; set; }
 
-    /// <summary>Blocks the whole interface. Whoever sets it clears it when disabled or destroyed.</summary>
+    /// <summary>Blocks the whole interface. A component that sets it must clear it when it is disabled or destroyed.</summary>
     public static bool eventsOff { get; set; }
 
-    /// <summary>What the game adds to each delivery.</summary>
+    /// <summary>Lets the game watch and block events.</summary>
     public static IEventGate? Gate { get; set; }
 
-    // All of these hear of touches on nothing too, as none.
+    // These listeners also hear of touches that hit no object. They get null then.
     public static TouchListeners<Action<SceneObject?, bool>> onPress { get; } = new();
 
     public static TouchListeners<Action<SceneObject?>> onClick { get; } = new();
@@ -75,24 +78,24 @@ public partial class UICamera : Component
 
     public SceneCamera cachedCamera => eye.OrNone() ?? (eye = Obj.Get<SceneCamera>() ?? Obj.Add<SceneCamera>());
 
-    /// <summary>The last one that sees the layer.</summary>
+    /// <summary>The last camera that shows the layer.</summary>
     public static UICamera? Of(int layer)
     {
-        // Asked for each touch area in each frame.
+        // No LINQ, because this is called for each touch area in each frame.
         for (int i = All.Count - 1; i >= 0; i--)
             if ((All[i].cachedCamera.Layers & 1 << layer) != 0)
                 return All[i];
         return null;
     }
 
-    /// <summary>Where the latest touch or the pointer is, for objects of that layer; z is 0.</summary>
+    /// <summary>Position of the active touch, or else of the pointer, in world space. z is 0.</summary>
     public static Vec3 PointerInWorld(int layer)
     {
         Vec2 place = activeTouch?.position ?? Pointer.Position;
         return (Of(layer)?.cachedCamera ?? mainCamera)?.FromScreen(new(place, 0)) is { } world ? world with { Z = 0 } : default;
     }
 
-    /// <summary>Shows as much as the root wants, whatever the size of the window.</summary>
+    /// <summary>Adapts the cameras to the size of the window, so that they show as much as the root needs.</summary>
     internal static void FitAll()
     {
         foreach (UICamera camera in All)
@@ -105,7 +108,7 @@ public partial class UICamera : Component
         All.Insert(place < 0 ? All.Count : place, this);
         cachedCamera.Orthographic = true;
         cachedCamera.ClearsColor = false;
-        // The interface lies in the plane of the eye.
+        // The interface lies in the same plane as the camera.
         cachedCamera.Near = -cachedCamera.Far;
         Fit();
     }

@@ -2,15 +2,20 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Top of an interface: one in the hub, one in each scene. A world unit is a layout unit, the origin is the middle of the screen.</summary>
+/// <summary>
+/// The top object of an interface. The hub has one, and so has each scene. One unit in world space is one layout unit, and the origin is
+/// the centre of the screen.
+/// </summary>
 public class UiRoot : Component
 {
     private static readonly List<UiRoot> All = [];
 
-    /// <summary>In order of creation.</summary>
+    /// <summary>All roots in order of creation.</summary>
     public static IReadOnlyList<UiRoot> list => All;
 
-    /// <summary>What the window shows at least: a wider one shows more at the sides, a narrower one more above and below.</summary>
+    /// <summary>
+    /// Size in layout units that is always visible. A wider window shows more at the sides, a narrower one more at the top and bottom.
+    /// </summary>
     public int designWidth = 1600;
     public int designHeight = 900;
 
@@ -18,10 +23,12 @@ public class UiRoot : Component
 
     public float activeHeight => MathF.Max(designHeight, designWidth / Display.Aspect);
 
-    /// <summary>Layout units for a pixel.</summary>
+    /// <summary>Layout units per pixel.</summary>
     public float pixelSizeFactor => activeHeight / Display.Height;
 
-    /// <summary>An interface ready for widgets, with a root, a camera and a panel: for pictures, tests and scenes that stand alone.</summary>
+    /// <summary>
+    /// Creates an interface with a root, a camera and a panel, for demos, tests and scenes without an interface of their own.
+    /// </summary>
     public static Transform NewStage(string name = "interface")
     {
         SceneObject stage = Engine.New(name);
@@ -36,7 +43,7 @@ public class UiRoot : Component
         return stage.Transform;
     }
 
-    /// <summary>Enlarges the design so that all of it fits into the safe area.</summary>
+    /// <summary>Increases the design size, so that all of the original one fits into the safe area.</summary>
     public void ApplySafeArea()
     {
         Area safe = Display.SafeArea;

@@ -2,7 +2,10 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>One finger or the left mouse button. Handlers may write the objects: whoever clears <see cref="pressed"/> keeps the touch from what lies beneath.</summary>
+/// <summary>
+/// One finger or the left mouse button. Handlers may change the objects. For example, a listener that sets <see cref="pressed"/> to null
+/// keeps the press from the object beneath.
+/// </summary>
 public sealed class UiTouch
 {
     /// <summary>−1 = the mouse, 0 = the first finger.</summary>
@@ -10,27 +13,29 @@ public sealed class UiTouch
 
     /// <summary>Pixels from the bottom left.</summary>
     public Vec2 position;
+
+    /// <summary>Position of the press.</summary>
     public Vec2 startPosition;
 
-    /// <summary>Pixels in this frame.</summary>
+    /// <summary>Movement in this frame in pixels.</summary>
     public Vec2 moved;
 
-    /// <summary>Pixels since the press.</summary>
+    /// <summary>Movement since the press in pixels.</summary>
     public Vec2 totalMoved;
 
     /// <summary>Seconds since the press.</summary>
     public float held;
 
-    /// <summary>What lies under the touch now.</summary>
+    /// <summary>The object under the pointer.</summary>
     public SceneObject? current;
 
-    /// <summary>What was pressed: it gets the release, wherever that happens.</summary>
+    /// <summary>The pressed object. It gets the release, wherever the pointer is then.</summary>
     public SceneObject? pressed;
 
-    /// <summary>What gets the drags.</summary>
+    /// <summary>The object that gets the drag events.</summary>
     public SceneObject? dragged;
 
-    /// <summary>What lay under the touch before.</summary>
+    /// <summary>The object that was under the pointer before.</summary>
     public SceneObject? last;
 
     /// <summary>Whether the release may be a click.</summary>

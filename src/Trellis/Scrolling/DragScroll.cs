@@ -2,7 +2,10 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Hands press, drag and wheel of its object to a scroll view: the one that is named, else the nearest above.</summary>
+/// <summary>
+/// Sends presses, drags and wheel steps on its object to a scroll view: to <see cref="scrollView"/> if it is set, else to the nearest one
+/// above.
+/// </summary>
 public class DragScroll : Component, IOnPress, IOnDrag, IOnScroll
 {
     public ScrollView? scrollView;
@@ -11,7 +14,7 @@ public class DragScroll : Component, IOnPress, IOnDrag, IOnScroll
 
     public void OnPress(bool pressed)
     {
-        // A release ends what the press began, also when this was switched off in between.
+        // Send the release even if this component was disabled after the press.
         if (IsLive || !pressed)
             Target?.Press(pressed);
     }

@@ -11,79 +11,96 @@ public enum ScrollMovement
 }
 
 /// <summary>
-/// Moves the content of a clipped panel, on whose object it stands, by finger, wheel, momentum and spring. Every motion but the
-/// spring's goes through <see cref="MoveRelative"/>: the object moves and the clip region moves back, in one step.
-/// Subclasses hang the upkeep of their rows there and in <see cref="OnUpdateBySpringPanel"/>.
+/// Scrolls the content of the clipping panel on its object by drags, wheel, momentum and springs. To scroll, it moves the object and moves
+/// the clip region back by the same distance. Subclasses update their rows in <see cref="MoveRelative"/> and, for springs, in <see
+/// cref="OnUpdateBySpringPanel"/>.
 /// </summary>
 [Order(late: -10)]
 public class ScrollView : Component
 {
-    /// <summary>Share of a pull that is followed beyond the ends.</summary>
+    /// <summary>Beyond the ends, the content follows only this share of the pointer's movement.</summary>
     private const float Resistance = 0.5f;
 
-    /// <summary>How soon momentum fades, and how soon beyond the ends.</summary>
+    /// <summary>How strongly momentum is slowed down; see <see cref="Springs"/>.</summary>
     private const float Friction = 3;
+
+    /// <summary>The same beyond the ends of the content.</summary>
     private const float EndFriction = 20;
 
-    /// <summary>Units a second that count as standing still.</summary>
+    /// <summary>Speed in units per second below which the content stops.</summary>
     private const float Still = 15;
 
-    /// <summary>Units a second from which on a press only catches the content: nobody aims at a row that runs past.</summary>
+    /// <summary>
+    /// Speed in units per second above which a press only stops the content and clicks nothing, because nobody aims at a row that moves so
+    /// fast.
+    /// </summary>
     private const float Running = 200;
 
+    /// <summary>Strength of the spring that closes a gap at the ends; see <see cref="Springs"/>.</summary>
     private const float SpringBack = 13;
+
+    /// <summary>Strength of the spring that makes the steps of the wheel smooth.</summary>
     private const float WheelStrength = 18;
 
     public ScrollMovement movement = ScrollMovement.Vertical;
 
-    /// <summary>Direction for <see cref="ScrollMovement.Custom"/>.</summary>
+    /// <summary>Direction in which the content moves with <see cref="ScrollMovement.Custom"/>.</summary>
     public Vec2 customMovement = Vec2.UnitX;
 
-    /// <summary>Where the content begins.</summary>
+    /// <summary>The corner or edge at which the content begins; see <see cref="ResetPosition"/>.</summary>
     public UIWidget.Pivot contentPivot;
 
-    /// <summary>How far a fling carries; 0 stops with the finger.</summary>
+    /// <summary>How far the content moves on after the release: 35 = normally, 0 = not at all.</summary>
     public float momentumScale = 35;
 
-    /// <summary>Springs back when the content leaves a gap.</summary>
+    /// <summary>Whether the content moves back when it leaves a gap at an edge of the panel.</summary>
     public bool restrictToPanel = true;
 
-    /// <summary>Units for a step of the wheel.</summary>
+    /// <summary>Layout units per step of the wheel.</summary>
     public float wheelStep = 120;
 
     public ScrollBar? horizontalBar;
     public ScrollBar? verticalBar;
 
-    /// <summary>Takes over where the content comes to rest.</summary>
+    /// <summary>Decides where the content comes to rest. null = it can stop anywhere.</summary>
     public SnapToChild? snapper;
 
-    /// <summary>The finger let go.</summary>
+    /// <summary>Runs when the player releases the content.</summary>
     public HandlerList onDragDone = new();
 
-    /// <summary>Each move is halved.</summary>
+    /// <summary>Whether the content moves only half as far as the pointer.</summary>
     public bool slowDrag;
 
-    /// <summary>A place that was noted before a move.</summary>
+    /// <summary>Not used here. Stores a position before a movement.</summary>
     public Vec3 prevLocalPos;
 
     private Panel? ownPanel;
     private Box measured;
 
-    /// <summary>The stored bounds are up to date. Lists that work them out by themselves set it.</summary>
+    /// <summary>Whether the stored bounds are up to date. Lists that calculate their bounds themselves set it.</summary>
     protected bool hasMeasured;
 
     private bool isHeld;
+
+    /// <summary>Last position of the touch in world space.</summary>
     private Vec2 finger;
+
+    /// <summary>Distance that the wheel still has to move the content.</summary>
     private Vec2 wheelRest;
+
+    /// <summary>The last frame in which the touch has moved.</summary>
     private int draggedIn;
 
-    /// <summary>How long the frame of the press was: what the finger did in it comes with the next one.</summary>
+    /// <summary>
+    /// Duration of the frame in which the press came. The first drag includes the movement of that frame, so its speed is calculated over
+    /// both.
+    /// </summary>
     private float behind;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>In units per second.</summary>
     public Vec2 momentum { get; set; }
 
-    /// <summary>Worked out anew at each press; while off, presses and drags do nothing.</summary>
+    /// <summary>Whether presses and the wheel move the content. Calculated from <see cref="shouldMove"/> at each of them.</summary>
     public bool shouldMoveNow { get; set; } = true;
 
     public Panel? panel => ownPanel.IsAlive() ? ownPanel : ownPanel = Obj.Get<Panel>();
@@ -94,7 +111,9 @@ public class ScrollView : Component
     public bool canMoveVertically =>
         movement is ScrollMovement.Vertical or ScrollMovement.Unrestricted || movement == ScrollMovement.Custom && customMovement.Y != 0;
 
-    /// <summary>Of the content, in this object's space. Measured once, until something invalidates it.</summary>
+    /// <summary>
+    /// Bounds of the content in the space of this object. Measured only once until <see cref="InvalidateBounds"/> is called.
+    /// </summary>
     public virtual Box bounds
     {
         get
@@ -114,13 +133,13 @@ public class ScrollView : Component
 
     public virtual bool shouldMoveVertically => canMoveVertically && bounds.Size.Y > View.Height + 0.5f;
 
-    /// <summary>The content is larger than the panel shows.</summary>
+    /// <summary>Whether there is more content than the panel shows. Always true without <see cref="restrictToPanel"/>.</summary>
     public virtual bool shouldMove => !restrictToPanel || shouldMoveHorizontally || shouldMoveVertically;
 
-    /// <summary>The list whose few groups stand for all of the content.</summary>
+    /// <summary>The list that shows all of the content with a few groups. null = there is none.</summary>
     internal WrapList? Wrapped { get; set; }
 
-    /// <summary>The part of the panel in which content stands unfaded, around the place of the clip region at offset 0.</summary>
+    /// <summary>The clip region without its soft edges, for a clip offset of 0.</summary>
     private Area View
     {
         get
@@ -137,7 +156,7 @@ public class ScrollView : Component
 
     public virtual void RefreshShouldMove() => shouldMoveNow = shouldMove;
 
-    /// <summary>The current touch was put on the content or lifted from it.</summary>
+    /// <summary>Called when the active touch presses or releases the content.</summary>
     public void Press(bool pressed)
     {
         if (!IsLive)
@@ -163,7 +182,7 @@ public class ScrollView : Component
         }
     }
 
-    /// <summary>Follows the current touch.</summary>
+    /// <summary>Moves the content with the active touch.</summary>
     public void Drag()
     {
         if (!IsLive || !isHeld)
@@ -174,7 +193,7 @@ public class ScrollView : Component
         if (move == Vec2.Zero)
             return;
         draggedIn = Clock.Frame;
-        // Smoothed over some frames: the last movement alone says little about a fling.
+        // Take the average of some frames, because the speed of a single one varies too much.
         momentum = Vec2.Lerp(momentum, move / MathF.Max(Clock.UnscaledDelta + behind, 0.001f), 0.5f);
         behind = 0;
         if (restrictToPanel && Gap() != Vec2.Zero)
@@ -183,7 +202,7 @@ public class ScrollView : Component
         OnFinishedLateUpate();
     }
 
-    /// <param name="steps">Of the wheel, away from the player positive.</param>
+    /// <param name="steps">Steps of the mouse wheel. Positive = away from the player.</param>
     public void Scroll(float steps)
     {
         if (!IsLive || steps == 0)
@@ -194,11 +213,11 @@ public class ScrollView : Component
             return;
         EndSpring();
         momentum = default;
-        // Away from the player is towards the beginning.
+        // Away from the player means towards the beginning.
         wheelRest += canMoveVertically ? new Vec2(0, -steps * wheelStep) : new Vec2(steps * wheelStep, 0);
     }
 
-    /// <summary>To the beginning that the content's pivot gives.</summary>
+    /// <summary>Scrolls to the beginning, as given by <see cref="contentPivot"/>.</summary>
     public void ResetPosition()
     {
         InvalidateBounds();
@@ -207,9 +226,9 @@ public class ScrollView : Component
         SetDragAmount(pivot.X, 1 - pivot.Y, true);
     }
 
-    /// <summary>Closes the gap between content and panel, if there is one.</summary>
-    /// <param name="atOnce">false: springs there.</param>
-    /// <returns>Whether there was one.</returns>
+    /// <summary>Closes a gap between the content and an edge of the panel.</summary>
+    /// <param name="atOnce">false: a spring moves the content.</param>
+    /// <returns>Whether there was a gap.</returns>
     public bool RestrictToView(bool atOnce)
     {
         Vec2 gap = Gap();
@@ -223,7 +242,7 @@ public class ScrollView : Component
         return true;
     }
 
-    /// <summary>By a displacement in the world.</summary>
+    /// <summary>Moves the content by a distance in world space.</summary>
     public void MoveWorld(Vec3 delta)
     {
         if (slowDrag)
@@ -239,7 +258,7 @@ public class ScrollView : Component
         UpdateScrollBars(false);
     }
 
-    /// <summary>0 to 1 from left to right and from top to bottom.</summary>
+    /// <summary>Scrolls to a position between 0 and 1, from left to right and from top to bottom.</summary>
     public virtual void SetDragAmount(float x, float y, bool updateScrollbars)
     {
         EndSpring();
@@ -276,15 +295,15 @@ public class ScrollView : Component
         verticalBar?.ShowPart(content.Max.Y - top, view.Height, content.Size.Y);
     }
 
-    /// <summary>Widgets that count items in their own way override these two.</summary>
+    /// <summary>Do nothing here. Lists that count their items override them.</summary>
     public virtual void ScrollByItemCount(int itemCount) { }
 
     public virtual void ScrollByMoveOffset() { }
 
-    /// <summary>The end of each frame's scrolling and of each drag step.</summary>
+    /// <summary>Called after the scrolling of each frame and after each drag.</summary>
     protected internal virtual void OnFinishedLateUpate() { }
 
-    /// <summary>The spring has moved the content, past <see cref="MoveRelative"/>.</summary>
+    /// <summary>Called when <see cref="SpringPanel"/> has moved the content. It doesn't use <see cref="MoveRelative"/>.</summary>
     protected internal virtual void OnUpdateBySpringPanel() { }
 
     protected override void HookEnabled()
@@ -296,7 +315,7 @@ public class ScrollView : Component
 
     protected override System.Collections.IEnumerator? HookFirstRun()
     {
-        // By now all rows are there.
+        // All rows exist now.
         UpdateScrollBars(true);
         return null;
     }
@@ -308,7 +327,7 @@ public class ScrollView : Component
         float passed = Clock.UnscaledDelta;
         if (isHeld)
         {
-            // Who holds still before he lets go flings nothing.
+            // If the player stops before the release, the content doesn't move on.
             if (draggedIn != Clock.Frame)
                 momentum *= 1 - Springs.Share(EndFriction, passed);
         }
@@ -340,7 +359,7 @@ public class ScrollView : Component
         }
         else if (restrictToPanel)
         {
-            // The wheel stops hard at the ends: there is no finger under which it could spring back.
+            // The wheel stops at the ends. Only content that is dragged goes beyond them and springs back.
             RestrictToView(true);
         }
     }
@@ -348,7 +367,7 @@ public class ScrollView : Component
     private void Settle()
     {
         momentum = default;
-        // The child in the middle may leave a gap on purpose.
+        // A snapper may leave a gap on purpose, to keep a child in the middle.
         if (restrictToPanel && snapper is not { IsLive: true })
             RestrictToView(false);
     }
@@ -371,6 +390,7 @@ public class ScrollView : Component
         SetDragAmount(horizontalBar?.value ?? 0, verticalBar?.value ?? 0, false);
     }
 
+    /// <summary>The movement that closes the gap between the content and the edges of the panel. Zero = there is no gap.</summary>
     private Vec2 Gap()
     {
         if (panel is not { clips: true } own)
@@ -384,6 +404,7 @@ public class ScrollView : Component
         return gap;
     }
 
+    /// <summary>The part of a movement that the list can follow.</summary>
     private Vec2 Along(Vec2 move) =>
         movement switch
         {
@@ -394,7 +415,7 @@ public class ScrollView : Component
             _ => move,
         };
 
-    /// <summary>Where the touch is, in the world.</summary>
+    /// <summary>Position of the active touch in world space.</summary>
     private Vec2 Finger()
     {
         Vec3 place = UICamera.PointerInWorld(Obj.Layer);

@@ -2,25 +2,25 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Lets a list come to rest with one child in the middle of the panel. It stands on the children's parent.</summary>
+/// <summary>Makes a scroll view come to rest with one child in the middle. Belongs on the parent of the children.</summary>
 public class SnapToChild : Component
 {
-    /// <summary>Part of a second of the fling that is looked ahead.</summary>
+    /// <summary>Seconds for which the movement is predicted, so that a fast release chooses a child further on.</summary>
     private const float LookAhead = 0.2f;
 
     public float springStrength = 8;
 
-    /// <summary>Runs when the chosen child has arrived.</summary>
+    /// <summary>Runs when the chosen child has reached the middle.</summary>
     public HandlerList onFinished = new();
 
     private ScrollView? scrollView;
 
-    /// <summary>Hears which child was chosen, when it changed.</summary>
+    /// <summary>Called with the chosen child when it is another one than before.</summary>
     public Action<SceneObject>? onCenter { get; set; }
 
     public SceneObject? centeredObject { get; private set; }
 
-    /// <summary>Chooses the child nearest to the middle.</summary>
+    /// <summary>Moves the child that is nearest to the middle there.</summary>
     public void Recenter()
     {
         if (!IsLive || scrollView?.panel is not { } panel)

@@ -2,7 +2,9 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Glides a scroll view's object to a place while its clip region stays over the same part of the screen. One per object.</summary>
+/// <summary>
+/// Moves the object of a scroll view smoothly to a position, while the clip region keeps its place on the screen. There is one per object.
+/// </summary>
 public class SpringPanel : Component
 {
     private const float Near = 0.1f;
@@ -17,12 +19,12 @@ public class SpringPanel : Component
     private ScrollView? scrollView;
     private bool isReady;
 
-    /// <summary>The one whose finish callback is running.</summary>
+    /// <summary>The spring whose <see cref="onFinished"/> is running.</summary>
     public static SpringPanel? current { get; private set; }
 
     public Action? GetOnFinished => onFinished;
 
-    /// <summary>A move that is under way is redirected; its callback is dropped unheard.</summary>
+    /// <summary>Starts a movement. If there is one already, it gets the new target, and its callback is not called.</summary>
     public static SpringPanel Begin(SceneObject obj, Vec3 position, float strength, Action? onFinished = null)
     {
         SpringPanel spring = obj.Get<SpringPanel>() ?? obj.Add<SpringPanel>();
@@ -43,7 +45,7 @@ public class SpringPanel : Component
         spring.JumpTo(position);
     }
 
-    /// <summary>To the target at once; nobody is told.</summary>
+    /// <summary>Moves to <see cref="target"/> at once, without callback.</summary>
     public void MoveImmediate()
     {
         if (!isReady)

@@ -3,21 +3,21 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// Shows a long list with a few groups: whichever scrolls out of the panel is put to the other end and told its new index.
-/// It listens to the clip region of the panel above it. With an item size of 0 it moves nothing and only tells of moves.
+/// Shows a long list with a few groups of widgets. A group that scrolls out of the panel moves to the other end and gets a new index. With
+/// an <see cref="itemSize"/> of 0 it moves no groups and only calls <see cref="onMove"/>.
 /// </summary>
 public class WrapList : Component
 {
-    /// <summary>Distance between neighbours.</summary>
+    /// <summary>Distance between neighbouring groups in layout units.</summary>
     public int itemSize = 100;
 
-    /// <summary>Switches groups off that the panel doesn't show.</summary>
+    /// <summary>Whether to deactivate groups outside of the panel.</summary>
     public bool cullContent;
 
-    /// <summary>Inactive children don't take part.</summary>
+    /// <summary>Whether to ignore inactive children.</summary>
     public bool skipInactive;
 
-    /// <summary>Limits of the real index, both included; equal = none.</summary>
+    /// <summary>The lowest and the highest index. If both are the same, there are no limits.</summary>
     public int minIndex;
     public int maxIndex;
 
@@ -25,20 +25,23 @@ public class WrapList : Component
     private Panel? watched;
     private ScrollView? scrollView;
 
-    /// <summary>Gets a group, its place in the list of groups, and the index it now stands for: position ÷ item size.</summary>
+    /// <summary>
+    /// Fills a group. Gets its object, its place in <see cref="children"/> and the index that it shows now. The index is the position
+    /// divided by <see cref="itemSize"/>, so it is 0, -1, -2 and so on in vertical lists.
+    /// </summary>
     public Action<SceneObject, int, int>? onInitializeItem { get; set; }
 
-    /// <summary>The last thing of each pass.</summary>
+    /// <summary>Called at the end of <see cref="WrapContent"/>.</summary>
     public Action<WrapList>? onMove { get; set; }
 
     public bool isHorizontal { get; set; }
 
-    /// <summary>In order.</summary>
+    /// <summary>The groups in their order when they were collected.</summary>
     public IReadOnlyList<Transform> children => groups;
 
     private bool HasLimits => minIndex != maxIndex;
 
-    /// <summary>Sorts by place along the axis, then sets the groups side by side from the origin and reports each.</summary>
+    /// <summary>Sorts the children by position, puts them side by side from the origin, and fills each.</summary>
     public void SortByPosition()
     {
         Collect();
@@ -46,7 +49,7 @@ public class WrapList : Component
         Line();
     }
 
-    /// <summary>Looks for children anew and reports each; none is moved.</summary>
+    /// <summary>Looks for children again and fills each. Moves none.</summary>
     public void RefreshData()
     {
         Collect();
@@ -55,7 +58,7 @@ public class WrapList : Component
             Report(i);
     }
 
-    /// <summary>Brings every group into range, however far the content went.</summary>
+    /// <summary>Moves groups that are too far away to the other end of the list.</summary>
     public virtual void WrapContent()
     {
         if (itemSize > 0 && watched.IsAlive())
@@ -65,7 +68,7 @@ public class WrapList : Component
         onMove?.Invoke(this);
     }
 
-    /// <summary>From the groups that are there to all that they stand for.</summary>
+    /// <summary>Extends the bounds of the groups to those of the whole list.</summary>
     internal Box Extend(Box seen)
     {
         if (itemSize <= 0 || !HasLimits)
@@ -77,7 +80,7 @@ public class WrapList : Component
                 (first, last) = (Math.Min(first, IndexAt(PlaceOf(group))), Math.Max(last, IndexAt(PlaceOf(group))));
         if (first > last)
             return seen;
-        // A group that was switched off beyond the last one says that the list ends there, whatever the limits.
+        // An inactive group beyond the last active one means that the list ends there, whatever the limits are.
         bool startsHere = !cullContent && groups.Exists(group => !group.Obj.OwnActive && IndexAt(PlaceOf(group)) < first);
         bool endsHere = !cullContent && groups.Exists(group => !group.Obj.OwnActive && IndexAt(PlaceOf(group)) > last);
         Vec3 along = isHorizontal ? Vec3.UnitX : Vec3.UnitY;
@@ -102,7 +105,7 @@ public class WrapList : Component
 
     protected override System.Collections.IEnumerator? HookFirstRun()
     {
-        // Whoever filled the list before its first frame has sorted it his way.
+        // If code has filled the list before the first frame, keep its order.
         if (itemSize > 0 && groups.Count == 0)
             SortByPosition();
         WrapContent();

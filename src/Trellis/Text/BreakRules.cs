@@ -1,34 +1,40 @@
 namespace Trellis;
 
-/// <summary>Whether a line may end behind a cluster.</summary>
+/// <summary>Whether a line may end after a <see cref="Cluster"/>.</summary>
 internal enum LineBreak : byte
 {
-    /// <summary>Not even when a word is too long.</summary>
+    /// <summary>A line doesn't end here, even if a word is too long.</summary>
     Never,
 
-    /// <summary>Only when a word is too long.</summary>
+    /// <summary>A line ends here only if a word is too long.</summary>
     No,
     Yes,
+
+    /// <summary>A space. A line may end here, and the space doesn't count for its length.</summary>
     Blank,
+
+    /// <summary>A line break in the text.</summary>
     Must,
 }
 
-/// <summary>Where a line may end: at blanks, behind hyphens, between Chinese and Japanese characters, and in Thai where a word may begin.</summary>
+/// <summary>
+/// Decides where a line may end: after spaces and hyphens, between Chinese and Japanese characters, and in Thai where a word may begin.
+/// </summary>
 internal static class BreakRules
 {
-    /// <summary>Marks where words end in a writing without blanks.</summary>
+    /// <summary>Zero width space. Marks the ends of words in languages that are written without spaces.</summary>
     public const char WordEnd = '\u200B';
 
-    /// <summary>Never begin a line.</summary>
+    /// <summary>Characters that never begin a line.</summary>
     private const string Closing =
         "、。，．・：；？！‼⁇⁈⁉）］｝〕〉》」』】〙〗〟’”｠»ー…‥々〻ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ,.:;?!)]}%℃";
 
-    /// <summary>Never end a line.</summary>
+    /// <summary>Characters that never end a line.</summary>
     private const string Opening = "（［｛〔〈《「『【〘〖〝‘“｟«([{$￥";
 
-    /// <param name="start">First character of the cluster.</param>
-    /// <param name="next">First one behind it.</param>
-    /// <param name="marksWords">The text has <see cref="WordEnd"/> where its author wants it to break.</param>
+    /// <param name="start">Index of the first character of the cluster.</param>
+    /// <param name="next">Index of the first character after the cluster.</param>
+    /// <param name="marksWords">Whether the text contains <see cref="WordEnd"/>. Thai text then breaks only there.</param>
     public static LineBreak Behind(string text, int start, int next, bool marksWords)
     {
         char last = text[next - 1];
@@ -47,7 +53,10 @@ internal static class BreakRules
         return mayPart && !Opening.Contains(last) && !Closing.Contains(first) ? LineBreak.Yes : LineBreak.No;
     }
 
-    /// <summary>The vowels that are written before their consonant begin a syllable; those behind it never begin a line.</summary>
+    /// <summary>
+    /// Vowels that are written before their consonant begin a syllable, so a line may break before them. Signs that follow their consonant
+    /// never begin a line.
+    /// </summary>
     private static LineBreak BetweenThai(char last, char first, bool marksWords)
     {
         if (IsLeadingVowel(last) || first is >= '\u0E2F' and <= '\u0E3A' or >= '\u0E45' and <= '\u0E4E')
@@ -59,7 +68,9 @@ internal static class BreakRules
 
     private static bool IsLeadingVowel(char c) => c is >= '\u0E40' and <= '\u0E44';
 
-    /// <summary>Also the halves of rare characters and pictures. Korean is left out: it has blanks between its words.</summary>
+    /// <summary>
+    /// Includes halves of surrogate pairs, which are rare characters and emoji. Excludes Korean, because it has spaces between words.
+    /// </summary>
     private static bool IsIdeographic(char c) =>
         c
             is >= '\u2E80'

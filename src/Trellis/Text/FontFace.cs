@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Trellis;
 
-/// <summary>One font file, opened once for a whole run: it measures with HarfBuzz and gives the outlines of its letters.</summary>
+/// <summary>A font file, which is opened only once. HarfBuzz measures its text, and Skia gives the outlines of its letters.</summary>
 internal sealed class FontFace
 {
     private static readonly Dictionary<string, FontFace> Opened = new(StringComparer.OrdinalIgnoreCase);
@@ -16,7 +16,7 @@ internal sealed class FontFace
 
     private FontFace(SKData file, SKTypeface typeface)
     {
-        // It reads the same memory, which lives as long as the face.
+        // HarfBuzz uses the same memory as Skia. It is released with the face.
         Face face = new(new Blob(file.Data, (int)file.Size, MemoryMode.ReadOnly, file.Dispose), 0);
         UnitsPerEm = face.UnitsPerEm;
         shaper = new Font(face);
@@ -36,15 +36,17 @@ internal sealed class FontFace
 
     public float CapHeight { get; }
 
-    /// <summary>Tells faces apart in keys.</summary>
+    /// <summary>Identifies the face in a <see cref="GlyphKey"/>.</summary>
     public int Number { get; }
 
-    /// <summary>The file is mapped, not read: one with all Chinese characters is large, and few of them are seen.</summary>
+    /// <summary>
+    /// Maps the file into memory instead of reading it. A font with all Chinese characters is large, and few of them are used.
+    /// </summary>
     public static FontFace? Open(string path)
     {
         if (Opened.TryGetValue(path, out FontFace? face))
             return face;
-        // A miss is asked for again: the content folder may still be coming.
+        // Look for a missing file at each call, because the content folder may appear later.
         if (Assets.FileOf(path) is { } name && SKData.Create(name) is { } file && SKTypeface.FromData(file) is { } typeface)
             return Opened[path] = new(file, typeface);
         if (Missing.Add(path))
@@ -61,7 +63,7 @@ internal sealed class FontFace
 
     public void Shape(HarfBuzzSharp.Buffer text, Feature[] features) => shaper.Shape(text, features);
 
-    /// <summary>None for a blank.</summary>
+    /// <summary>null for characters without outline, such as a space.</summary>
     public SKPath? OutlineOf(ushort glyph, float size)
     {
         drawn.Size = size;

@@ -3,16 +3,18 @@ using SkiaSharp;
 
 namespace Trellis;
 
-/// <summary>A letter as it is drawn: each size, outline and quarter of a pixel has a picture of its own.</summary>
-/// <param name="Size">Quarters of a pixel, like the outline.</param>
+/// <summary>Identifies the picture of a letter. Each size, outline and position within a pixel has its own picture.</summary>
+/// <param name="Size">In quarters of a pixel, like <paramref name="Outline"/> and <paramref name="Shift"/>.</param>
 internal readonly record struct GlyphKey(int Face, ushort Glyph, ushort Size, ushort Outline, byte Shift);
 
-/// <summary>Its place on the page, and from the pen to its left upper corner. All in pixels; a blank has no width.</summary>
+/// <summary>
+/// Place of a letter's picture on the page, and the offset from the pen to its top left corner, in pixels. The width is 0 for a space.
+/// </summary>
 internal readonly record struct GlyphSpot(ushort X, ushort Y, ushort Width, ushort Height, short Left, short Top);
 
 /// <summary>
-/// A page with pictures of letters that all labels share. A label takes all its letters from one page, so it needs one draw call.
-/// New letters go to the newest page; older ones are given up once no label shows them.
+/// A texture with pictures of letters for all labels. A label takes all its letters from one page, so that it needs only one draw call. New
+/// letters go to the newest page. Older pages are deleted when no label uses them any more.
 /// </summary>
 internal sealed class GlyphPage
 {
@@ -27,6 +29,8 @@ internal sealed class GlyphPage
     private readonly Dictionary<GlyphKey, GlyphSpot> spots = [];
     private readonly List<(int Y, int Height, int Used)> rows = [];
     private int bottom;
+
+    /// <summary>The last frame in which a label used the page.</summary>
     private int seenIn = frame;
 
     private GlyphPage()
@@ -35,7 +39,7 @@ internal sealed class GlyphPage
         Material = new(Shader.Find("Unlit/Transparent Colored")) { Name = "letters", MainTexture = Texture };
     }
 
-    /// <summary>The one that is being written.</summary>
+    /// <summary>The page to which new letters are added.</summary>
     public static GlyphPage Newest => All.Count > 0 ? All[^1] : Add();
 
     public static int Count => All.Count;
@@ -43,7 +47,7 @@ internal sealed class GlyphPage
     public Texture Texture { get; }
     public Material Material { get; }
 
-    /// <summary>Labels that were filled from it must be filled again.</summary>
+    /// <summary>Whether the page was deleted. Labels that used it must be filled again.</summary>
     public bool IsGone { get; private set; }
 
     public static GlyphPage Add()
@@ -68,14 +72,17 @@ internal sealed class GlyphPage
         }
     }
 
-    /// <summary>Small letters stand at quarters of a pixel, or their distances would look uneven; large ones need fewer places.</summary>
-    /// <param name="size">In pixels.</param>
+    /// <summary>
+    /// Number of positions within a pixel at which a letter can be drawn. Small letters need more, because their distances would look
+    /// uneven otherwise.
+    /// </summary>
+    /// <param name="size">Type size in pixels.</param>
     public static int StepsFor(float size) =>
         size < 28 ? 4
         : size < 56 ? 2
         : 1;
 
-    /// <summary>A label shows its letters in this frame.</summary>
+    /// <summary>Called when a label shows its letters in this frame.</summary>
     public void See() => seenIn = frame;
 
     /// <returns>false when the page is full.</returns>
@@ -83,7 +90,7 @@ internal sealed class GlyphPage
     {
         if (spots.TryGetValue(key, out spot))
             return true;
-        // a window may be so small that nothing is left of its letters
+        // The size can be 0 in a very small window.
         using SKPath? outline = key.Size == 0 ? null : face.OutlineOf(key.Glyph, key.Size / 4f);
         if (outline == null || outline.IsEmpty)
         {
@@ -135,7 +142,7 @@ internal sealed class GlyphPage
         }
     }
 
-    /// <summary>Letters of like height share a row.</summary>
+    /// <summary>Finds room on the page. Letters of similar height share a row.</summary>
     private bool TryPlace(int width, int height, out int x, out int y)
     {
         (x, y) = (0, 0);

@@ -2,27 +2,29 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Writes letters as quads that lie on the very pixels of the screen. Lengths are in pixels.</summary>
-/// <param name="density">Pixels for a unit of the label.</param>
-/// <param name="size">Of the type.</param>
+/// <summary>Writes letters as quads that match the pixels of the screen exactly. All lengths are in pixels.</summary>
+/// <param name="density">Pixels per unit of the label.</param>
+/// <param name="size">Type size.</param>
 internal ref struct LetterWriter(GlyphPage page, float density, float size, List<Vec3> vertices, List<Vec2> uvs, List<Color> colors)
 {
     private readonly int steps = GlyphPage.StepsFor(size);
 
-    /// <summary>How much wider than themselves the letters are drawn.</summary>
+    /// <summary>Width of the outline around the letters.</summary>
     public float Rim;
 
-    /// <summary>Where the next letter begins.</summary>
+    /// <summary>The x position at which the next letter begins.</summary>
     public float Pen;
 
     public float Baseline;
 
-    /// <summary>From <see cref="Bottom"/> at the baseline to <see cref="Top"/> at this height.</summary>
+    /// <summary>
+    /// Height of the colour gradient above the baseline, from <see cref="Bottom"/> to <see cref="Top"/>. 0 = no gradient.
+    /// </summary>
     public float Shaded;
     public Color Top = Color.White;
     public Color Bottom = Color.White;
 
-    /// <summary>false when the page had no room for some letter.</summary>
+    /// <summary>false if the page had no room for a letter.</summary>
     public bool IsWhole { get; private set; } = true;
 
     public void Add(ShapedText text, in Cluster cluster, Color color)

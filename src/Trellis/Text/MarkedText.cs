@@ -5,8 +5,9 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// A text without its colour tags, and where they stood. "[rrggbb]" switches, "[-]" goes back; tags may stay open.
-/// "\n" written out breaks the line, since a text table holds each text on one line.
+/// A text without its colour tags, and the colours with the positions at which they begin. "[rrggbb]" sets a colour, "[-]" returns to the
+/// former one, and a tag need not be closed. A backslash followed by "n" becomes a line break, because text tables have each text on one
+/// line.
 /// </summary>
 internal readonly record struct MarkedText(string Plain, IReadOnlyList<(int From, Color? Color)> Colors)
 {

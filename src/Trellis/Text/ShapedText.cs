@@ -3,28 +3,33 @@ using HarfBuzzSharp;
 
 namespace Trellis;
 
-/// <summary>A letter shape and its place, in shares of the type size.</summary>
+/// <summary>The shape of a letter with its advance and offset, as shares of the type size.</summary>
 internal readonly record struct ShapedGlyph(FontFace Face, ushort Glyph, float Advance, float X, float Y);
 
-/// <summary>Characters that stand or fall together, with their glyphs.</summary>
+/// <summary>Characters that belong together and are never separated, with their glyphs.</summary>
 /// <param name="Start">Index of the first character.</param>
 internal readonly record struct Cluster(int Start, int FirstGlyph, int GlyphCount, float Advance, LineBreak After);
 
-/// <summary>A whole text as letters in a row, measured but not yet broken into lines. Made once for each text and font.</summary>
+/// <summary>
+/// A measured text on a single line, before <see cref="TextLines"/> breaks it. Made only once for each text, font and language.
+/// </summary>
 internal sealed class ShapedText
 {
+    /// <summary>Number of texts that are kept.</summary>
     private const int Kept = 4000;
+
+    /// <summary>Longer texts are not kept.</summary>
     private const int LongestKept = 400;
 
-    /// <summary>How far figures and signs look for the letter that they go with.</summary>
+    /// <summary>Number of characters in which digits and signs look for a letter whose font they use.</summary>
     private const int Sight = 24;
 
     private static readonly Dictionary<(UiFont, string, string), ShapedText> Known = [];
 
-    /// <summary>Takes no room.</summary>
+    /// <summary>Word joiner, a character without width.</summary>
     private const char Joiner = '\u2060';
 
-    /// <summary>On one letter; a tower of them would hide the lines above.</summary>
+    /// <summary>Maximum number of marks on one letter. More of them would cover the lines above.</summary>
     private const int MostMarks = 3;
 
     private static readonly HarfBuzzSharp.Buffer Buffer = new();
@@ -34,10 +39,10 @@ internal sealed class ShapedText
 
     private ShapedText() { }
 
-    /// <summary>Some letters are not of the font's own face: their lines need more room.</summary>
+    /// <summary>Whether some letters come from another than the first face of the font. Their lines are higher.</summary>
     public bool IsMixed { get; private set; }
 
-    /// <summary>On one line.</summary>
+    /// <summary>Width of the text on one line, as a share of the type size.</summary>
     public float Width { get; private set; }
 
     public static ShapedText Of(UiFont font, string text, string language)
@@ -75,7 +80,10 @@ internal sealed class ShapedText
         }
     }
 
-    /// <summary>As far as one face serves. Figures and signs go with the letters beside them, so that no line is of two faces without need.</summary>
+    /// <summary>
+    /// Moves <paramref name="at"/> behind the characters that one face can draw, and returns that face. Digits and signs use the face of
+    /// the letters beside them, so that a line has two faces only if necessary.
+    /// </summary>
     private static FontFace? NextRun(UiFont font, string text, ref int at)
     {
         FontFace? face = FirstFace(font, text, at);
@@ -136,7 +144,10 @@ internal sealed class ShapedText
                 or UnicodeCategory.EnclosingMark
                 or UnicodeCategory.Format;
 
-    /// <summary>Half a pair of surrogates becomes the sign for "unknown", control characters a blank, marks that are too many nothing. Places stay the same.</summary>
+    /// <summary>
+    /// Replaces halves of surrogate pairs by U+FFFD, control characters by spaces, and superfluous marks by characters without width. The
+    /// indices stay the same.
+    /// </summary>
     private static string Repaired(string text)
     {
         char[]? repaired = null;

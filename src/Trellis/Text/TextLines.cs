@@ -1,24 +1,24 @@
 namespace Trellis;
 
-/// <summary>A shaped text broken into lines of a width. All lengths are in shares of the type size.</summary>
+/// <summary>Breaks a shaped text into lines. All lengths are shares of the type size.</summary>
 internal sealed class TextLines
 {
-    /// <param name="From">First cluster.</param>
-    /// <param name="To">Behind the last one.</param>
-    /// <param name="Width">Blanks at the end are not counted.</param>
+    /// <param name="From">Index of the first cluster.</param>
+    /// <param name="To">Index after the last cluster.</param>
+    /// <param name="Width">Without spaces at the end.</param>
     public readonly record struct Line(int From, int To, float Width);
 
-    /// <summary>A place where the current line may end: behind that cluster.</summary>
+    /// <summary>A cluster after which the current line may end. Length includes spaces at the end of the line, Inked doesn't.</summary>
     private readonly record struct Stop(int Cluster, float Length, float Inked);
 
     public readonly List<Line> All = [];
 
     public float Width { get; private set; }
 
-    /// <summary>A word was longer than the line and had to be cut.</summary>
+    /// <summary>Whether a word was longer than a line and had to be cut.</summary>
     public bool CutsWords { get; private set; }
 
-    /// <param name="width">0 = without limit.</param>
+    /// <param name="width">0 = no limit.</param>
     public void Break(ShapedText text, float width)
     {
         All.Clear();
@@ -30,6 +30,7 @@ internal sealed class TextLines
         int from = 0;
         float length = 0;
         float inked = 0;
+        // The last place to end the line between two words, and the last one at all.
         Stop good = new(-1, 0, 0);
         Stop bad = good;
         for (int i = 0; i < clusters.Count; i++)
@@ -42,7 +43,7 @@ internal sealed class TextLines
                 length = inked = 0;
                 continue;
             }
-            // A blank may hang over the edge.
+            // A space may extend beyond the width.
             while (cluster.After != LineBreak.Blank && length + cluster.Advance > width && i > from)
             {
                 CutsWords |= good.Cluster < from;

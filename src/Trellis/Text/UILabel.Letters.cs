@@ -2,19 +2,21 @@ using Gantry;
 
 namespace Trellis;
 
-// How the letters are drawn: in the very pixels of the screen.
+// Draws the letters so that they match the pixels of the screen exactly.
 public partial class UILabel
 {
-    /// <summary>Frames until a label counts as resting and its letters are drawn for its exact size.</summary>
+    /// <summary>Number of frames without movement after which the letters are drawn in their exact size.</summary>
     private const int RestTime = 3;
 
-    /// <summary>In pixels; beyond that letters are enlarged.</summary>
+    /// <summary>Maximum type size in pixels in which letters are drawn. Larger text is scaled up.</summary>
     private const float LargestType = 600;
 
     private GlyphPage? page;
 
-    /// <summary>Pixels of the screen for a unit of this object, as the letters were drawn.</summary>
+    /// <summary>Pixels per unit of this object for which the letters were drawn.</summary>
     private float drawnDensity;
+
+    /// <summary>Position (x, y) and density (z) in the last frame.</summary>
     private Vec3 lastPlace;
     private int restedFrames;
 
@@ -24,7 +26,10 @@ public partial class UILabel
 
     internal override bool IsSharp => restedFrames > 0;
 
-    /// <summary>Letters drawn for another size, or on a page that is gone. What moves may be a little soft until it rests.</summary>
+    /// <summary>
+    /// Whether the letters were drawn for another size or on a deleted page. While the label moves or grows, small differences in size
+    /// don't matter.
+    /// </summary>
     internal override bool IsOutdated()
     {
         page?.See();
@@ -43,18 +48,18 @@ public partial class UILabel
     {
         Measure();
         drawnDensity = Density();
-        // While something grows or shrinks, quarters of its size will do: each size takes room on the pages.
+        // While the size changes, round it to quarters, because the letters of each size take room on the pages.
         if (restedFrames < RestTime)
             drawnDensity = MathF.Max(1, MathF.Round(drawnDensity / ScreenDensity * 4)) / 4 * ScreenDensity;
         page = GlyphPage.Newest;
         if (TryFill(vertices, uvs, colors))
             return;
-        // All letters of a label stand on one page.
+        // The page is full. All letters of a label must be on the same page, so begin a new one.
         page = GlyphPage.Add();
         TryFill(vertices, uvs, colors);
     }
 
-    /// <summary>Pixels for a layout unit.</summary>
+    /// <summary>Pixels per layout unit.</summary>
     private float ScreenDensity => Display.Height / (root?.activeHeight ?? 900);
 
     private float Density()
@@ -71,7 +76,7 @@ public partial class UILabel
         colors.Clear();
         float size = usedSize * drawnDensity;
         LetterWriter under = new(page!, drawnDensity, size, vertices, uvs, colors) { Rim = ownOutline * drawnDensity };
-        // From below: a shadow of the rim, the rim, the letters.
+        // From back to front: the shadow of the outline, the outline, the letters.
         if (ownShadow > 0)
             Write(ref under, -ownShadow, ownOutlineColor);
         if (ownOutline > 0)
@@ -83,7 +88,7 @@ public partial class UILabel
         return under.IsWhole && letters.IsWhole;
     }
 
-    /// <param name="only">In place of the colours that the text has.</param>
+    /// <param name="only">Colour of all letters. null = the colours of the text.</param>
     private void Write(ref LetterWriter to, float raised, Color? only)
     {
         int tag = 0;

@@ -2,17 +2,19 @@ using Gantry;
 
 namespace Trellis;
 
-// How the text is broken into lines and fitted into its box.
+// Breaks the text into lines and fits it into the box.
 public partial class UILabel
 {
-    /// <summary>Nothing is read below this size; only figures get smaller, since a cut amount would be a wrong one.</summary>
+    /// <summary>Minimum type size for text that is shrunk. Only numbers may become smaller, because a cut number would be wrong.</summary>
     private const int SmallestSize = 20;
 
-    /// <summary>What rounding may add to a width.</summary>
+    /// <summary>Tolerance for rounding errors in widths.</summary>
     private const float Slack = 0.01f;
 
+    /// <summary>Maximum number of lines that get the same length; see <see cref="WrapEvenly"/>.</summary>
     private const int MostEvenLines = 4;
 
+    /// <summary>Several lines are used only if their type is larger than that of a single line by this factor.</summary>
     private const float MuchLarger = 1.4f;
 
     private readonly TextLines lines = new();
@@ -20,18 +22,18 @@ public partial class UILabel
     private ShapedText shaped = null!;
     private bool isLaidOut;
 
-    /// <summary>Type size after fitting, in layout units.</summary>
+    /// <summary>Type size in layout units after fitting.</summary>
     private float usedSize;
 
     private int shownLines;
 
-    /// <summary>Clusters of the last shown line from here on are left out.</summary>
+    /// <summary>The first cluster of the last visible line that is cut off. <see cref="int.MaxValue"/> = nothing is cut off.</summary>
     private int cutAt;
 
-    /// <summary>What stands in their place.</summary>
+    /// <summary>The ellipsis that replaces the cut text. null = there is none.</summary>
     private ShapedText? dots;
 
-    /// <summary>Size of the text as it stands, right in the next statement after any change.</summary>
+    /// <summary>Size of the text. It is correct immediately after any change.</summary>
     public Vec2 measuredSize
     {
         get
@@ -44,7 +46,7 @@ public partial class UILabel
         }
     }
 
-    /// <summary>false: the box is too small for its text, even after shrinking.</summary>
+    /// <summary>false if the box is too small for the text, even after shrinking.</summary>
     public bool isWhole
     {
         get
@@ -54,7 +56,7 @@ public partial class UILabel
         }
     }
 
-    /// <summary>Characters of the text without its tags: as many as <see cref="shownCharacters"/> counts.</summary>
+    /// <summary>Number of characters without colour tags, as in <see cref="shownCharacters"/>.</summary>
     public int characterCount
     {
         get
@@ -64,7 +66,7 @@ public partial class UILabel
         }
     }
 
-    /// <summary>Of the free room of a line, how much lies on its left.</summary>
+    /// <summary>Share of a line's free space that is on its left.</summary>
     private float Share =>
         ownAlignment switch
         {
@@ -76,7 +78,7 @@ public partial class UILabel
 
     private float LineHeight => Font.LineHeightOf(shaped) * usedSize;
 
-    /// <summary>Lines that the box holds.</summary>
+    /// <summary>Number of lines that are visible in the box.</summary>
     internal int SeenLines
     {
         get
@@ -86,7 +88,7 @@ public partial class UILabel
         }
     }
 
-    /// <summary>The line in which a character stands.</summary>
+    /// <summary>Index of the line with this character.</summary>
     internal int LineOf(int index)
     {
         Measure();
@@ -96,7 +98,10 @@ public partial class UILabel
         return line;
     }
 
-    /// <summary>Where the character begins, on its baseline, in this object's space; the count of characters = the end. Also for those that the box cuts off.</summary>
+    /// <summary>
+    /// The point on the baseline at which a character begins, in the space of this object. Works for invisible characters too. The index
+    /// after the last character gives the end of the text.
+    /// </summary>
     public Vec2 PlaceOf(int index)
     {
         int line = LineOf(index);
@@ -106,7 +111,7 @@ public partial class UILabel
         {
             Cluster cluster = shaped.Clusters[i];
             int next = CharacterAt(i + 1);
-            // Letters that were joined to one shape share its width.
+            // Characters that are drawn as one shape divide its width.
             if (index < next)
                 return new(x + cluster.Advance * usedSize * Math.Max(0, index - cluster.Start) / (next - cluster.Start), Baseline(line));
             x += cluster.Advance * usedSize;
@@ -114,7 +119,7 @@ public partial class UILabel
         return new(x, Baseline(line));
     }
 
-    /// <summary>The character whose beginning is nearest to a point of this object's space.</summary>
+    /// <summary>Index of the character whose beginning is nearest to a point in the space of this object.</summary>
     public int IndexAt(Vec2 local)
     {
         Measure();
@@ -137,7 +142,7 @@ public partial class UILabel
             }
             x += cluster.Advance * usedSize;
         }
-        // Behind the blank at which a line was broken the next line begins.
+        // If the line was broken at a space, the index after the space already belongs to the next line.
         bool isBroken = own.To > own.From && own.To < shaped.Clusters.Count && shaped.Clusters[own.To].After != LineBreak.Must;
         return isBroken && shaped.Clusters[own.To - 1].After == LineBreak.Blank ? CharacterAt(own.To - 1) : CharacterAt(own.To);
     }
@@ -174,7 +179,7 @@ public partial class UILabel
         }
     }
 
-    /// <summary>The size of the text without line breaks of our own.</summary>
+    /// <summary>Takes the size that the text has without automatic line breaks.</summary>
     private void TakeNaturalSize()
     {
         Measure();
@@ -187,23 +192,24 @@ public partial class UILabel
     private void TakeSize(int width)
     {
         Resize(width, (int)MathF.Ceiling(lines.All.Count * LineHeight - Slack));
-        // The new size is the result of this layout, not a reason for another one.
+        // Resize has marked the layout as outdated, but this layout is the reason for the new size.
         isLaidOut = true;
     }
 
-    /// <param name="width">0 = without limit.</param>
+    /// <param name="width">0 = no limit.</param>
     private void Wrap(float width)
     {
         lines.Break(shaped, hasLines && width > 0 ? (width + Slack) / usedSize : 0);
         shownLines = lines.All.Count;
     }
 
-    /// <summary>A few centred lines get about the same length, so that no word stands alone on the last one.</summary>
+    /// <summary>Gives a few centred lines about the same length, so that the last line doesn't consist of a single word.</summary>
     private void WrapEvenly(float width)
     {
         Wrap(width);
         if (width <= 0 || Share != 0.5f || shownLines is 1 or > MostEvenLines || lines.CutsWords)
             return;
+        // Search for the smallest width that needs no additional line.
         float high = (width + Slack) / usedSize;
         float low = high / 2;
         for (int step = 0; step < 6; step++)
@@ -218,7 +224,10 @@ public partial class UILabel
         lines.Break(shaped, high);
     }
 
-    /// <summary>As it is, else smaller on one line, or on several where that spares the reader tiny letters, else with an ellipsis.</summary>
+    /// <summary>
+    /// Fits the text into the box. Tries the normal size first, then a smaller one on one or several lines, and at last cuts the text off
+    /// with an ellipsis.
+    /// </summary>
     private void Fit(int width, int height)
     {
         if (Fits(ownFontSize, width, height))
@@ -228,9 +237,9 @@ public partial class UILabel
         }
         int least = Math.Min(SmallestSize, ownFontSize);
         lines.Break(shaped, 0);
-        // Half units are fine enough, and each size of type takes room among the pictures of letters.
+        // Round down to half units, because the letters of each size take room on the pages.
         float single = lines.All.Count > 1 ? 0 : MathF.Floor(width / lines.Width * 2) / 2;
-        // several lines must be so much larger than a single one
+        // Several lines are used only if their type size is larger than this.
         float enough =
             single > 0 && IsAmount() ? ownFontSize
             : single >= least ? single * MuchLarger
@@ -268,10 +277,10 @@ public partial class UILabel
         return true;
     }
 
-    /// <summary>Lines that a height holds; the outer ones need no distance to others.</summary>
+    /// <summary>Number of lines that fit into a height. There is no gap above the first line or below the last one.</summary>
     private int RoomFor(int height) => Math.Max(1, 1 + (int)MathF.Floor((height - usedSize) / LineHeight + Slack));
 
-    /// <summary>Leaves out what the box does not hold.</summary>
+    /// <summary>Cuts off what doesn't fit into the box.</summary>
     private void Cut(int width, int height, bool showsDots)
     {
         shownLines = Math.Min(lines.All.Count, RoomFor(height));
@@ -313,7 +322,7 @@ public partial class UILabel
         return -OffsetOf(pivot).X * width + (width - WidthOf(line)) * Share;
     }
 
-    /// <summary>Capitals stand in the middle of their line.</summary>
+    /// <summary>Height of a line's baseline. Capital letters are in the middle of their line.</summary>
     private float Baseline(int line)
     {
         float top = (1 - OffsetOf(pivot).Y) * shownLines * LineHeight;

@@ -2,21 +2,23 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>A text. Its size and places are right in the next statement after any change, with or without a window.</summary>
+/// <summary>
+/// A text. Its size and the positions of its letters are correct immediately after any change, even if no window is open.
+/// </summary>
 public partial class UILabel : UIWidget
 {
     public enum Overflow
     {
-        /// <summary>Smaller type until it fits the box.</summary>
+        /// <summary>Reduces the type size until the text fits into the box.</summary>
         Shrink,
 
-        /// <summary>Cut at the box.</summary>
+        /// <summary>Cuts off the text at the edges of the box.</summary>
         Clamp,
 
-        /// <summary>The size follows the content, wrapped at <see cref="overflowWidth"/> when that is above 0.</summary>
+        /// <summary>The box takes the size of the text, which is wrapped at <see cref="overflowWidth"/> if that is above 0.</summary>
         Grow,
 
-        /// <summary>The width stays, the height follows.</summary>
+        /// <summary>The width stays the same, and the height follows the text.</summary>
         GrowHeight,
     }
 
@@ -46,7 +48,10 @@ public partial class UILabel : UIWidget
     private string ownLanguage = "";
     private int shown = -1;
 
-    /// <summary>"ja-JP", "ko-KR", "zh-CN", "zh-TW": these share characters that each writes a little differently.</summary>
+    /// <summary>
+    /// The game's language, such as "ja-JP", "ko-KR", "zh-CN" or "zh-TW". These languages share characters that look a little different in
+    /// each of them.
+    /// </summary>
     public static string defaultLanguage { get; set; } = "";
 
     [Authored]
@@ -56,7 +61,7 @@ public partial class UILabel : UIWidget
         set => Lay(ref ownText, value ?? "");
     }
 
-    /// <summary>none = the body type.</summary>
+    /// <summary>null = the font for normal text.</summary>
     [Authored]
     public UiFont? font
     {
@@ -70,7 +75,7 @@ public partial class UILabel : UIWidget
         }
     }
 
-    /// <summary>Layout units.</summary>
+    /// <summary>In layout units.</summary>
     [Authored]
     public int fontSize
     {
@@ -113,7 +118,7 @@ public partial class UILabel : UIWidget
         set => Lay(ref ownOverflowWidth, value);
     }
 
-    /// <summary>Reads [rrggbb] and [-]. Off for everything that players typed.</summary>
+    /// <summary>Whether the text may contain the colour tags [rrggbb] and [-]. Must be off for text that players have typed.</summary>
     [Authored]
     public bool markup
     {
@@ -121,7 +126,7 @@ public partial class UILabel : UIWidget
         set => Lay(ref hasMarkup, value);
     }
 
-    /// <summary>In place of the game's language.</summary>
+    /// <summary>Replaces <see cref="defaultLanguage"/> for this label.</summary>
     [Authored]
     public string language
     {
@@ -129,7 +134,7 @@ public partial class UILabel : UIWidget
         set => Lay(ref ownLanguage, value);
     }
 
-    /// <summary>Units around each letter; 0 = none.</summary>
+    /// <summary>Width of the outline around each letter in layout units. 0 = no outline.</summary>
     [Authored]
     public float outline
     {
@@ -144,7 +149,7 @@ public partial class UILabel : UIWidget
         set => Draw(ref ownOutlineColor, value);
     }
 
-    /// <summary>Units that a copy in the outline's colour lies below.</summary>
+    /// <summary>Layout units by which a shadow in the colour of the outline is drawn below the letters. 0 = no shadow.</summary>
     [Authored]
     public float shadow
     {
@@ -173,7 +178,7 @@ public partial class UILabel : UIWidget
         set => Draw(ref bottom, value);
     }
 
-    /// <summary>Only so many characters are drawn, without laying out anew; −1 = all.</summary>
+    /// <summary>Number of characters that are drawn, −1 = all. The other ones still take their place.</summary>
     public int shownCharacters
     {
         get => shown;
@@ -182,16 +187,19 @@ public partial class UILabel : UIWidget
 
     private UiFont Font => ownFont.OrNone() ?? UiFont.Body;
 
-    /// <summary>Without the characters that would be empty boxes here.</summary>
+    /// <summary>Removes the characters that the font doesn't have, which would appear as empty boxes.</summary>
     internal string Legible(string words) =>
         Font.Face(0) == null
             ? words
             : string.Concat(words.EnumerateRunes().Where(letter => letter.Value == '\n' || Font.Has(letter.Value)));
 
-    /// <summary>Anything that changes the box changes the lines.</summary>
+    /// <summary>Lays out the text again too, because the lines depend on the size of the box.</summary>
     public override void Redraw() => LayOut();
 
-    /// <summary>Takes the size of its text without line breaks of our own. A label that grows in height breaks it again when made narrower.</summary>
+    /// <summary>
+    /// Takes the size that the text has without automatic line breaks. With <see cref="Overflow.GrowHeight"/> the text is wrapped again if
+    /// the label gets narrower later.
+    /// </summary>
     public override void MakePixelPerfect() => TakeNaturalSize();
 
     protected override void Recolor() => Filling.IsStale = true;

@@ -3,22 +3,25 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// Puts a text of the player's language in place of its key: on a label, as the hint of the text field that the label belongs to,
-/// or as the name of a sprite. Without a <see cref="key"/> the label's own text is the key.
+/// Replaces the key of a text by the text in the player's language. Sets it as the text of the label on this object, as the default text of
+/// the text field to which the label belongs, or as the name of the sprite on this object. Without a <see cref="key"/>, the text of the
+/// label is the key.
 /// </summary>
 public class UILocalizeEx : Component
 {
-    /// <summary>Told once each.</summary>
+    /// <summary>Keys without a text. Each of them is logged only once.</summary>
     private static readonly HashSet<string> Missed = [];
 
     public string key = "";
 
     private UILabel? mLabel;
 
-    /// <summary>The game's string table; answers none for a key that it lacks, which then shows as itself.</summary>
+    /// <summary>
+    /// Looks up a key in the game's string table. Returns null if the key is missing, which is then shown instead of a text.
+    /// </summary>
     public static Func<string, string?>? Texts { get; set; }
 
-    /// <summary>An empty one changes nothing.</summary>
+    /// <summary>Shows a text. An empty one changes nothing.</summary>
     public string value
     {
         set
@@ -34,6 +37,7 @@ public class UILocalizeEx : Component
                     label.text = value;
                     break;
                 case UISprite sprite:
+                    // The button sets its own sprite name whenever its state changes.
                     if (Obj.Above<UIButton>() is { } button && (button.tinted ?? button.Obj.Get<UIWidget>())?.Obj == Obj)
                         button.normalSprite = value;
                     sprite.spriteName = value;

@@ -3,15 +3,21 @@ using HarfBuzzSharp;
 
 namespace Trellis;
 
-/// <summary>Faces in the order in which a character is looked for. System fonts are never used: every machine measures the same.</summary>
+/// <summary>
+/// A font that consists of several files ("faces"). A character is looked for in each of them in order. System fonts are never used, so
+/// that text has the same size on all computers.
+/// </summary>
 public sealed class UiFont : DataAsset
 {
     public List<string> faces = [];
 
-    /// <summary>Features of the letter shapes, such as "lnum", separated by blanks.</summary>
+    /// <summary>OpenType features, such as "lnum", separated by spaces.</summary>
     public string features = "";
 
-    /// <summary>From line to line, in shares of the size. Letters that only another face has get <see cref="RoomyLine"/> at least.</summary>
+    /// <summary>
+    /// Distance between lines as a share of the type size. With letters from other than the first face it is at least <see
+    /// cref="RoomyLine"/>.
+    /// </summary>
     public float lineHeight = RoomyLine;
 
     private const float RoomyLine = 1.28f;
@@ -20,7 +26,7 @@ public sealed class UiFont : DataAsset
     private FontFace?[]? opened;
     private Feature[]? parsed;
 
-    /// <summary>For labels that name no font.</summary>
+    /// <summary>The font of labels that name none.</summary>
     internal static UiFont Body =>
         body ??= new() { Name = "body", faces = ["fonts/NotoSans-Bold", "fonts/NotoSansThai-Bold", "fonts/NotoSansCJK-Bold"] };
 
@@ -32,10 +38,10 @@ public sealed class UiFont : DataAsset
 
     internal float LineHeightOf(ShapedText text) => text.IsMixed ? MathF.Max(lineHeight, RoomyLine) : lineHeight;
 
-    /// <summary>Height of a capital, in shares of the size.</summary>
+    /// <summary>Height of a capital letter as a share of the type size.</summary>
     internal float CapHeight => Face(0)?.CapHeight ?? 0.7f;
 
-    /// <summary>The first face that has the character; the first of all when none has it.</summary>
+    /// <summary>The first face that has the character, or the first one of all if none has it.</summary>
     internal FontFace? FaceFor(int character)
     {
         for (int i = 0; i < faces.Count; i++)

@@ -2,7 +2,7 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Fades the panel or widget on its object, else the first widget below it.</summary>
+/// <summary>Fades the panel or widget on its object, or else the first one below it.</summary>
 public class AlphaTween : ValueTween<float>
 {
     private UiRect? rect;

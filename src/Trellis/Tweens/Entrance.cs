@@ -2,22 +2,25 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Lets its object arrive whenever it is activated, and leave when told: popups grow, sheets slide, both out of nothing. It ends as it was authored.</summary>
+/// <summary>
+/// Animates its object when it is activated, and when <see cref="Leave"/> is called. Popups grow and sheets slide, for example, and both
+/// fade in. At the end the object has the scale, position and alpha from its layout.
+/// </summary>
 public class Entrance : Component
 {
     private const float LeaveTime = 0.14f;
     private const float LeaveSize = 0.94f;
 
-    /// <summary>Size at first.</summary>
+    /// <summary>Scale at the start, relative to that of the layout.</summary>
     public float scale = 1;
 
-    /// <summary>Units away from its place at first.</summary>
+    /// <summary>Distance from its position at the start, in layout units.</summary>
     public Vec2 slide;
 
     public bool fades = true;
     public float duration = 0.22f;
 
-    /// <summary>Seconds until it sets out, so that several come one after the other.</summary>
+    /// <summary>Seconds before the animation begins, so that several objects can appear one after the other.</summary>
     public float delay;
 
     public TweenEase ease = TweenEase.BackOut;
@@ -27,7 +30,7 @@ public class Entrance : Component
     private float restAlpha;
     private bool isLeaving;
 
-    /// <summary>Shrinks a little, fades, and is deactivated.</summary>
+    /// <summary>Shrinks the object a little, fades it out, and deactivates it.</summary>
     [TrellisEventHandler]
     public void Leave()
     {
@@ -59,7 +62,7 @@ public class Entrance : Component
         fade.ResetToBeginning();
     }
 
-    /// <summary>Gone or called back, it is again what it was.</summary>
+    /// <summary>Restores scale and alpha after <see cref="Leave"/>, also if it was interrupted.</summary>
     protected override void HookDisabled()
     {
         if (!isLeaving)

@@ -2,7 +2,9 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Small movements that say something. Each ends where the object rests, also when it is made again before that.</summary>
+/// <summary>
+/// Short movements that tell the player something. The object always returns to its place, even if a movement starts again before its end.
+/// </summary>
 public static class Motion
 {
     private static readonly KeyCurve Shakes = new(
@@ -18,13 +20,13 @@ public static class Motion
 
     private static readonly KeyCurve Once = new(new(0, 0, 0, 5), new(0.35f, 1), new(0.75f, -0.12f), new(1, 0));
 
-    /// <summary>It can't be done: three shakes.</summary>
+    /// <summary>Shakes the object three times, because something is not possible.</summary>
     public static void Refuse(SceneObject obj) => Move(obj, new(8, 0, 0), 0.24f, Shakes);
 
-    /// <summary>It arrived: one hop.</summary>
+    /// <summary>Moves the object up and back, because it has arrived.</summary>
     public static void Hop(SceneObject obj, float height = 12) => Move(obj, new(0, height, 0), 0.18f, Once);
 
-    /// <summary>It changed: larger for a moment.</summary>
+    /// <summary>Makes the object larger for a moment, because it has changed.</summary>
     public static void Jump(SceneObject obj, float size = 1.15f)
     {
         if (obj.Get<ScaleTween>() is { IsLive: true } running && running.curve == Once)

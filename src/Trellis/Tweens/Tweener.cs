@@ -17,7 +17,7 @@ public enum TweenEase
     Out,
     InOut,
 
-    /// <summary>A little beyond the end and back.</summary>
+    /// <summary>Goes a little beyond the end and back.</summary>
     BackOut,
 }
 
@@ -28,46 +28,48 @@ public enum TweenDirection
 }
 
 /// <summary>
-/// Leads one value of its object from a start to an end. Beginning and end follow the direction last set: after
-/// <see cref="PlayReverse"/> the beginning is the end value. Subclasses apply the value in <see cref="OnUpdate"/> and must
-/// stand being asked on objects that were never active.
+/// Changes a value of its object over time, from a start to an end. "Beginning" and "end" depend on the direction: after <see
+/// cref="PlayReverse"/>, the beginning is the end value. Subclasses apply the value in <see cref="OnUpdate"/>, which can be called on
+/// objects that were never active.
 /// </summary>
 public abstract class Tweener : Component
 {
     private const float Overshoot = 1.70158f;
 
-    /// <summary>Seconds; 0 arrives in the next frame.</summary>
+    /// <summary>In seconds. With 0 the tween ends in the next frame.</summary>
     public float duration = 1;
 
-    /// <summary>Counts anew each time the tween is enabled.</summary>
+    /// <summary>Seconds before the movement starts. They count again each time the tween is enabled.</summary>
     public float delay;
 
     public TweenStyle style;
     public TweenEase ease;
 
-    /// <summary>In place of <see cref="ease"/>: share of the way over the share of time, both from 0 to 1.</summary>
+    /// <summary>Replaces <see cref="ease"/> if it is set. Maps the share of time to the share of the movement, both from 0 to 1.</summary>
     public KeyCurve? curve;
 
-    /// <summary>Goes on while the game stands still.</summary>
+    /// <summary>Whether the tween continues while the game is paused.</summary>
     public bool unscaled = true;
 
-    /// <summary>Off: when the tween is disabled, the value that it has reached becomes both its start and its end.</summary>
+    /// <summary>false: when the tween is disabled, its current value becomes both start and end.</summary>
     public bool keepToAndFromValue_WhenFinished = true;
 
-    /// <summary>Never runs inside the starting call, so it may be set after it.</summary>
+    /// <summary>
+    /// Runs when the tween has reached its end. Never runs within the call that starts the tween, so handlers can be added after it.
+    /// </summary>
     public HandlerList onFinished = new();
 
     private bool hasStarted;
     private float wait;
 
-    /// <summary>0 at the start value, 1 at the end value, whatever the direction.</summary>
+    /// <summary>0 at the start value and 1 at the end value, in both directions.</summary>
     public float factor { get; set; }
 
     public TweenDirection direction { get; private set; } = TweenDirection.Forward;
 
     private bool IsForward => direction == TweenDirection.Forward;
 
-    /// <summary>The object's tween of that class, made when missing, started without delay.</summary>
+    /// <summary>Starts the object's tween of this class without delay. Creates it if necessary.</summary>
     public static T Begin<T>(SceneObject obj, float duration)
         where T : Tweener, new()
     {
@@ -90,15 +92,15 @@ public abstract class Tweener : Component
     [TrellisEventHandler]
     public void PlayReverse() => Play(TweenDirection.Reverse);
 
-    /// <summary>Back to where it plays from, at once. Neither starts nor stops it.</summary>
+    /// <summary>Goes back to the value from which it plays, without starting or stopping the tween.</summary>
     [TrellisEventHandler]
     public void ResetToBeginning() => Reset(IsForward ? 0 : 1);
 
-    /// <summary>To where it plays to, at once. Neither starts nor stops it.</summary>
+    /// <summary>Goes to the value to which it plays, without starting or stopping the tween.</summary>
     [TrellisEventHandler]
     public void ResetToEnd() => Reset(IsForward ? 1 : 0);
 
-    /// <summary>Applies the value at that place of the way.</summary>
+    /// <summary>Applies the value at a share of the movement from 0 to 1.</summary>
     public void Sample(float at, bool isFinished)
     {
         float share = float.Clamp(at, 0, 1);
@@ -109,10 +111,13 @@ public abstract class Tweener : Component
 
     public virtual void SetEndToCurrentValue() { }
 
-    /// <param name="easedFactor">May leave 0 to 1 where the curve does.</param>
+    /// <param name="easedFactor">Can be below 0 or above 1 if the curve is.</param>
     protected abstract void OnUpdate(float easedFactor, bool isFinished);
 
-    /// <summary>What comes after the frame's movements is seen at its beginning, not finished for a frame.</summary>
+    /// <summary>
+    /// Applies the first value at once. Without this, a tween that is created late in a frame would show the object in its final state for
+    /// one frame.
+    /// </summary>
     protected override System.Collections.IEnumerator? HookFirstRun()
     {
         if (!hasStarted && delay <= 0)
@@ -145,7 +150,7 @@ public abstract class Tweener : Component
                 factor -= MathF.Floor(factor);
                 break;
             case TweenStyle.PingPong:
-                // There and back is one round of length 2.
+                // The way to the end and back has a length of 2.
                 float round = (IsForward ? factor : 2 - factor) % 2;
                 direction = round <= 1 ? TweenDirection.Forward : TweenDirection.Reverse;
                 factor = round <= 1 ? round : 2 - round;

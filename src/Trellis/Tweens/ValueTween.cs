@@ -1,13 +1,13 @@
 namespace Trellis;
 
-/// <summary>A tween between two authored values of one kind.</summary>
+/// <summary>A tween between two values that layouts can set.</summary>
 public abstract class ValueTween<T> : Tweener
     where T : struct
 {
     public T from;
     public T to;
 
-    /// <summary>What the object shows now.</summary>
+    /// <summary>The current value of the object.</summary>
     public abstract T value { get; set; }
 
     public override void SetStartToCurrentValue() => from = value;
@@ -18,7 +18,9 @@ public abstract class ValueTween<T> : Tweener
 
     protected override void OnUpdate(float easedFactor, bool isFinished) => value = Mix(easedFactor);
 
-    /// <summary>From what is shown now. When the tween takes no time, the end stands at once and nobody is told.</summary>
+    /// <summary>
+    /// Starts from the current value. With a duration of 0, the end is applied at once and <see cref="Tweener.onFinished"/> doesn't run.
+    /// </summary>
     protected void LeadTo(T end)
     {
         from = value;

@@ -2,10 +2,13 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Writes parts of pictures as quads. Areas are left, bottom, right, top; pictures are u, v from the top left, width, height in shares of the page.</summary>
+/// <summary>
+/// Writes pictures, or parts of them, as quads. An area is left, bottom, right and top. A picture is u and v from the top left, width and
+/// height, as shares of the texture.
+/// </summary>
 internal readonly ref struct QuadList(List<Vec3> vertices, List<Vec2> uvs, List<Color> colors, Vec4 whole, Color top, Color bottom)
 {
-    /// <param name="shown">What lies outside is cut off.</param>
+    /// <param name="shown">Everything outside of this area is cut off.</param>
     public void Add(Vec4 area, Vec4 picture, Vec4 shown)
     {
         float wide = area.Z - area.X;
@@ -23,12 +26,15 @@ internal readonly ref struct QuadList(List<Vec3> vertices, List<Vec2> uvs, List<
         Corner(cut.Z, cut.Y, right, low);
     }
 
-    /// <summary>A slice of a pie, clockwise from the top.</summary>
+    /// <summary>
+    /// Adds a sector that starts at the top. It grows counter-clockwise, or clockwise when <paramref name="isInverted"/>.
+    /// </summary>
     public void AddRadial(Vec4 area, Vec4 picture, float amount, bool isInverted)
     {
         if (amount <= 0)
             return;
-        // Each piece ends at a corner or in the middle of a side at the latest, so it is a triangle from the centre.
+        // Eighths of a turn end at the corners or in the middle of a side, so each of them is a triangle. It repeats its last point,
+        // because a quad has four.
         for (int piece = 0; piece < 8 && amount > piece / 8f; piece++)
         {
             Vec2 from = Rim(piece / 8f, isInverted);
@@ -38,7 +44,7 @@ internal readonly ref struct QuadList(List<Vec3> vertices, List<Vec2> uvs, List<
             Point(area, picture, to);
             Point(area, picture, to);
         }
-        // A sloping cut would show steps, so it fades out over a unit.
+        // A diagonal edge would look jagged, so it fades out over one unit.
         Vec2 size = new(area.Z - area.X, area.W - area.Y);
         Vec2 middle = new(0.5f, 0.5f);
         Vec2 end = Rim(amount, isInverted);
@@ -52,7 +58,10 @@ internal readonly ref struct QuadList(List<Vec3> vertices, List<Vec2> uvs, List<
         Point(area, picture, middle + beyond, 0);
     }
 
-    /// <summary>Where a hand meets the rim of the unit square that set out at the top, as angles go; inverted it goes as a clock does.</summary>
+    /// <summary>
+    /// Point on the edge of the unit square after <paramref name="share"/> of a full turn from the top. Counter-clockwise, or clockwise
+    /// when <paramref name="isInverted"/>.
+    /// </summary>
     private static Vec2 Rim(float share, bool isInverted)
     {
         (float sin, float cos) = MathF.SinCos(share * MathF.Tau);

@@ -2,20 +2,22 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>A picture of an atlas. Without atlas, or with a name that the atlas lacks, it draws nothing.</summary>
+/// <summary>Shows a picture of an atlas. Draws nothing without an atlas, or if the atlas doesn't have the picture.</summary>
 public class UISprite : UIWidget
 {
     public enum Kind
     {
         Simple,
 
-        /// <summary>Corners keep their size, edges and middle stretch.</summary>
+        /// <summary>The corners keep their size, while the edges and the middle are stretched.</summary>
         Sliced,
 
-        /// <summary>Repeated in its own size from the lower left, cut off at the other edges.</summary>
+        /// <summary>Repeated in its own size from the bottom left, and cut off at the top and right.</summary>
         Tiled,
 
-        /// <summary>As much of it as <see cref="fillAmount"/> says. With borders it is laid out like a sliced one, then cut.</summary>
+        /// <summary>
+        /// Only the part given by <see cref="fillAmount"/> is drawn. A sprite with borders is stretched like a sliced one before it is cut.
+        /// </summary>
         Filled,
     }
 
@@ -26,11 +28,11 @@ public class UISprite : UIWidget
         BottomToTop,
         TopToBottom,
 
-        /// <summary>Clockwise from the top.</summary>
+        /// <summary>A sector that starts at the top. It grows counter-clockwise, or clockwise when <see cref="inverted"/>.</summary>
         Radial,
     }
 
-    /// <summary>Told once each: screens name pictures that only some cards have.</summary>
+    /// <summary>Missing pictures. Each of them is logged only once, because windows ask for pictures that only some cards have.</summary>
     private static readonly HashSet<(string, string)> Missed = [];
 
     private Atlas? ownAtlas;
@@ -83,7 +85,7 @@ public class UISprite : UIWidget
         set => Set(ref ownDirection, value);
     }
 
-    /// <summary>0 to 1; reads back clamped.</summary>
+    /// <summary>From 0 to 1. Other values are limited to this range.</summary>
     [Authored]
     public float fillAmount
     {
@@ -91,7 +93,7 @@ public class UISprite : UIWidget
         set => Set(ref amount, value > 0 ? MathF.Min(value, 1) : 0);
     }
 
-    /// <summary>Fills from the other end.</summary>
+    /// <summary>Whether to fill from the other end.</summary>
     [Authored]
     public bool inverted
     {
@@ -120,7 +122,7 @@ public class UISprite : UIWidget
         set => Set(ref bottom, value);
     }
 
-    /// <summary>A sliced one never gets smaller than its borders.</summary>
+    /// <summary>A sliced sprite never gets smaller than its borders.</summary>
     public override int minWidth =>
         ownKind == Kind.Sliced && Sprite is { } sprite ? Math.Max(1, (int)MathF.Ceiling(sprite.border.X + sprite.border.Z)) : 1;
 
@@ -190,7 +192,7 @@ public class UISprite : UIWidget
 
     private void AddSlices(in QuadList quads, Vec4 area, Vec4 picture, Vec4 border, Vec2 pixel)
     {
-        // Smaller than its borders it can only have been made before the sprite was known: the borders give way.
+        // The widget can be smaller than the borders if it got its size before the sprite. The borders shrink then.
         float shrinkX = MathF.Min(1, (area.Z - area.X) / MathF.Max(border.X + border.Z, 1e-3f));
         float shrinkY = MathF.Min(1, (area.W - area.Y) / MathF.Max(border.Y + border.W, 1e-3f));
         ReadOnlySpan<float> xs = [area.X, area.X + border.X * shrinkX, area.Z - border.Z * shrinkX, area.Z];

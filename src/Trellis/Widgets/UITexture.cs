@@ -2,15 +2,15 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>A whole texture, also one that a camera draws into; none draws nothing.</summary>
+/// <summary>Shows a whole texture, which can also be one that a camera draws into. Draws nothing without a texture.</summary>
 public class UITexture : UIWidget
 {
-    /// <summary>Pixels for a layout unit in pictures made from drawings.</summary>
+    /// <summary>Pixels per layout unit in pictures that are made from drawings.</summary>
     private const float Density = 2;
 
     private static readonly Material Plain = new(Shader.Find("Unlit/Transparent Colored")) { Name = "picture" };
 
-    /// <summary>Strips in which a picture with a hole is drawn.</summary>
+    /// <summary>Number of horizontal strips in which a picture with a <see cref="hole"/> is drawn.</summary>
     private const int Strips = 20;
 
     private Texture? picture;
@@ -29,7 +29,7 @@ public class UITexture : UIWidget
         }
     }
 
-    /// <summary>Its red is laid over the alpha.</summary>
+    /// <summary>Its red channel is multiplied with the alpha of the picture.</summary>
     [Authored]
     public Texture? alphaTexture
     {
@@ -37,7 +37,10 @@ public class UITexture : UIWidget
         set => cutout = value;
     }
 
-    /// <summary>Share of width and height that an empty, round middle takes up. It is left out, since the processor may be drawing: clear pixels cost it as much as others.</summary>
+    /// <summary>
+    /// Size of a round, transparent hole in the middle, as a share of width and height. The hole is not drawn, which saves time: without a
+    /// graphics card, transparent pixels take as long as others.
+    /// </summary>
     [Authored]
     public float hole
     {
@@ -81,7 +84,7 @@ public class UITexture : UIWidget
             float from = (float)i / Strips;
             float to = (i + 1f) / Strips;
             Vec4 strip = new(area.X, area.Y + high * from, area.Z, area.Y + high * to);
-            // where the hole is narrowest in this strip
+            // Distance from the centre to the end of the strip where the hole is narrower, as a share of the radius.
             float off = MathF.Max(MathF.Abs(from - 0.5f), MathF.Abs(to - 0.5f)) * 2 / hole;
             float half = off < 1 ? MathF.Sqrt(1 - off * off) * hole * (area.Z - area.X) / 2 : 0;
             quads.Add(area, new(0, 0, 1, 1), strip with { Z = middle - half });
@@ -90,5 +93,5 @@ public class UITexture : UIWidget
     }
 }
 
-/// <summary>A picture of its own, outside of any atlas.</summary>
+/// <summary>A picture that belongs to no atlas.</summary>
 public class ImageSprite : UITexture;

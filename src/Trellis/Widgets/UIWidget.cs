@@ -3,9 +3,9 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// A rectangle with size, depth and colour. Subclasses write their quads in <see cref="OnFill"/>, which runs again only after
-/// <see cref="Redraw"/> or a change of size or colour; moving, scaling and fading refill nothing. Without a picture a widget
-/// still gives size and depth to touch areas and anchors.
+/// A rectangle with size, depth and colour. Subclasses write their quads in <see cref="OnFill"/>. It is called again only after <see
+/// cref="Redraw"/> or a change of size or colour, not when the widget moves, scales or fades. A widget without a picture still gives touch
+/// areas and anchors a size and a depth.
 /// </summary>
 public class UIWidget : UiRect
 {
@@ -59,7 +59,7 @@ public class UIWidget : UiRect
         set => Resize(ownAspect == AspectSource.BasedOnHeight ? Other(value, false) : ownWidth, value);
     }
 
-    /// <summary>Among the widgets of the same panel, higher is in front.</summary>
+    /// <summary>Among the widgets of a panel, those with a higher depth are in front.</summary>
     [Authored]
     public int depth
     {
@@ -93,14 +93,14 @@ public class UIWidget : UiRect
         get => ownColor;
         set
         {
-            // The alpha is laid over the finished quads.
+            // The quads don't contain the alpha, so they need no change if only the alpha is different.
             if (ownColor with { A = value.A } != value)
                 Recolor();
             ownColor = value;
         }
     }
 
-    /// <summary>Unless free, one length follows the other in the proportions of the picture, whichever is shown.</summary>
+    /// <summary>Unless it is free, one side follows the other one in the proportions of the current picture.</summary>
     [Authored]
     public AspectSource aspectSource
     {
@@ -112,13 +112,13 @@ public class UIWidget : UiRect
         }
     }
 
-    /// <summary>Stays inside the safe area when anchored.</summary>
+    /// <summary>Whether the anchors keep the widget inside the safe area.</summary>
     public bool mApplySafeArea_;
 
-    /// <summary>Pixels added to the safe area's bottom edge.</summary>
+    /// <summary>Pixels that are added to the bottom edge of the safe area.</summary>
     public float mBottomSafeAreaOffset;
 
-    /// <summary>Left out when bounds are measured.</summary>
+    /// <summary>Whether <see cref="UiBounds"/> ignores this widget.</summary>
     public bool mExceptBound;
 
     [Authored]
@@ -132,19 +132,21 @@ public class UIWidget : UiRect
 
     public virtual int minHeight => 1;
 
-    /// <summary>The size changed.</summary>
+    /// <summary>Called when the size has changed.</summary>
     public Action? onChange { get; set; }
 
-    /// <summary>After each fill: count of vertices and the three lists.</summary>
+    /// <summary>Called after each <see cref="OnFill"/> with the number of vertices and the three lists.</summary>
     public Action<int, List<Vec3>, List<Vec2>, List<Color>>? onPostFill { get; set; }
 
-    /// <summary>Each time the widget's draw call is drawn, with its material. Such a widget is never drawn together with others.</summary>
+    /// <summary>
+    /// Called with the material each time the widget is drawn. A widget with this callback is never drawn together with others.
+    /// </summary>
     public Action<Material>? onRender { get; set; }
 
-    /// <summary>The call that drew this widget last.</summary>
+    /// <summary>The draw call that has drawn this widget last.</summary>
     public DrawCall? drawCall { get; internal set; }
 
-    /// <summary>In place of the material that the picture brings; none goes back to that.</summary>
+    /// <summary>Replaces the material of the picture. If it is set to null, the widget uses that one again.</summary>
     public Material? material
     {
         get => ownMaterial.OrNone() ?? PictureMaterial;
@@ -155,7 +157,7 @@ public class UIWidget : UiRect
 
     protected virtual Texture? ShownTexture => material?.MainTexture;
 
-    /// <summary>Left, bottom, right, top in this object's space: where the picture is drawn.</summary>
+    /// <summary>Left, bottom, right and top of the picture in the space of this object.</summary>
     public virtual Vec4 drawingDimensions
     {
         get
@@ -182,32 +184,34 @@ public class UIWidget : UiRect
 
     protected override float? SafeAreaOffset => mApplySafeArea_ ? mBottomSafeAreaOffset : null;
 
-    /// <summary>Size of the picture in units, 0 = it has none.</summary>
+    /// <summary>Size of the picture in layout units. 0 = there is no picture.</summary>
     protected virtual Vec2 PictureSize => default;
 
-    /// <summary>What the picture is drawn with, unless the widget has a material of its own.</summary>
+    /// <summary>The material of the picture. Not used if the widget has its own.</summary>
     protected virtual Material? PictureMaterial => null;
 
     protected internal virtual Texture? AlphaTexture => null;
 
-    /// <summary>The colour as quads take it: the alpha comes later.</summary>
+    /// <summary>The colour for quads. The alpha is applied later.</summary>
     protected Color Tint => ownColor with { A = 1 };
 
-    /// <summary>Stands on whole pixels while it rests: letters.</summary>
+    /// <summary>Whether the widget is drawn at whole pixels, as letters are while they don't move.</summary>
     internal virtual bool IsSharp => false;
 
-    /// <summary>Stands on a disabled button. Its own colour is left alone.</summary>
+    /// <summary>Whether the widget is drawn pale, because its button is disabled. Its colour stays the same.</summary>
     internal bool IsPale { get; set; }
 
-    /// <summary>Units that it is drawn lower: it stands on a pressed button.</summary>
+    /// <summary>Layout units by which the widget is drawn lower, because its button is pressed.</summary>
     internal float Sunk { get; set; }
 
     internal Filling Filling { get; } = new();
 
-    /// <summary>Place among all that was listed, counted down the tree.</summary>
+    /// <summary>
+    /// Position in the order in which <see cref="Stage"/> visits the tree. Among widgets of the same depth, the last one is in front.
+    /// </summary>
     internal int Place { get; set; }
 
-    /// <summary>Share of the width left of the origin, and of the height below it.</summary>
+    /// <summary>Position of the pivot, as shares of the width from the left and of the height from the bottom.</summary>
     public static Vec2 OffsetOf(Pivot pivot) => new((int)pivot % 3 * 0.5f, 1 - (int)pivot / 3 * 0.5f);
 
     public void Resize(int width, int height)
@@ -230,16 +234,19 @@ public class UIWidget : UiRect
             Resize((int)MathF.Round(size.X), (int)MathF.Round(size.Y));
     }
 
-    /// <summary>The quads are written anew before the next picture.</summary>
+    /// <summary>Writes the quads again before the next frame is drawn.</summary>
     public virtual void Redraw() => Filling.IsStale = true;
 
-    /// <summary>Writes four corners for each quad: bottom left, top left, top right, bottom right. Colours without the widget's alpha.</summary>
+    /// <summary>
+    /// Writes the quads, each with four corners: bottom left, top left, top right, bottom right. The colours don't contain the widget's
+    /// alpha.
+    /// </summary>
     protected virtual void OnFill(List<Vec3> vertices, List<Vec2> uvs, List<Color> colors) { }
 
-    /// <summary>Before the size is read: whoever follows its content works it out here.</summary>
+    /// <summary>Called before the size is read. Widgets whose size follows their content calculate it here.</summary>
     protected virtual void Measure() { }
 
-    /// <summary>The colour changed, but not the alpha.</summary>
+    /// <summary>Called when the colour has changed, but not if only the alpha has.</summary>
     protected virtual void Recolor() => Redraw();
 
     protected internal override void SetRect(float left, float bottom, float width, float height)
@@ -251,10 +258,10 @@ public class UIWidget : UiRect
         Transform.LocalPosition = new(left + origin.X * width, bottom + origin.Y * height, place.Z);
     }
 
-    /// <summary>The size as it stands, without asking whoever follows its content.</summary>
+    /// <summary>The stored size, without a call of <see cref="Measure"/>.</summary>
     protected (int Width, int Height) SetSize => (ownWidth, ownHeight);
 
-    /// <summary>Called when the quads are needed and stale, or when <see cref="IsOutdated"/>.</summary>
+    /// <summary>Writes the quads again. Called before the widget is drawn if the quads are outdated.</summary>
     internal void Fill()
     {
         Filling.Begin();
@@ -265,19 +272,20 @@ public class UIWidget : UiRect
         }
         catch (Exception error)
         {
-            // One widget that fails must not take the whole picture with it.
+            // An error in one widget must not stop the others from being drawn.
             Log.Exception(error, $"{Obj.Path}, {GetType().Name}.OnFill");
         }
         Filling.End();
     }
 
-    /// <summary>The quads no longer suit the screen, although nothing about the widget changed.</summary>
+    /// <summary>Whether the quads no longer match the screen, although the widget has not changed.</summary>
     internal virtual bool IsOutdated() => false;
 
-    /// <summary>Another picture may have other proportions.</summary>
+    /// <summary>Adapts the size to the proportions of a new picture.</summary>
     protected void FollowPicture()
     {
         if (ownAspect == AspectSource.BasedOnWidth)
+            // This looks useless, but the setter calculates the other side again.
             width = ownWidth;
         else if (ownAspect == AspectSource.BasedOnHeight)
             height = ownHeight;
