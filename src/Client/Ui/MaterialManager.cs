@@ -1,13 +1,16 @@
 namespace RuneClash.Ui;
 
-/// <summary>Materials by name, so that all who ask for one share it. Emptied with every scene; the materials live on as long as somebody shows them.</summary>
+/// <summary>
+/// Keeps materials by name, so that all who use a name share one material. Cleared for each scene, but a material exists as long as an
+/// object uses it.
+/// </summary>
 public class MaterialManager
 {
     public delegate Material? CreateMaterialDelege();
 
     private readonly Dictionary<string, Material> materialList = [];
 
-    /// <param name="create">Makes it when it is asked for first.</param>
+    /// <param name="create">Creates the material when it is requested for the first time.</param>
     public Material? Find_Material(string? name, CreateMaterialDelege create)
     {
         if (string.IsNullOrEmpty(name))

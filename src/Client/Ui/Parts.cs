@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>What a window does with its parts. One that the layout lacks is passed over.</summary>
+/// <summary>Changes parts of a window. All methods accept null, because a layout may not have the part.</summary>
 internal static class Parts
 {
     private static readonly Color Ink = Color.From255(0x3a, 0x21, 0x16);
@@ -22,24 +22,24 @@ internal static class Parts
         label.Write(text ?? "");
     }
 
-    /// <summary>The words of that key in the player's language.</summary>
+    /// <summary>Shows the text of a key in the player's language.</summary>
     public static void Say(this UILabel? label, string? key, params object?[] values) =>
         label.Write(values.Length == 0 ? StringTable.Get(key) : StringTable.GetFormat(key, values));
 
-    /// <summary>Dark words on paper, light ones with an edge on wood.</summary>
+    /// <summary>Dark text on paper, light text with an outline on wood.</summary>
     public static void InkFor(this UILabel? label, bool isWood)
     {
         if (label.IsAlive())
             (label.color, label.outline) = isWood ? (Cream, 2.5f) : (Ink, 0);
     }
 
-    /// <summary>Words about a time. They stay true for as long as the label is seen.</summary>
+    /// <summary>Shows a text that depends on the current time, and keeps it up to date.</summary>
     public static void Age(this UILabel? label, Func<string> words)
     {
         if (label.IsAlive())
             (label.Obj.Get<AgeingText>() ?? label.Obj.Add<AgeingText>()).Tell(words);
     }
 
-    /// <summary>The text itself, else that of the key.</summary>
+    /// <summary>The text, or that of the key if there is none.</summary>
     public static string Or(string? text, string key) => string.IsNullOrEmpty(text) ? StringTable.Get(key) : text;
 }

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>A button of several parts that can be dimmed as a whole.</summary>
+/// <summary>A button that consists of several parts, which are enabled and dimmed together.</summary>
 public class ActionButton : Component
 {
     public List<UIButton> uibutton = [];

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Words that grow old while the player looks at them, such as "5 h ago": they are told anew each second.</summary>
+/// <summary>Shows a text that depends on the current time, such as "5 h ago", and updates it every second.</summary>
 public sealed class AgeingText : Component
 {
     private Func<string>? words;

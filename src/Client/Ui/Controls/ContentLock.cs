@@ -1,32 +1,32 @@
 namespace RuneClash.Ui;
 
-/// <summary>What the player has not reached yet, as far as locks need to know it.</summary>
+/// <summary>Tells which content the player has unlocked.</summary>
 public interface IContentLocks
 {
     bool IsOpen(int id);
 
-    /// <summary>What to tell whoever presses the lock; none when there is no such lock.</summary>
+    /// <summary>Key of the message for players who press the lock. null = there is no such lock.</summary>
     string? WarningOf(int id);
 }
 
-/// <summary>Locks a button until the player has come far enough.</summary>
+/// <summary>Locks a button until the player has unlocked its content.</summary>
 public class ContentLock : Component
 {
-    /// <summary>Of the lock in the tables.</summary>
+    /// <summary>Id of the lock in the tables.</summary>
     public int _id;
 
     public UIButton? _button;
 
-    /// <summary>Seen while it is locked.</summary>
+    /// <summary>Visible while the content is locked.</summary>
     public SceneObject? _lockObject;
 
-    /// <summary>Hides all of this while it is locked.</summary>
+    /// <summary>Hidden while the content is locked, if <see cref="bRootActiveControl"/> is set.</summary>
     public SceneObject? _rootObject;
 
     public bool bRootActiveControl;
     public bool DisableAutoRefresh;
 
-    /// <summary>None before the player is known: everything is open.</summary>
+    /// <summary>null until the player's data is loaded. Nothing is locked then.</summary>
     public static IContentLocks? Locks { get; set; }
 
     public bool isOpen() => Locks?.IsOpen(_id) != false;

@@ -4,24 +4,24 @@ using System.Text;
 namespace RuneClash.Ui;
 
 /// <summary>
-/// The field for names and notices: letters, digits and their marks of any script, blanks and punctuation only when allowed. Its
-/// limit counts bytes, of which a character beyond the Latin ones takes two.
+/// A text field for names and notices. Accepts letters, digits and marks of all scripts, and spaces and punctuation only if they are
+/// allowed. The length is limited in bytes: characters above U+00FF count as two.
 /// </summary>
 public class CustomInput : InputField
 {
-    /// <summary>Hears why typing has ended.</summary>
+    /// <summary>Called when the player stops typing. Gets the reason.</summary>
     public delegate void EndEdit(KeyboardSession.Status status);
 
-    /// <summary>0 = none.</summary>
+    /// <summary>Maximum length in bytes. 0 = no limit.</summary>
     public int byteLimit;
 
-    /// <summary>Escape.</summary>
+    /// <summary>Runs when the player has pressed Escape.</summary>
     public Gantry.HandlerList onCancel = new();
 
     public bool UseOtherPunctuation;
     public bool UseSpaceSeparator;
 
-    /// <summary>For whole sentences: only their length is limited.</summary>
+    /// <summary>Accepts all characters. Set for fields in which players write whole sentences.</summary>
     public bool UseAllSigns;
 
     private Action<bool>? selectDelegate;
@@ -37,14 +37,14 @@ public class CustomInput : InputField
 
     public static int GetByteCount(char ch) => ch > 0xff ? 2 : 1;
 
-    /// <summary>Variants of pictures, and marks that turn signs into others.</summary>
+    /// <summary>Variation selectors, which change the look of emoji, and combining marks for symbols.</summary>
     public static bool IsInInvalidUnicodeBlock(char ch) => ch is >= '\ufe00' and <= '\ufe0f' or >= '\u20d0' and <= '\u20ff';
 
     public void SetOnSelectDelegate(Action<bool>? callback) => selectDelegate = callback;
 
     public void SetOnEndEditDelegate(EndEdit? callback) => endEditDelegate = callback;
 
-    /// <summary>Takes characters away from the end until so many bytes are left. The caller updates the label.</summary>
+    /// <summary>Removes characters from the end until this number of bytes is left. The caller has to update the label.</summary>
     public void RemoveByLength(int length)
     {
         while (mValue.Length > 0 && GetByteCount(mValue) > length)
@@ -78,7 +78,7 @@ public class CustomInput : InputField
         return kept;
     }
 
-    /// <summary>While typing both limits count bytes.</summary>
+    /// <summary>Counts both limits in bytes while the player is typing.</summary>
     protected override void Insert(string text)
     {
         int from = Math.Min(selectionStart, selectionEnd);
@@ -89,7 +89,7 @@ public class CustomInput : InputField
         foreach (Rune rune in text.EnumerateRunes())
         {
             string letter = rune.ToString();
-            // What is dropped takes no room.
+            // Characters that are not allowed take no room.
             if (OnInputValidate("", 0, letter[0]) == 0)
                 continue;
             room -= GetByteCount(letter);
@@ -97,6 +97,7 @@ public class CustomInput : InputField
                 break;
             fitting.Append(letter);
         }
+        // The base method must not apply the limit again, because it would count characters.
         (int characters, characterLimit) = (characterLimit, 0);
         try
         {
@@ -115,14 +116,14 @@ public class CustomInput : InputField
         base.OnUpdate_OffKeyBoard();
     }
 
-    /// <summary>The session still tells how it ended.</summary>
+    /// <summary>Called while <see cref="InputField.keyboard"/> still tells why the typing has ended.</summary>
     protected override void OnDeselectEvent()
     {
         OnEndEdit();
         base.OnDeselectEvent();
     }
 
-    /// <returns>The character, or 0 to drop it.</returns>
+    /// <returns>The character, or '\0' to drop it.</returns>
     protected virtual char OnInputValidate(string text, int index, char ch)
     {
         if (UseAllSigns || char.IsLetterOrDigit(ch) && char.GetUnicodeCategory(ch) != UnicodeCategory.LetterNumber)

@@ -2,10 +2,10 @@ using K.Utils;
 
 namespace RuneClash.Ui;
 
-/// <summary>A window that closes with the next touch anywhere, on itself too.</summary>
+/// <summary>A window that closes with the next touch, wherever that is.</summary>
 public class GUITooltip : GUIWindowBase
 {
-    /// <summary>Whoever touches something only to be rid of the words does not mean it.</summary>
+    /// <summary>Whether the closing touch has no other effect, because the player only wants to close the tooltip.</summary>
     protected virtual bool TakesTouch => true;
 
     public override void onShow(object?[] param) => Listen(true);

@@ -3,15 +3,15 @@ using K.Utils;
 
 namespace RuneClash.Ui;
 
-/// <summary>Greys out all that is on and below its object, and gives it back its colours.</summary>
+/// <summary>Greys out everything on and below its object, and restores the colours.</summary>
 public class GrayButtonController : Component
 {
     private static readonly Color Gray = new(0.5f, 0.5f, 0.5f);
 
-    /// <summary>Shared, so that grey sprites are drawn together.</summary>
+    /// <summary>The grey copy of each material. Sprites share the copies, so that they can be drawn together.</summary>
     private static readonly ConditionalWeakTable<Material, Material> Grays = [];
 
-    /// <summary>Only takes the touches away: for what goes in a moment anyway.</summary>
+    /// <summary>Only disables the touch areas. Set for objects that disappear soon anyway.</summary>
     public bool keepsColors;
 
     private readonly List<(UISprite Sprite, Material? Own)> sprites = [];
@@ -21,7 +21,7 @@ public class GrayButtonController : Component
 
     public bool m_IsGray { get; private set; }
 
-    /// <param name="applyCollider">Also whether it takes touches.</param>
+    /// <param name="applyCollider">Whether to enable or disable the touch areas too.</param>
     public void SetTrigger(bool isGray, bool applyCollider)
     {
         Note();
@@ -41,7 +41,7 @@ public class GrayButtonController : Component
                 texture.material = isGray ? GrayOf(material) : own;
     }
 
-    /// <summary>After parts came or went.</summary>
+    /// <summary>Call it after parts were added or removed.</summary>
     public void RefreshCache()
     {
         if (m_IsGray)

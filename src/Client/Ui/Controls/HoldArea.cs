@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Held for a while its object does something else than touched, and letting go clicks nothing.</summary>
+/// <summary>Runs handlers when the player holds its object pressed for some time. The release then clicks nothing.</summary>
 public sealed class HoldArea : Component, IOnPress
 {
     public HandlerList onHold = new();
@@ -13,7 +13,7 @@ public sealed class HoldArea : Component, IOnPress
 
     protected override void HookFrame()
     {
-        // whoever drags clicks no more either
+        // The player is dragging, not holding.
         if (touch is not { clicks: true } holding || holding.held < seconds)
             return;
         holding.clicks = false;

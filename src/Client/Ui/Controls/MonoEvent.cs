@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Hands the touches of its object to whoever wants them.</summary>
+/// <summary>Passes the touches on its object to callbacks.</summary>
 public class MonoEvent : Component, IOnPress, IOnDrag, IOnClick
 {
     public Action<bool>? onPress { get; set; }

@@ -2,18 +2,20 @@ using System.Collections;
 
 namespace RuneClash.Ui;
 
-/// <summary>Asks for a touch: plays curves on its target again and again, and tells of a click while it does.</summary>
+/// <summary>
+/// Invites the player to touch something: moves and scales its target again and again. <see cref="OnTouch"/> reports a click meanwhile.
+/// </summary>
 public class TouchAction : Component, IOnClick
 {
     public Transform? targetObject;
 
-    /// <summary>Over one round: place and size of the target.</summary>
+    /// <summary>Position and scale of the target during one round. null = unchanged.</summary>
     public KeyCurve? posX;
     public KeyCurve? posY;
     public KeyCurve? scaleX;
     public KeyCurve? scaleY;
 
-    /// <summary>Seconds of a round.</summary>
+    /// <summary>Duration of a round in seconds.</summary>
     public float produceTime = 1;
 
     private bool isPlaying;
@@ -27,7 +29,7 @@ public class TouchAction : Component, IOnClick
 
     public void Play() => isPlaying = true;
 
-    /// <summary>The target stands as it did at first.</summary>
+    /// <summary>Stops and moves the target back to its original place.</summary>
     public void Stop()
     {
         isPlaying = false;

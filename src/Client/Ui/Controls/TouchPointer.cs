@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace RuneClash.Ui;
 
-/// <summary>Marks where the player touches.</summary>
+/// <summary>Shows a mark where the player touches the screen.</summary>
 public class TouchPointer : Component
 {
     public SceneObject? pointer;
 
-    /// <summary>Seconds of game time that the mark is seen; 0 = until the next touch.</summary>
+    /// <summary>Seconds of game time for which the mark is visible. 0 = until the next touch.</summary>
     public float lifeTime;
 
     private Routine? running;

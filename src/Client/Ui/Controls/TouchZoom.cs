@@ -1,9 +1,9 @@
 namespace RuneClash.Ui;
 
-/// <summary>Two fingers that draw apart or turn. A desktop has one pointer: there the wheel draws apart, and nothing turns.</summary>
+/// <summary>Zooms and turns with two fingers. On a desktop the mouse wheel zooms, and nothing turns.</summary>
 public class TouchZoom
 {
-    /// <summary>Pixels for a step of the wheel.</summary>
+    /// <summary>Pixels by which the distance between the fingers seems to change with each step of the wheel.</summary>
     private const float WheelStep = 60;
 
     private static bool isOn;
@@ -23,8 +23,8 @@ public class TouchZoom
 
     public float GetTrunAngle(float pinchTurnRatio, float minTurnAngle) => 0;
 
-    /// <summary>The point between the fingers, at the depth that it has already.</summary>
-    /// <returns>false: nothing is drawn apart.</returns>
+    /// <summary>Converts the point between the fingers to world space, at the depth of <paramref name="targetPos"/>.</summary>
+    /// <returns>false if the player is not zooming.</returns>
     public bool GetTouchPointToWorldPoint(SceneCamera? camera, ref Vec3 targetPos)
     {
         if (!isOn || camera == null || Pointer.Wheel == 0)
@@ -33,7 +33,7 @@ public class TouchZoom
         return true;
     }
 
-    /// <summary>Of the way from one point to another, counter-clockwise from the right.</summary>
+    /// <summary>Direction from one point to another in degrees, counter-clockwise from the right.</summary>
     public static float angle(Vec2 pos1, Vec2 pos2)
     {
         float degrees = MathF.Atan2(pos2.Y - pos1.Y, pos2.X - pos1.X) * 180 / MathF.PI;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace RuneClash.Ui;
 
-/// <summary>Effects that a screen plays by itself. The same one may sound again at once, unlike those of buttons.</summary>
+/// <summary>Plays sound effects of a window. Unlike <see cref="UiSound"/>, it can repeat a sound immediately.</summary>
 public class UIAudioSFX : Component
 {
     public SoundClip? curClip;

@@ -7,7 +7,9 @@ public enum enumButtonSwitch
     Disable,
 }
 
-/// <summary>A button with three looks, of which groups make tabs and filters. It never changes by itself: whoever owns the group sets it.</summary>
+/// <summary>
+/// A button with three looks, used in groups as tabs and filters. A click doesn't change its look: the owner of the group has to call Set.
+/// </summary>
 public class UIButtonSwitch : Component, IOnClick
 {
     public SceneObject? On;
@@ -28,7 +30,7 @@ public class UIButtonSwitch : Component, IOnClick
 
     public bool IsOn() => m_Status == enumButtonSwitch.On;
 
-    /// <summary>Hides all looks; the status stays.</summary>
+    /// <summary>Hides all looks, but keeps the status.</summary>
     public void AllOff() => Show(null);
 
     public void SetActive(bool isActive) => Obj.SetActive(isActive);
@@ -45,7 +47,7 @@ public class UIButtonSwitch : Component, IOnClick
     public T? GetOnButton<T>()
         where T : class => On.OrNone()?.Get<T>();
 
-    /// <summary>Whoever is on already stays silent.</summary>
+    /// <summary>A button that is on already does nothing.</summary>
     public void OnClick()
     {
         if (m_Status != enumButtonSwitch.On)

@@ -2,22 +2,24 @@ using System.Collections;
 
 namespace RuneClash.Ui;
 
-/// <summary>A box that shows one of two objects. Those below the same root with the same <see cref="radioButtonRoot"/> are a choice of one.</summary>
+/// <summary>
+/// A check box that shows one of two objects. Of the boxes with the same <see cref="radioButtonRoot"/>, only one can be checked.
+/// </summary>
 public class UICustomCheckbox : Component, IOnClick
 {
     public SceneObject? checkObject;
     public SceneObject? unCheckObject;
 
-    /// <summary>Plays forward for a tick and backward without.</summary>
+    /// <summary>Plays forward when the box is checked, and backward when it is unchecked.</summary>
     public ClipPlayer? checkAnimation;
 
     public bool startsChecked;
     public Transform? radioButtonRoot;
 
-    /// <summary>The parent is the root of the choice.</summary>
+    /// <summary>Makes the parent the <see cref="radioButtonRoot"/>.</summary>
     public bool option;
 
-    /// <summary>The choice may be taken back by code; a touch on the ticked one changes nothing.</summary>
+    /// <summary>Whether code can uncheck the chosen box of a group. The player can't.</summary>
     public bool radioOptionCanBeNone;
 
     public bool sendClickMessage;
@@ -34,7 +36,7 @@ public class UICustomCheckbox : Component, IOnClick
 
     public Action<UICustomCheckbox>? onStateChangeObject { get; set; }
 
-    /// <summary>The ticked one of a choice can't be unticked, unless none is allowed.</summary>
+    /// <summary>The chosen box of a group can't be unchecked, unless <see cref="radioOptionCanBeNone"/> is set.</summary>
     public bool isChecked
     {
         get => isOn;
@@ -107,10 +109,11 @@ public class UICustomCheckbox : Component, IOnClick
         option = false;
     }
 
-    /// <summary>All hear of the first state.</summary>
+    /// <summary>Tells the handlers the first state.</summary>
     protected override IEnumerator? HookFirstRun()
     {
         hasStarted = true;
+        // Set does nothing without a change.
         isOn = !startsChecked;
         Set(startsChecked);
         return null;

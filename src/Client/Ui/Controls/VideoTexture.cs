@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace RuneClash.Ui;
 
-/// <summary>The film of the title: shown when it is ready, and a picture in its place when it can't be played.</summary>
+/// <summary>Plays the film of the title screen. Shows a picture instead if the film can't be played.</summary>
 public class VideoTexture : Component
 {
     private const float PadAspect = 1.3333334f;
@@ -12,15 +12,15 @@ public class VideoTexture : Component
     public UITexture? tex;
     public UITexture? fallbackTex;
 
-    /// <summary>Its sound takes the place of the music.</summary>
+    /// <summary>Whether the sound of the film replaces the music.</summary>
     public bool useVideoAudio;
 
-    /// <summary>Shown only once it is ready, and then little by little.</summary>
+    /// <summary>Whether to wait until the film is ready, and then to fade it in.</summary>
     public bool useFade = true;
 
     public Texture? rt;
 
-    /// <summary>Of the film's own shape and that wide; 0 = a square.</summary>
+    /// <summary>Width of the film's texture in pixels; the height follows from the shape of the screen. 0 = a square texture.</summary>
     public int pageWidth;
 
     public static bool IsScreen_4_3() => Display.Aspect <= PadAspect;

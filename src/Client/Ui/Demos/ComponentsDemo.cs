@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>One page with all parts of the interface, each in its states: what a new screen is put together from.</summary>
+/// <summary>All parts of the interface on one page, in their different states. An overview for building new windows.</summary>
 internal static class ComponentsDemo
 {
     private const string Battle = "ui/atlas/Ui_Battle";
@@ -84,7 +84,7 @@ internal static class ComponentsDemo
         Gauges(stage);
         Pictures(stage);
         Panels(stage);
-        // Nothing lies over a text here, so all letters can be drawn together.
+        // Nothing covers a text here. With the same depth, all texts can be drawn together.
         foreach (UILabel label in stage.Transform.Obj.All<UILabel>())
             label.depth = 1;
     }

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace RuneClash.Ui;
 
-/// <summary>Fields, popups and dragging, to be tried with the mouse.</summary>
+/// <summary>Text fields, popups and dragging, to try out with the mouse.</summary>
 internal static class ControlDemos
 {
-    /// <summary>A list that unfolds, with more choices than it shows at once.</summary>
+    /// <summary>A drop-down list with more choices than it shows at once.</summary>
     [Demo]
     public static void Choosing()
     {
@@ -41,7 +41,7 @@ internal static class ControlDemos
         }
     }
 
-    /// <summary>A page as screens have them: bar, tabs over a sheet, prizes, news, a note.</summary>
+    /// <summary>A typical page with a top bar, tabs, rewards and a tooltip.</summary>
     [Demo]
     public static void Page()
     {
@@ -75,7 +75,7 @@ internal static class ControlDemos
         stage.Put("tip", "A new prize waits every day at six in the morning. Who misses one goes on where he stopped.", 800, 690, 620, 104);
     }
 
-    /// <summary>The small movements, each on its button.</summary>
+    /// <summary>The short movements of <see cref="Motion"/>, each with its button.</summary>
     [Demo]
     public static void Motions()
     {
@@ -100,7 +100,7 @@ internal static class ControlDemos
             stage.Put("button_second", text, x, 640, 200, 76).Get<UIButton>()!.onClick.Add(act);
     }
 
-    /// <summary>Cards that go from the tray to the places above and back; the last place takes none.</summary>
+    /// <summary>Cards that can be dragged from the tray to the slots above and back. The last slot accepts none.</summary>
     [Demo]
     public static void Dragging()
     {
@@ -141,7 +141,7 @@ internal static class ControlDemos
         grid.Reposition();
     }
 
-    /// <summary>Bars that are drawn, gauges that follow them, switches that lock them, a text to change.</summary>
+    /// <summary>A slider with a gauge that follows it and a switch that locks it, and two text fields.</summary>
     [Demo]
     public static void Settings()
     {

@@ -1,6 +1,8 @@
 namespace RuneClash.Ui;
 
-/// <summary>An interface of its own in which a demo lays out what it shows. Places count from the top left corner of 1600 × 900 units.</summary>
+/// <summary>
+/// Creates an interface for a demo and adds parts to it. Positions are in layout units from the top left corner of a screen of 1600 × 900.
+/// </summary>
 internal sealed class DemoStage
 {
     private const string Common = "ui/atlas/Ui_Common";
@@ -19,10 +21,10 @@ internal sealed class DemoStage
 
     public Transform Transform => top;
 
-    /// <summary>Whatever is put there stands below that object; places count from its origin.</summary>
+    /// <summary>Adds the parts below an existing object. Positions then count from its origin.</summary>
     public static DemoStage In(Transform parent) => new(parent);
 
-    /// <summary>The wooden table on which interfaces are looked at.</summary>
+    /// <summary>Adds the wooden table that is the background of demos.</summary>
     public static void AddTable(Transform stage)
     {
         UITexture table = Engine.New("table", stage).Add<UITexture>();
@@ -31,7 +33,7 @@ internal sealed class DemoStage
         table.Obj.Add<Backdrop>();
     }
 
-    /// <summary>A copy of a layout, its middle at that place.</summary>
+    /// <summary>Adds a copy of a layout with its centre at this position.</summary>
     public SceneObject Put(string layout, float x, float y, int width = 0, int height = 0)
     {
         if (Assets.Load<Blueprint>(layout.Contains('/') ? layout : "ui/common/" + layout) is not { } template)
@@ -45,7 +47,7 @@ internal sealed class DemoStage
         return obj;
     }
 
-    /// <summary>The same with its text, which every common control has in "label" or "content/label".</summary>
+    /// <summary>The same with a text. All common controls have a "label" or "content/label" for it.</summary>
     public SceneObject Put(string layout, string text, float x, float y, int width = 0, int height = 0)
     {
         SceneObject obj = Put(layout, x, y, width, height);
@@ -72,7 +74,7 @@ internal sealed class DemoStage
         return sprite;
     }
 
-    /// <param name="color">That of its magic: 1, 2, 4, 8 or 16, and 99 for two.</param>
+    /// <param name="color">Its colour of magic: 1, 2, 4, 8 or 16. 99 = two colours.</param>
     public SceneObject Card(int id, int rarity, int color, int cost, float x, float y, int width)
     {
         SceneObject card = Put("card", x, y);
@@ -87,7 +89,7 @@ internal sealed class DemoStage
         void Show(string part, string sprite) => card.Transform.Find(part)!.Obj.Get<UISprite>()!.spriteName = sprite;
     }
 
-    /// <summary>Several in a row, that many units apart.</summary>
+    /// <summary>Adds several sprites side by side. <paramref name="step"/> is the distance between their centres.</summary>
     public void Row(string[] names, float x, float y, float step, int width, int height, string atlas = Common)
     {
         for (int i = 0; i < names.Length; i++)

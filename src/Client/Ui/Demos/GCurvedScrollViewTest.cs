@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace RuneClash.Ui;
 
-/// <summary>Tries out a list on an arc: each slider is one of its settings, and the list follows at once.</summary>
+/// <summary>Tries out a <see cref="GUICurvedScrollView"/>. Each slider changes one of its settings.</summary>
 public sealed class GCurvedScrollViewTest : Component
 {
     private const int M_SLOT_MAX_COUNT = 300;
@@ -76,7 +76,7 @@ public sealed class GCurvedScrollViewTest : Component
     [TrellisEventHandler]
     public void OnRefreshScroll() => m_ScrollView?.Refresh();
 
-    /// <summary>The same cards with other texts.</summary>
+    /// <summary>Changes the texts on the cards.</summary>
     [TrellisEventHandler]
     public void RefreshScroll()
     {
@@ -109,7 +109,7 @@ public sealed class GCurvedScrollViewTest : Component
         Write();
         slider.onChange.Add(() =>
         {
-            // Several of them are divisors.
+            // Never 0, because the list divides by some of the settings.
             setting.Set(MathF.Max(slider.value, 0.01f) * setting.Most);
             Write();
             then();
@@ -119,7 +119,7 @@ public sealed class GCurvedScrollViewTest : Component
     }
 }
 
-/// <summary>A card of the lists that are tried out; it gives way under the finger.</summary>
+/// <summary>A card in the demo lists. It gets smaller while it is pressed.</summary>
 public sealed class GUICurvedTestSlot : GUIScrollViewChildBase
 {
     private static readonly string[] Cards = ["card_2101", "card_2203", "card_2304", "card_2402", "card_2505", "card_2107"];

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace RuneClash.Ui;
 
-/// <summary>Small tools for layouts to come, each at work: to be tried with the mouse.</summary>
+/// <summary>Small components that layouts can use, to try out with the mouse.</summary>
 internal static class HandicraftDemo
 {
     private const string Faces = "face_1";
@@ -19,7 +19,9 @@ internal static class HandicraftDemo
         AddClip(Sheet(stage, "Told at its end", 1320, 660));
     }
 
-    /// <summary>Bars close in on a screen that is wider or squarer than the design; on a squarer one the coin moves to the middle, too.</summary>
+    /// <summary>
+    /// Bars cover the edges of a window that is wider or narrower than the design. In a narrower one the coin moves to the middle, too.
+    /// </summary>
     [Demo]
     public static void Shapes()
     {
@@ -52,7 +54,7 @@ internal static class HandicraftDemo
                 .Get<UIButton>()!
                 .onClick.Add(() =>
                 {
-                    // only now the window has its size
+                    // The window may get its final size only after the demo was created.
                     if (bars.type == LetterBoxSystem.Type.None)
                         bars.Init(stage.Transform.Obj.Below<SceneCamera>());
                     bars.Show(comeIn, 0.6f);
@@ -67,7 +69,7 @@ internal static class HandicraftDemo
         return inside;
     }
 
-    /// <summary>One of three by a touch; a tick says whether the button can be used.</summary>
+    /// <summary>Three radio buttons, and a check box that enables a button.</summary>
     private static void AddChoices(DemoStage sheet)
     {
         for (int i = 0; i < 3; i++)
@@ -162,7 +164,7 @@ internal static class HandicraftDemo
         (way.from, way.points, way.style, way.ease) = (from, [.. points], TweenStyle.PingPong, TweenEase.InOut);
     }
 
-    /// <summary>The new entry comes from the side while those behind it make room.</summary>
+    /// <summary>A new picture slides in from the side, while those behind it make room.</summary>
     private static void AddGuest(DemoStage sheet)
     {
         SceneObject row = UiTree.Add(sheet.Transform, "guests");

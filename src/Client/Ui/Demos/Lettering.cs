@@ -1,9 +1,9 @@
 namespace RuneClash.Ui;
 
-/// <summary>How texts look: in every language of the game, and in every kind of box.</summary>
+/// <summary>Shows texts in all languages of the game and in all kinds of boxes.</summary>
 internal static class Lettering
 {
-    /// <param name="Culture">Some scripts share characters that each language writes a little differently.</param>
+    /// <param name="Culture">Some languages share characters that look a little different in each of them.</param>
     private sealed record Sample(string Culture, string Title, string Card, string Text, string Button);
 
     private static readonly Sample[] Samples =
@@ -44,7 +44,7 @@ internal static class Lettering
         legend.Transform.LocalPosition = new(396, -334, 0);
     }
 
-    /// <summary>Sizes, rims, colours, line breaks and what becomes of texts that nobody foresaw.</summary>
+    /// <summary>Sizes, outlines, colours, line breaks, and texts with errors.</summary>
     [Demo]
     public static void Letters()
     {

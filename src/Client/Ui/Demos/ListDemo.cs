@@ -1,11 +1,11 @@
 namespace RuneClash.Ui;
 
-/// <summary>Lists that are longer than what can be seen.</summary>
+/// <summary>Lists with more entries than fit on the screen.</summary>
 internal static class ListDemo
 {
     private static readonly string[] Goods = ["gold", "gem", "ticket", "box_1", "box_2", "box_3", "box_4", "box_5", "spark"];
 
-    /// <summary>Three hundred goods in a grid, shown by a few cells.</summary>
+    /// <summary>A grid of three hundred goods that needs only a few cells.</summary>
     [Demo]
     public static void Grid()
     {
@@ -14,7 +14,7 @@ internal static class ListDemo
         NewGrid(stage, 300);
     }
 
-    /// <summary>Whoever pulls the strip between them moves both.</summary>
+    /// <summary>Two lists that scroll together when the strip between them is dragged.</summary>
     [Demo]
     public static void Twins()
     {

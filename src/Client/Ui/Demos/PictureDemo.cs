@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>What sprites, pictures and panels can do with a drawing.</summary>
+/// <summary>The ways in which sprites, textures and panels can show a picture.</summary>
 internal static class PictureDemo
 {
     private const string Reward = "ui/atlas/Ui_Reward";
@@ -72,7 +72,9 @@ internal static class PictureDemo
         void Caption(string text, float x, float y) => stage.Text(text, x, y, "title", 24, width: 440);
     }
 
-    /// <summary>What is no widget takes its place between two widgets through a third one, which keeps a draw call for it.</summary>
+    /// <summary>
+    /// Draws a mesh between two widgets. A third, almost invisible widget has a draw call between them, whose render queue the mesh uses.
+    /// </summary>
     [Demo]
     public static void Between()
     {

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>The frames of popups with the three colours of title plates, over a covered room.</summary>
+/// <summary>Popups with title plates in three colours, in front of a darkened background.</summary>
 internal static class PopupDemo
 {
     [Demo]
@@ -30,7 +30,7 @@ internal static class PopupDemo
         stage.Put("button_danger", "Leave", 1328, 855, 232, 74);
     }
 
-    /// <summary>The popup that every screen uses, as it stands in its layout.</summary>
+    /// <summary>The popup for simple messages, as it is in its layout.</summary>
     [Demo]
     public static void PopupOk()
     {
@@ -93,7 +93,7 @@ internal static class PopupDemo
         }
     }
 
-    /// <returns>Its close button, which is hidden.</returns>
+    /// <returns>The close button of the popup, which is hidden.</returns>
     private static SceneObject Frame(DemoStage stage, string title, float x, float y, int width, int height, string plate)
     {
         SceneObject frame = stage.Put("popup", x, y, width, height);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace RuneClash.Ui;
 
-/// <summary>A full page with a list of ten thousand players, all shown by a handful of rows.</summary>
+/// <summary>A page with a list of ten thousand players, which needs only a few rows.</summary>
 internal static class RankingDemo
 {
     private const int Players = 10_000;
@@ -42,7 +42,7 @@ internal static class RankingDemo
         ListOf(stage.Put("list", 993, 531, 1080, 684), "demo/ranking_row", 97, Players, Fill);
     }
 
-    /// <param name="fill">Gets a row and the index that it now stands for.</param>
+    /// <param name="fill">Gets a row and the index that it shows now.</param>
     private static void ListOf(SceneObject list, string layout, int step, int count, Action<SceneObject, int> fill)
     {
         ScrollView view = list.Below<ScrollView>()!;
@@ -52,7 +52,7 @@ internal static class RankingDemo
         int needed = (int)view.panel!.height / step + 3;
         for (int i = 0; i < Math.Min(needed, count); i++)
             UiTree.Add(rows.Transform, template);
-        // Rows run downwards, so their places are negative.
+        // The rows go down from the origin, so their positions and indices are negative.
         (rows.minIndex, rows.maxIndex) = (1 - count, 0);
         rows.onInitializeItem = (row, _, index) => fill(row, -index);
         rows.SortByPosition();

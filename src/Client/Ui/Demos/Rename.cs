@@ -1,9 +1,9 @@
 namespace RuneClash.Ui;
 
-/// <summary>The smallest window with everything a window has: its layout is demo/rename.json, its test RenameTests.</summary>
+/// <summary>A minimal example of a window. Its layout is demo/rename.json and its test is RenameTests.</summary>
 public sealed class Rename : Component
 {
-    // The layout says which parts these are; any may be missing.
+    // The layout sets these fields. It may leave out any of them.
     public InputField? field;
     public UIButton? done;
     public UILabel? greeting;
@@ -11,7 +11,7 @@ public sealed class Rename : Component
     [Demo]
     public static void Renaming() => new DemoStage().Put("demo/rename", 800, 450);
 
-    // Only marked methods can be bound in a layout.
+    // Layouts can only call methods with this attribute.
     [TrellisEventHandler]
     public void Check()
     {

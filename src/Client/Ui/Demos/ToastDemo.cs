@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Each kind of short message, over a page.</summary>
+/// <summary>All kinds of toasts, in front of a page.</summary>
 internal static class ToastDemo
 {
     [Demo]

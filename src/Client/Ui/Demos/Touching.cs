@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>One button in the middle that tells in the log what it feels.</summary>
+/// <summary>A button that writes its states and clicks to the log.</summary>
 public sealed class Touching : Component
 {
     private UIButton button = null!;

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Effects behind a card, before it, faded with it, and cut by a panel.</summary>
+/// <summary>Effects behind a card, in front of it, faded with it, and clipped by a panel.</summary>
 internal static class UiEffectDemo
 {
     [Demo]
@@ -18,7 +18,7 @@ internal static class UiEffectDemo
             }
         );
 
-    /// <summary>The same for effects that stand in a window's own layout.</summary>
+    /// <summary>The same with effects that are part of a window's layout.</summary>
     [Demo]
     public static void UiEffectsWithin() =>
         ShowCards(
@@ -53,7 +53,7 @@ internal static class UiEffectDemo
             }
         );
 
-    /// <param name="third">What is shown with the third of the four cards.</param>
+    /// <param name="third">Caption of the third of the four cards.</param>
     private static void ShowCards(string third, Action<DemoStage, SceneObject, int, float> addEffect)
     {
         DemoStage stage = new();
@@ -71,7 +71,7 @@ internal static class UiEffectDemo
     {
         UIFxComponent effect = card.Add<UIFxComponent>();
         UIWidget picture = card.Transform.Find("image")!.Obj.Get<UIWidget>()!;
-        // Before all of the card, not only before its picture.
+        // The label of the costs is the front part of the card, so the effect covers the whole card.
         (effect.TargetWidget, effect.m_Front, effect.m_Scale) = (
             isFront ? card.Transform.Find("cost/label")!.Obj.Get<UIWidget>() : picture,
             isFront,

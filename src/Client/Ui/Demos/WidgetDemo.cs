@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>The game's own widgets, each at work: gauges that count, numbers, filters, a fold-out list, a field for names, the goods bar.</summary>
+/// <summary>Shows the game's own widgets: gauges, numbers, filters, a drop-down list, a text field for names, and the goods bar.</summary>
 internal static class WidgetDemo
 {
     private sealed class FullPurse : IGoodsOfPlayer

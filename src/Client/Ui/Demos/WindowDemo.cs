@@ -1,11 +1,13 @@
 namespace RuneClash.Ui;
 
-/// <summary>The window manager at work: popups over popups over full-screen windows, to be closed in every way there is.</summary>
+/// <summary>
+/// Shows the window manager with popups in front of popups and of full-screen windows, to try out all ways to close them.
+/// </summary>
 internal static class WindowDemo
 {
     public static GUIMgr Manager { get; private set; } = null!;
 
-    /// <summary>A manager of its own over the wooden table.</summary>
+    /// <summary>Creates a window manager in front of the wooden table.</summary>
     public static GUIMgr NewManager()
     {
         Speak();
@@ -14,7 +16,7 @@ internal static class WindowDemo
         return Manager = GUIMgr.New(stage.Transform);
     }
 
-    /// <summary>Escape goes back, as the hub has it.</summary>
+    /// <summary>Sends Escape to the window manager, as the hub does in the game.</summary>
     private sealed class BackKey : Component
     {
         protected override void HookFrame()
@@ -24,7 +26,7 @@ internal static class WindowDemo
         }
     }
 
-    /// <summary>English, unless the player has chosen a language.</summary>
+    /// <summary>Loads the texts of the game, in English unless the player has chosen a language.</summary>
     public static void Speak()
     {
         if (StringTable.Language_ == StringTable.enumLanguage.none)
@@ -67,7 +69,7 @@ internal static class WindowDemo
     }
 }
 
-/// <summary>A page that opens further ones, and popups.</summary>
+/// <summary>A page that opens other pages and popups.</summary>
 public sealed class GUIWindow_DemoPage : GUIWindow
 {
     protected override void onCreate()

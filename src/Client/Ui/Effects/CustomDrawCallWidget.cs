@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>An all but invisible widget that keeps a place in the order of drawing for something that is no widget.</summary>
+/// <summary>An almost invisible widget that reserves a place in the drawing order for something that is no widget.</summary>
 public class CustomDrawCallWidget : UIWidget
 {
     private Material? own;
@@ -11,8 +11,8 @@ public class CustomDrawCallWidget : UIWidget
 
     protected override Texture? ShownTexture => null;
 
-    /// <summary>Directly before or behind that widget.</summary>
-    /// <param name="onPlace">Hears the number of the place in each frame.</param>
+    /// <summary>Creates a place directly in front of a widget or behind it.</summary>
+    /// <param name="onPlace">Gets the render queue of the place in each frame.</param>
     internal static CustomDrawCallWidget Beside(UIWidget target, bool isFront, Action<int> onPlace)
     {
         SceneObject obj = Engine.New("place of an effect", target.Transform.Parent);
@@ -35,7 +35,7 @@ public class CustomDrawCallWidget : UIWidget
 
     protected override void OnFill(List<Vec3> vertices, List<Vec2> uvs, List<Color> colors)
     {
-        // Nothing at all would be left out of the picture, and with it the place.
+        // A widget that draws nothing gets no draw call, and so no place.
         Color faint = new(1, 1, 1, 0.01f);
         vertices.AddRange([default, new(0, 1, 0), new(1, 1, 0), new(1, 0, 0)]);
         uvs.AddRange([default, new(0, 1), new(1, 1), new(1, 0)]);

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Puts an effect that stands in the window's own layout before or behind one of its widgets.</summary>
+/// <summary>Draws an effect from the window's own layout in front of one of its widgets or behind it.</summary>
 public class FxComponentBase : Component
 {
     public SceneObject? m_Fx;
@@ -10,7 +10,7 @@ public class FxComponentBase : Component
     private CustomDrawCallWidget? place;
     private FxRenderers? renderers;
 
-    /// <summary>After the widget was moved.</summary>
+    /// <summary>Call it again after the widget was moved.</summary>
     public void Initialize()
     {
         if (!m_TargetWidget.IsAlive() || !m_Fx.IsAlive())

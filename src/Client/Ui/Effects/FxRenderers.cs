@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>All that an effect is drawn with, found once: its place among the widgets, its alpha and the panel that cuts it go through the materials.</summary>
+/// <summary>The materials of an effect. They set its place among the widgets, its alpha, and the panel that clips it.</summary>
 internal sealed class FxRenderers
 {
     private static readonly int TintColor = Material.PropertyId("_TintColor");
@@ -9,10 +9,10 @@ internal sealed class FxRenderers
 
     private readonly List<(Material Material, float Alpha)> all = [];
 
-    /// <summary>Those that a panel may cut.</summary>
+    /// <summary>The materials that a panel can clip.</summary>
     private readonly List<Material> clipped = [];
 
-    /// <param name="isClipped">Takes the shaders that a panel can cut; what has none stays whole.</param>
+    /// <param name="isClipped">Uses shaders that can clip. Materials without such a shader are never clipped.</param>
     public FxRenderers(SceneObject effect, bool isClipped)
     {
         foreach (Drawable drawable in effect.All<Drawable>(true))
@@ -28,7 +28,7 @@ internal sealed class FxRenderers
         }
     }
 
-    /// <returns>false: there is no such shader.</returns>
+    /// <returns>false if there is no shader that can clip.</returns>
     public static bool MakeClippable(Material material)
     {
         const string ending = "_Clip";
@@ -42,7 +42,7 @@ internal sealed class FxRenderers
         return true;
     }
 
-    /// <summary>Shows of a material only what lies within the panel; none = all.</summary>
+    /// <summary>Clips a material to a panel. null = the material is not clipped.</summary>
     public static void Clip(Material material, Panel? panel)
     {
         Vec4 range = default;
@@ -66,7 +66,7 @@ internal sealed class FxRenderers
             material.RenderQueue = queue;
     }
 
-    /// <param name="alpha">Share of the authored one.</param>
+    /// <param name="alpha">Share of the original alpha.</param>
     public void Fade(float alpha)
     {
         foreach ((Material material, float own) in all)

@@ -1,9 +1,9 @@
 namespace RuneClash.Ui;
 
-/// <summary>One effect that the manager keeps beside a widget: it follows it, fades with it and is cut by a panel.</summary>
+/// <summary>An effect of <see cref="UIFxManager"/>. Follows its widget, fades with it, and can be clipped by a panel.</summary>
 internal sealed class GUIFxComponent
 {
-    /// <summary>Most that its alpha changes with each of sixty pictures a second.</summary>
+    /// <summary>Maximum change of alpha in a sixtieth of a second.</summary>
     private const float FadeStep = 0.04f;
 
     private readonly UIFxPlacing placing;
@@ -27,7 +27,7 @@ internal sealed class GUIFxComponent
 
     public FX Fx { get; }
 
-    /// <returns>false: the effect, or what it follows, is gone.</returns>
+    /// <returns>false if the effect or its target no longer exists.</returns>
     public bool Update()
     {
         if (!Fx.IsAlive() || !target.IsAlive() || !placing.Widget.IsAlive())

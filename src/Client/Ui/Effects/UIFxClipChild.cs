@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace RuneClash.Ui;
 
-/// <summary>On an effect that stands below a clipping panel.</summary>
+/// <summary>Belongs on an effect below a panel with a <see cref="UIFxClipParent"/>, which then clips the effect.</summary>
 public class UIFxClipChild : Component
 {
     protected override IEnumerator? HookFirstRun()

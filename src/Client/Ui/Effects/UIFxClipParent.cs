@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>On a panel that clips: cuts the effects of each <see cref="UIFxClipChild"/> below it too.</summary>
+/// <summary>Belongs on a panel that clips. Clips the effects below it that have a <see cref="UIFxClipChild"/>.</summary>
 [Order(late: 20)]
 public class UIFxClipParent : Component
 {

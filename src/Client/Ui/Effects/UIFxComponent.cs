@@ -1,15 +1,15 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Shows an effect directly before or behind a widget of its window. To show another one: <see cref="ForceDispose"/>, set
-/// <see cref="EffectPrefab"/>, <see cref="OnPlay"/>.
+/// Shows an effect directly in front of a widget or behind it. To show another effect, call <see cref="ForceDispose"/>, set <see
+/// cref="EffectPrefab"/>, and call <see cref="OnPlay"/>.
 /// </summary>
 public class UIFxComponent : Component
 {
     /// <summary>The template of the effect, with an <see cref="FX"/> on its root.</summary>
     public SceneObject? EffectPrefab;
 
-    /// <summary>What the effect follows; none = the widget.</summary>
+    /// <summary>The object that the effect follows. null = the widget.</summary>
     public Transform? TargetTransform;
 
     public UIWidget? TargetWidget;
@@ -20,16 +20,16 @@ public class UIFxComponent : Component
     public bool m_TrackingFXScale;
     public bool m_OnEnablePlay = true;
 
-    /// <summary>Before the widget, else behind it.</summary>
+    /// <summary>Draws the effect in front of the widget instead of behind it.</summary>
     public bool m_Front;
 
     public Vec3 m_Offset;
     public float m_Scale = 1;
 
-    /// <summary>Seconds of game time.</summary>
+    /// <summary>Seconds of game time before the effect starts.</summary>
     public float m_Delay;
 
-    /// <summary>At which the effect has its own size.</summary>
+    /// <summary>The size of the widget at which the effect has its original size.</summary>
     public Vec2 standardWidgetSize;
 
     public FxScaleType scaleType = FxScaleType.ScaleByRatio;
@@ -58,7 +58,7 @@ public class UIFxComponent : Component
         Start(fx, TargetWidget);
     }
 
-    /// <summary>It stays ready for the next time.</summary>
+    /// <summary>Stops the effect and keeps it for the next time.</summary>
     [TrellisEventHandler]
     public virtual void OnStop()
     {
@@ -67,7 +67,7 @@ public class UIFxComponent : Component
         waits = false;
     }
 
-    /// <summary>Stops it and lets go of it.</summary>
+    /// <summary>Stops the effect and destroys it.</summary>
     public void ForceDispose()
     {
         OnStop();
@@ -76,7 +76,7 @@ public class UIFxComponent : Component
         fx = null;
     }
 
-    /// <summary>The panel that cuts the effect, from the next copy on.</summary>
+    /// <summary>Sets the panel that clips the effect. Only effects that are created later use it.</summary>
     public void SetFxClipParent(Panel? panel) => clipPanel = panel;
 
     public FX? GetFX() => fx.OrNone();

@@ -2,13 +2,16 @@ using K.Template;
 
 namespace RuneClash.Ui;
 
-/// <summary>Keeps all effects that screens show beside their widgets, until the scene ends.</summary>
+/// <summary>Creates and updates the effects that windows show beside their widgets, until the scene ends.</summary>
 [Order(late: 20)]
 public sealed class UIFxManager : SingletonInstance<UIFxManager>
 {
     private readonly List<GUIFxComponent> all = [];
 
-    /// <summary>A playing copy of the template; none when it is no effect.</summary>
+    /// <summary>
+    /// Creates a copy of an effect and plays it. Returns null if the template has no <see cref="FX"/>, or if template or widget are
+    /// missing.
+    /// </summary>
     public FX? AddFx(SceneObject? template, in UIFxPlacing placing)
     {
         if (!template.IsAlive())

@@ -1,9 +1,9 @@
 namespace RuneClash.Ui;
 
-/// <summary>Where an effect stands in the interface, and in what it follows its widget.</summary>
-/// <param name="Target">What it follows; none = the widget.</param>
-/// <param name="IsFront">Before the widget, else behind it.</param>
-/// <param name="ClipPanel">Cuts it; none = it is whole.</param>
+/// <summary>The place of an effect in the interface, and what it takes over from its widget.</summary>
+/// <param name="Target">The object that the effect follows. null = the widget.</param>
+/// <param name="IsFront">Whether the effect is in front of the widget instead of behind it.</param>
+/// <param name="ClipPanel">The panel that clips the effect. null = the effect is not clipped.</param>
 public readonly record struct UIFxPlacing(
     UIWidget Widget,
     Transform? Target = null,

@@ -1,12 +1,12 @@
 namespace RuneClash.Ui;
 
-/// <summary>Draws an effect a fixed number of places from a widget that has a draw call of its own.</summary>
+/// <summary>Gives an effect the render queue of a widget, plus an offset.</summary>
 public class UIFxRenderQueue : Component
 {
     public UIWidget? targetSprite;
     public int relativeQueue;
 
-    /// <summary>Whose effect it is; none = what stands below this object.</summary>
+    /// <summary>The component with the effect. null = the effect is on this object or below it.</summary>
     public UIFxComponent? fxComponent;
 
     private Action<Material>? listener;

@@ -1,6 +1,8 @@
 namespace RuneClash.Ui;
 
-/// <summary>The three filters of the card book: order of their switches, texts, and which cards pass.</summary>
+/// <summary>
+/// The filters of the card book for colour, rank and rarity: the order of their buttons, their texts, and which cards they show.
+/// </summary>
 public static class FilterCard
 {
     private static readonly enumCardColor[] Colors =
@@ -44,7 +46,7 @@ public static class FilterCard
 
     public static string GetCardFilterRarityString(int rarity) => ((enumCardRarity)rarity).ToString();
 
-    /// <summary>A card passes when it shares a colour with one that is on; one without colour always does.</summary>
+    /// <summary>Whether a card passes the filter. It has to share a colour with one that is on, or to be colourless.</summary>
     public static bool CheckFilterColor(Dictionary<int, bool> obj, enumCardColor color)
     {
         foreach ((int value, bool isOn) in obj)

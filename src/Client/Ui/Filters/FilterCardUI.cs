@@ -1,8 +1,8 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Switches that edit a filter: values that are on or off, with one that stands for all. Whoever picks one out of all gets that one
-/// alone, and whoever takes the last one away gets all again.
+/// Buttons that edit a filter. Its values are on or off, and one button stands for all of them. If all are on, a click on a value leaves
+/// only that one on. If the last one is switched off, all are on again.
 /// </summary>
 public class FilterCardUI : Component
 {
@@ -15,9 +15,11 @@ public class FilterCardUI : Component
     private Func<int, int>? filterToIndex;
     private Action<Dictionary<int, bool>>? filterAction;
 
-    /// <param name="emptyFilter">Belongs to every choice: what has none of the values.</param>
-    /// <param name="filterValue">Is shared with the owner, who reads it.</param>
-    /// <param name="filterAction">Hears of each change.</param>
+    /// <param name="emptyFilter">
+    /// The value for cards that have none of the other values. It is switched on together with any of them.
+    /// </param>
+    /// <param name="filterValue">The filter. The owner reads the same dictionary.</param>
+    /// <param name="filterAction">Called after each change.</param>
     public void OnInit(
         List<UIButtonSwitch?> slotList,
         int allFilter,
@@ -36,7 +38,7 @@ public class FilterCardUI : Component
 
     public int GetIndexByFilter(int filter) => filterToIndex?.Invoke(filter) ?? -1;
 
-    /// <summary>Shows the filter on the switches.</summary>
+    /// <summary>Shows the filter on the buttons.</summary>
     public void SetFilterSlot()
     {
         for (int i = 0; i < slotList.Count; i++)
@@ -76,14 +78,14 @@ public class FilterCardUI : Component
             filterValue[allFilter] = !HasOther(false, allFilter);
         int place = GetIndexByFilter(emptyFilter);
         bool hasSwitch = place >= 0 && place < slotList.Count && slotList[place].IsAlive();
-        // Without a switch of its own it can't be chosen, so it is always on.
+        // The player can't switch on a value without a button, so it is always on.
         if (!hasSwitch && filterValue.ContainsKey(emptyFilter))
             filterValue[emptyFilter] = true;
         if (!HasOther(true, allFilter, hasSwitch ? allFilter : emptyFilter))
             SetAll(true);
     }
 
-    /// <summary>Whether a value besides those two is on, or off.</summary>
+    /// <summary>Whether a value other than these two is on, or off.</summary>
     private bool HasOther(bool state, int first, int second = int.MinValue)
     {
         foreach ((int value, bool isOn) in filterValue)

@@ -1,26 +1,32 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// A bar whose length shows an amount of a maximum, with a label that may count something else. It jumps there or glides, and
-/// tells once when the bar has arrived. A bar that wraps is two plays in a row, the second started by the first one's callback.
+/// A bar that shows an amount and its maximum, with a label that may count something else. It jumps to a new amount or moves there, and
+/// then runs a callback. If a bar has to start again from 0, use two movements: the callback of the first one starts the second one.
 /// </summary>
 public class GUIGauge : Component
 {
-    /// <summary>Grows upwards in place of to the right.</summary>
+    /// <summary>The bar grows upwards instead of to the right.</summary>
     public bool FillVertical;
 
-    /// <summary>Units of the full bar.</summary>
+    /// <summary>Length of the full bar in layout units.</summary>
     public int m_MaxGaugeWidth;
 
-    /// <summary>Looks of a capped bar, a full one, one below that, and one that shows something out of the ordinary.</summary>
+    /// <summary>Shown when the amount can't grow any more; see <see cref="SetMaxnCount"/>.</summary>
     public UISprite? Spr_Foreground_Max;
+
+    /// <summary>Shown when the bar is full.</summary>
     public UISprite? Spr_Foreground_High;
+
+    /// <summary>Shown when the bar is not full.</summary>
     public UISprite? Spr_Foreground_Low;
+
+    /// <summary>Replaces the other sprites when "config" is set.</summary>
     public UISprite? Spr_Foreground_Config;
 
     public bool useNotEnoughColor;
 
-    /// <summary>Colour tags before the label's text.</summary>
+    /// <summary>Colour tags for the text of the label in its different states.</summary>
     public string notEnoughColorStr = "";
     public string NormalColorStr = "";
     public string ConfigColorStr = "";
@@ -28,7 +34,7 @@ public class GUIGauge : Component
 
     public UILabel? Label_Amount;
 
-    /// <summary>Units by which the bar's length may change in a frame.</summary>
+    /// <summary>Maximum change of the bar's length in one frame, in layout units.</summary>
     public int Speed = 100;
 
     private protected GaugeCount gauge;
@@ -51,17 +57,17 @@ public class GUIGauge : Component
 
     public int GetIncreaseLabelValue => label.Left;
 
-    /// <summary>The sprites that move; a trail has others.</summary>
+    /// <summary>The sprites whose length changes.</summary>
     private protected virtual GaugeLooks Moving => new(Spr_Foreground_Max, Spr_Foreground_High, Spr_Foreground_Low, Spr_Foreground_Config);
 
-    /// <summary>The sprites that stand at the destination.</summary>
+    /// <summary>The sprites that show the new amount.</summary>
     private protected virtual GaugeLooks Destination => Moving;
 
-    /// <param name="_time">Seconds on the way.</param>
-    /// <param name="_delay">Seconds before it.</param>
-    /// <param name="act">Runs once when the bar arrives; it may start the next play.</param>
-    /// <param name="labelMinMax">Keeps the label within its limits; the bar always is.</param>
-    /// <param name="config">The look that is out of the ordinary.</param>
+    /// <param name="_time">Duration of the movement in seconds.</param>
+    /// <param name="_delay">Seconds before the movement starts.</param>
+    /// <param name="act">Runs once when the bar arrives. It may start the next movement.</param>
+    /// <param name="labelMinMax">Keeps the label between 0 and its maximum. The bar always is.</param>
+    /// <param name="config">Uses the special sprites and colour for "config".</param>
     public void Begin(
         GaugeWay bar,
         GaugeWay words,
@@ -96,7 +102,7 @@ public class GUIGauge : Component
         SetLabel(config);
     }
 
-    /// <summary>Full, whatever the amount: no more can come.</summary>
+    /// <summary>Shows a full bar, whatever the amount is, because it can't grow any more.</summary>
     public virtual void SetMaxnCount(
         int end,
         int max,
@@ -118,7 +124,7 @@ public class GUIGauge : Component
 
     public void SetActiveLabel(bool isActive) => Label_Amount.Show(isActive);
 
-    /// <summary>The bar stays where it is, and nobody is told.</summary>
+    /// <summary>Stops the bar where it is. The callback doesn't run.</summary>
     public void StopUpdate() => gauge.Stop();
 
     protected virtual void InitValue(GaugeWay bar, GaugeWay words, bool config, bool labelPercent, Action? callBack)
@@ -136,10 +142,10 @@ public class GUIGauge : Component
         SetWidth((int)gauge.Percent, config, false);
     }
 
-    /// <summary>Lengths at the start of a play.</summary>
+    /// <summary>Sets the length of the sprites at the start of a movement.</summary>
     protected virtual void SetAllMinWidth(GaugeWay bar) => Stretch(Moving, LengthOf(bar.From, bar.Max));
 
-    /// <param name="update">In the middle of a play.</param>
+    /// <param name="update">true during a movement.</param>
     protected virtual void SetWidth(float x, bool config, bool update)
     {
         x = MathF.Min(x, 100);
@@ -155,20 +161,20 @@ public class GUIGauge : Component
 
     protected virtual void Off_Gauges() => Moving.Hide();
 
-    /// <summary>At 100 % and above.</summary>
+    /// <summary>Called when the bar is full.</summary>
     protected virtual void On_OutGauges(bool config, bool update) => Show(Moving.High, Moving.Config, config, true);
 
     protected virtual void On_InGauges(bool config, bool update)
     {
-        // of a bar that falls from its end
+        // It is still visible if the bar was full before.
         GaugeLooks.Show(Moving.High, false);
         Show(Moving.Low, Moving.Config, config, true);
     }
 
-    /// <summary>Each frame of a play once the delay is over.</summary>
+    /// <summary>Called in each frame of a movement, after the delay.</summary>
     protected virtual void OnOverDelayTick() { }
 
-    /// <summary>The sprites follow the amount, not faster than <see cref="Speed"/>.</summary>
+    /// <summary>Moves the sprites towards the amount, but not faster than <see cref="Speed"/>.</summary>
     protected virtual void UpdateGauge()
     {
         if (!(curPercentX > 0))
@@ -195,7 +201,7 @@ public class GUIGauge : Component
         UpdateGauge();
     }
 
-    /// <summary>One of the two is shown.</summary>
+    /// <summary>Shows one of the two sprites.</summary>
     private protected void Show(UISprite? plain, UISprite? special, bool config, bool checksLength)
     {
         GaugeLooks.Show(plain, !config);
@@ -246,7 +252,7 @@ public class GUIGauge : Component
             );
     }
 
-    /// <summary>Too short for its borders, it is not drawn at all.</summary>
+    /// <summary>Hides a sprite that would be shorter than its borders.</summary>
     private void Check(UISprite? sprite)
     {
         if (sprite.IsAlive())

@@ -1,13 +1,15 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// A bar with a trail. A gain shows its destination at once and the bar catches up; a loss stands there at once and what was lost
-/// shrinks towards it.
+/// A bar that also shows the change. After a gain, the new amount appears at once, and the bar grows until it gets there. After a loss, the
+/// bar gets shorter at once, and a second bar shrinks from the old amount to the new one.
 /// </summary>
 public class GUIGauge_Update : GUIGauge
 {
-    /// <summary>Shown from the start of a gain, or of a loss, until the next play.</summary>
+    /// <summary>Visible from the start of a gain until the next movement.</summary>
     public SceneObject? gainObj;
+
+    /// <summary>Visible from the start of a loss until the next movement.</summary>
     public SceneObject? lossObj;
 
     public UISprite? Spr_Mid_Max_Down;

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Direction of a running count.</summary>
+/// <summary>Direction in which a number moves.</summary>
 public enum GaugeMoveStatus
 {
     Up,
@@ -8,13 +8,13 @@ public enum GaugeMoveStatus
     Down,
 }
 
-/// <summary>From one amount to another, of a maximum.</summary>
+/// <summary>A change of an amount, with its maximum.</summary>
 public readonly record struct GaugeWay(int From, int To, int Max)
 {
     public GaugeWay Within() => new(Math.Max(From, 0), Math.Min(To, Max), Max);
 }
 
-/// <summary>A number on its way from a start to an end, at an even pace after a delay.</summary>
+/// <summary>A number that moves evenly from a start to an end, after a delay.</summary>
 internal struct GaugeCount
 {
     private float begin;
@@ -32,7 +32,7 @@ internal struct GaugeCount
 
     public bool Runs { get; private set; }
 
-    /// <summary>Whole steps that are left.</summary>
+    /// <summary>Distance to the end, without fractions.</summary>
     public readonly int Left =>
         Status switch
         {
@@ -41,7 +41,7 @@ internal struct GaugeCount
             _ => 0,
         };
 
-    /// <summary>Of the maximum; one of 0 counts as 1.</summary>
+    /// <summary>Percentage of the maximum. A maximum of 0 counts as 1.</summary>
     public readonly float Percent => Shown / (Max == 0 ? 1 : Max) * 100;
 
     public void Set(GaugeWay way)

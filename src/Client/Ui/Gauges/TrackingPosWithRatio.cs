@@ -1,6 +1,8 @@
 namespace RuneClash.Ui;
 
-/// <summary>Keeps a mark at the tip of a bar: where a share of its length ends. A move under way is finished first.</summary>
+/// <summary>
+/// Keeps a mark at the end of a bar's filled part. While the mark is moving, new values are ignored, unless they apply immediately.
+/// </summary>
 public class TrackingPosWithRatio : Component
 {
     public enum TrackingPosDirection
@@ -11,7 +13,7 @@ public class TrackingPosWithRatio : Component
 
     public TrackingPosDirection direction = TrackingPosDirection.Vertical;
 
-    /// <summary>The bar fills from the right, or from the top.</summary>
+    /// <summary>Whether the bar fills from the right or from the top.</summary>
     public bool fillRevert;
 
     public SceneObject? ratioMoveTarget;
@@ -23,7 +25,7 @@ public class TrackingPosWithRatio : Component
     private float moveTick;
     private bool bInit;
 
-    /// <param name="backgroundUISprite">The whole bar; none = no way to go.</param>
+    /// <param name="backgroundUISprite">The whole bar, which limits the positions of the mark. null = the mark can't move.</param>
     public void OnInit(UISprite? backgroundUISprite)
     {
         edges = backgroundUISprite.OrNone()?.drawingDimensions ?? default;

@@ -1,6 +1,8 @@
 namespace RuneClash.Ui;
 
-/// <summary>Stretches an object along one axis by a share. A change under way is finished first.</summary>
+/// <summary>
+/// Stretches an object along one axis to show a share. While its size is changing, new values are ignored, unless they apply immediately.
+/// </summary>
 public class TrackingScaleWithRatio : Component
 {
     public enum TrackingPosDirection
@@ -11,7 +13,7 @@ public class TrackingScaleWithRatio : Component
 
     public TrackingPosDirection direction = TrackingPosDirection.Vertical;
 
-    /// <summary>Largest at 0.</summary>
+    /// <summary>Whether the object is largest at 0.</summary>
     public bool fillRevert;
 
     public Vec3 minScale;

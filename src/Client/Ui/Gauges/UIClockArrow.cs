@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>The hand of a round timer: points at the end of its filling.</summary>
+/// <summary>The hand of a round timer. Points to the end of the sprite's filled part.</summary>
 [Order(late: 10)]
 public class UIClockArrow : Component
 {

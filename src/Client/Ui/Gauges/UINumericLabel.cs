@@ -13,7 +13,7 @@ public enum UINumericPivot
     Right,
 }
 
-/// <summary>A whole number made of pictures, one for each digit, as high as the widget on its object.</summary>
+/// <summary>Shows a whole number with a sprite for each digit. The sprites are as high as the widget on its object.</summary>
 [Order(late: 10)]
 public class UINumericLabel : Component
 {
@@ -25,9 +25,10 @@ public class UINumericLabel : Component
         ScoreNumber,
     }
 
+    /// <summary>Number of digits that are created in advance.</summary>
     private const int Spare = 5;
 
-    /// <summary>Beginnings of the digits' names and their atlas, by type.</summary>
+    /// <summary>Beginning of the sprites' names and their atlas, for each <see cref="NumbericType"/>.</summary>
     private static readonly (string Names, string Atlas)[] Sets =
     [
         ("number_", "ui/atlas/Ui_Battle"),
@@ -38,7 +39,7 @@ public class UINumericLabel : Component
 
     public NumbericType numberType;
 
-    /// <summary>Names of the pictures for 0 to 9, where they differ from those of the type.</summary>
+    /// <summary>Names of the sprites for 0 to 9, if they differ from those of <see cref="numberType"/>.</summary>
     public string[] digitNames = [];
 
     public Atlas? m_TargetAtlas;
@@ -61,7 +62,7 @@ public class UINumericLabel : Component
 
     public List<UISprite> numSprites => digits;
 
-    /// <param name="isImmediately">false: drawn once at the end of the frame, however often it is set.</param>
+    /// <param name="isImmediately">false: the number is shown at the end of the frame.</param>
     public void SetNumber(int num, bool isImmediately = false)
     {
         number = num;
@@ -69,7 +70,7 @@ public class UINumericLabel : Component
             Refresh();
     }
 
-    /// <summary>Seen with the next other number.</summary>
+    /// <summary>The new colours appear with the next change of the number.</summary>
     public void SetColor(bool _gradient, Color _topColor, Color _bottomColor, Color _colorTint) =>
         (applyGradient, gradientTop, gradientBottom, colorTint) = (_gradient, _topColor, _bottomColor, _colorTint);
 
@@ -81,7 +82,7 @@ public class UINumericLabel : Component
         digits.Clear();
     }
 
-    /// <summary>The picture of a digit; empty for all else.</summary>
+    /// <summary>Name of the sprite for a digit. Empty for all other numbers.</summary>
     public string GetNumberString(int num) => num is >= 0 and <= 9 ? names[num] : "";
 
     protected override void HookCreated()
@@ -100,7 +101,7 @@ public class UINumericLabel : Component
     protected override void HookLate()
     {
         Refresh();
-        // whoever sorts the widgets may not know of the digits
+        // Code that changes the depth of the widget may not know of the digits.
         if (widget.depth == depth)
             return;
         depth = widget.depth;
@@ -153,7 +154,7 @@ public class UINumericLabel : Component
         sprite.color = colorTint;
     }
 
-    /// <summary>At least that many digits.</summary>
+    /// <summary>Creates digits until there are this many.</summary>
     private void Reserve(int count)
     {
         while (digits.Count < count)

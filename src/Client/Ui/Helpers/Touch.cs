@@ -4,7 +4,7 @@ namespace K.Utils;
 
 public static class Touch
 {
-    /// <summary>The pointer in the scene's layout units, counted from the middle of the screen.</summary>
+    /// <summary>Position of the pointer in layout units, relative to the centre of the screen.</summary>
     public static Vec3 MouseToTrellisPosition()
     {
         if (MainSystem.SceneBase_?.UiRoot is not { } root)

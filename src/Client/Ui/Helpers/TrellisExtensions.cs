@@ -1,9 +1,9 @@
 namespace K.Utils;
 
-/// <summary>Hears touches anywhere in the interface: for tooltips and menus that close at the next one.</summary>
+/// <summary>Adds listeners for touches anywhere in the interface. Tooltips and menus use it to close with the next touch.</summary>
 public static class TrellisExtensions
 {
-    /// <param name="_addDragStart">Hears beginning drags too.</param>
+    /// <param name="_addDragStart">Whether to listen to the start of drags too.</param>
     public static void AddClickDelegate(Action<SceneObject?> act, bool _addDragStart = false)
     {
         UICamera.onClick.Add(act);
@@ -11,7 +11,7 @@ public static class TrellisExtensions
             UICamera.onDragStart.Add(act);
     }
 
-    /// <param name="ignoreAfterTouch">The touch under way clicks nothing. What it draws goes on.</param>
+    /// <param name="ignoreAfterTouch">Whether the current touch has no further effect. A drag goes on, though.</param>
     public static void RemoveClickDelegate(Action<SceneObject?> act, bool ignoreAfterTouch = false, bool _removeDragStart = false)
     {
         UICamera.onClick.Remove(act);

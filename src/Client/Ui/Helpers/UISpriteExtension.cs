@@ -1,9 +1,9 @@
 namespace K.Utils;
 
-/// <summary>Sizes that keep a picture's proportions.</summary>
+/// <summary>Changes the size of sprites and keeps the proportions of the picture.</summary>
 public static class UISpriteExtension
 {
-    /// <param name="overlapPreSize">Keeps the present width.</param>
+    /// <param name="overlapPreSize">Whether to keep the current width.</param>
     public static void MakePixelPerfectBasedOnWidth(this UISprite _target, bool overlapPreSize)
     {
         int width = _target.width;
@@ -14,7 +14,7 @@ public static class UISpriteExtension
             _target.width = width;
     }
 
-    /// <param name="overlapPreSize">Keeps the present height.</param>
+    /// <param name="overlapPreSize">Whether to keep the current height.</param>
     public static void MakePixelPerfectBasedOnHeight(this UISprite _target, bool overlapPreSize)
     {
         int height = _target.height;
@@ -25,7 +25,7 @@ public static class UISpriteExtension
             _target.height = height;
     }
 
-    /// <summary>A side of 0 follows from the other one.</summary>
+    /// <summary>If one side is 0, it follows from the other one.</summary>
     public static void SetSize(this UISprite _target, Vector2 size)
     {
         if (size == Vector2.zero)

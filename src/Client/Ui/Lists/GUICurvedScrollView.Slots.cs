@@ -21,7 +21,7 @@ public partial class GUICurvedScrollView
         float share = !UseCurvedScrollView ? 1 : (IsHorizontal ? slotOffsetX : slotOffsetY) / 100;
         itemSize = Math.Max(1, (int)(SlotLength * share));
 
-        // Where lines rest in the middle, the first and the last do too.
+        // If lines come to rest in the middle of the view, the first and the last one have to get there too.
         float beyond = UseCurvedScrollView || m_ForceUseCenterOnChild ? ViewLength / 2 : SlotLength / 2f;
         float end = Math.Max(0, lineCount - 1) * itemSize;
         Vec4 region = panel.clipRegion;
@@ -31,7 +31,7 @@ public partial class GUICurvedScrollView
         Listen();
     }
 
-    /// <summary>As many as can be seen, and one more at each side.</summary>
+    /// <summary>Creates the visible lines and a few more.</summary>
     private void MakeLines()
     {
         int needed = Math.Min(lineCount, (int)(ViewLength / itemSize) + 4);
@@ -51,7 +51,7 @@ public partial class GUICurvedScrollView
         }
     }
 
-    /// <summary>Each line of the view belongs to one of those that there are, whichever way the list goes.</summary>
+    /// <summary>Moves the lines to the part of the list that is visible. A line that gets another index is filled again.</summary>
     private void Arrange()
     {
         if (lines.Count == 0 || itemCount == 0 || Panel is not { } panel)
@@ -88,7 +88,7 @@ public partial class GUICurvedScrollView
             UICamera.Refill(Transform, () => update?.Invoke(slot.Obj, entry));
     }
 
-    /// <summary>On the arc a card rises and tilts with its distance from the middle.</summary>
+    /// <summary>Position and angle of a slot. On the arc, both depend on the distance from the middle.</summary>
     private (Vec3 Place, float Angle) PlaceOf(int line, int column)
     {
         Vec4 region = Panel!.clipRegion;
@@ -109,7 +109,7 @@ public partial class GUICurvedScrollView
         return (new(along + sine * arm, region.Y + lift + arm - cosine * arm, 0), angle);
     }
 
-    /// <summary>What is left over goes between the slots.</summary>
+    /// <summary>Distance between neighbouring slots. The free space is distributed between them.</summary>
     private float Spread(float room, int slot) => useCalcRowCount ? slot + (room - columns * slot) / (columns + 1) : slot;
 
     private void ShowProgress()

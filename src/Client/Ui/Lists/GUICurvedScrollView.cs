@@ -3,57 +3,64 @@ using System.Collections;
 namespace RuneClash.Ui;
 
 /// <summary>
-/// A list of any length whose cards lie on an arc like a hand of cards, or flat in lines. A few slots go round: whichever line
-/// leaves the view is filled anew at the other side. It stands on the object of its scroll view.
+/// A list of any length whose cards lie on an arc, like cards in a hand, or flat in lines. It needs only a few slots: a line that leaves
+/// the view is filled again and used on the other side. Belongs on the object of its scroll view.
 /// </summary>
 public partial class GUICurvedScrollView : Component
 {
     /// <summary>Fills a slot with an entry.</summary>
     public delegate void UpdateItems(SceneObject obj, int index);
 
+    /// <summary>Slots side by side, which move through the list together.</summary>
     private sealed class Line
     {
         public int Index = -1;
         public readonly List<GUIScrollViewChildBase> Slots = [];
     }
 
-    /// <summary>Spring of a move that follows the first one, and of the first.</summary>
+    /// <summary>Strength of the spring for all movements after the first one.</summary>
     private const float Gentle = 5;
+
+    /// <summary>Strength of the spring for the first movement.</summary>
     private const float Firm = 35;
 
-    /// <summary>Seconds without a movement after which the nearest card goes to the middle.</summary>
+    /// <summary>Seconds without movement after which the nearest line moves to the middle.</summary>
     private const float Rest = 0.15f;
 
     public SizedScrollView? m_ScrollView;
 
-    /// <summary>The slot, with a <see cref="GUIScrollViewChildBase"/> on its root.</summary>
+    /// <summary>Template of a slot, with a <see cref="GUIScrollViewChildBase"/> on its root.</summary>
     public SceneObject? SlotPrefab;
 
     public ProgressBar? m_ScrollBar;
     public bool UseCurvedScrollView;
 
-    /// <summary>Larger = a flatter arc.</summary>
+    /// <summary>The larger the value, the flatter the arc.</summary>
     public float posValue = 20;
 
-    /// <summary>Larger = less tilted.</summary>
+    /// <summary>The larger the value, the less the cards are tilted.</summary>
     public float rotValue = 2.2f;
 
-    /// <summary>Distance of curved cards in percent of their size.</summary>
+    /// <summary>Distance between cards on the arc in percent of their width (x) or height (y).</summary>
     public float slotOffsetX = 35;
     public float slotOffsetY = 35;
 
     public float slotHeightMultiply = 5.05f;
 
-    /// <summary>How far below a card the point lies about which it tilts, in distances of cards.</summary>
+    /// <summary>
+    /// The cards are tilted around a point below them. This is its distance, as a multiple of the distance between cards.
+    /// </summary>
     public int m_OffsetCorrection = 15;
 
-    /// <summary>Slots side by side by the panel's size, else as many as the two numbers say.</summary>
+    /// <summary>
+    /// Whether the number of slots side by side depends on the size of the panel. Otherwise it is given by the next two fields.
+    /// </summary>
     public bool useCalcRowCount = true;
 
     public int manualHorizontalRow = 1;
     public int manualVerticalRow = 1;
 
-    /// <summary>Flat lists too rest with a line in the middle.</summary>
+    /// <summary>Whether flat lists also come to rest with a line in the middle.</summary>
     public bool m_ForceUseCenterOnChild;
 
     private readonly List<Line> lines = [];
@@ -77,22 +84,22 @@ public partial class GUICurvedScrollView : Component
 
     public GUIScrollViewScrollType ScrollType { get; private set; }
 
-    /// <summary>Slots that fit side by side, and below each other.</summary>
+    /// <summary>Number of slots that fit side by side.</summary>
     public int MaxHorizontalRow { get; private set; }
 
-    /// <inheritdoc cref="MaxHorizontalRow"/>
+    /// <summary>Number of slots that fit below each other.</summary>
     public int MaxVerticalRow { get; private set; }
 
     public int GetScreenSlotCount => MaxHorizontalRow * MaxVerticalRow;
 
-    /// <summary>The entry up to which the list has gone.</summary>
+    /// <summary>Index of the entry that belongs to the current scroll position.</summary>
     public int CurPageIndex { get; private set; }
 
     private bool IsHorizontal => ScrollView?.movement == ScrollMovement.Horizontal;
 
     private Panel? Panel => ScrollView?.panel;
 
-    /// <summary>Which line stands in the middle, with fractions.</summary>
+    /// <summary>Index of the line in the middle of the view, with fractions.</summary>
     private float Middle
     {
         get
@@ -103,15 +110,15 @@ public partial class GUICurvedScrollView : Component
         }
     }
 
-    /// <summary>Where the layout has put the object: the clip region moves against it.</summary>
+    /// <summary>The position of the object in the layout, before any scrolling.</summary>
     private Vec3 Home => Transform.LocalPosition + new Vec3(Panel!.clipOffset, 0);
 
     private float ViewLength => IsHorizontal ? Panel!.width : Panel!.height;
 
     private int SlotLength => IsHorizontal ? SlotWidth : SlotHeight;
 
-    /// <param name="ShowIndex">Is in view at first.</param>
-    /// <param name="pivot">The centre: a flat row that fits stands in the middle.</param>
+    /// <param name="ShowIndex">Index of an entry that is visible at first.</param>
+    /// <param name="pivot">With <see cref="UIWidget.Pivot.Center"/>, a flat row that fits into the view is centred.</param>
     public void BeginScrollView(
         int count,
         UpdateItems updateAct,
@@ -138,7 +145,7 @@ public partial class GUICurvedScrollView : Component
             return;
         if (ScrollType == GUIScrollViewScrollType.Top)
         {
-            // A fan that begins with its first card in the middle would be half empty.
+            // If an arc began with its first card in the middle, half of it would be empty.
             int want = UseCurvedScrollView ? Math.Max(ShowIndex, GetScreenSlotCount / 2 - 1) : ShowIndex;
             Jump(GetScrollViewOffset(want));
         }
@@ -151,7 +158,7 @@ public partial class GUICurvedScrollView : Component
             ShowScaleEvent();
     }
 
-    /// <summary>Springs to a line, or is there at once.</summary>
+    /// <summary>Scrolls to an entry, with a spring or immediately.</summary>
     public void MoveToIndex(int index, bool immediatly = false)
     {
         if (itemCount == 0 || Panel == null)
@@ -195,7 +202,7 @@ public partial class GUICurvedScrollView : Component
             spring.Enabled = false;
     }
 
-    /// <summary>Comes to rest with the nearest line in the middle.</summary>
+    /// <summary>Sets whether the list comes to rest with the nearest line in the middle.</summary>
     public void SetActiveCenterOnChild(bool isActive)
     {
         isCentering = isActive;
@@ -212,10 +219,13 @@ public partial class GUICurvedScrollView : Component
         SetActiveCenterOnChild(on || UseCurvedScrollView);
     }
 
-    /// <summary>The slots of the next list grow out of nothing.</summary>
+    /// <summary>Lets the slots of the next list grow when they appear.</summary>
     public void SetShowScaleEvent() => showsScale = true;
 
-    /// <summary>Where the object stands when that line is in view: in the middle when lines rest there, else at the beginning.</summary>
+    /// <summary>
+    /// The position of the object at which an entry is visible: in the middle if lines come to rest there, else at the beginning of the
+    /// view.
+    /// </summary>
     public Vec3 GetScrollViewOffset(int index)
     {
         if (Panel is not { } panel)
@@ -235,7 +245,7 @@ public partial class GUICurvedScrollView : Component
         return Home + (IsHorizontal ? new Vec3(panel.clipRegion.X - along, 0, 0) : new(0, panel.clipRegion.Y + along, 0));
     }
 
-    /// <summary>Where an entry stands in the world, or would stand.</summary>
+    /// <summary>Position of an entry in world space, even if no slot shows it.</summary>
     public Vec3 GetObjectOffset(int index) => Transform.ToWorld(PlaceOf(index / columns, index % columns).Place);
 
     public List<GUIScrollViewChildBase> GetAllSlot() => Obj.All<GUIScrollViewChildBase>(true);
@@ -254,7 +264,7 @@ public partial class GUICurvedScrollView : Component
             return;
         still = lastPlace == Transform.LocalPosition && !Pointer.IsDown ? still + Clock.UnscaledDelta : 0;
         lastPlace = Transform.LocalPosition;
-        // The wheel leaves it anywhere.
+        // The wheel can stop the list between two lines.
         if (still > Rest && MathF.Abs(Middle - MathF.Round(Middle)) * itemSize > 1)
             Recenter();
     }

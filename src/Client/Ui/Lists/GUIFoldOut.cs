@@ -8,7 +8,7 @@ public enum enumFoldOutDirection
     Down,
 }
 
-/// <summary>A list that unfolds above or below a widget, as wide as it, and closes with the next touch beside it, which then presses nothing else.</summary>
+/// <summary>A drop-down list that opens above or below a widget. The next touch outside closes it and has no other effect.</summary>
 public class GUIFoldOut : Component
 {
     private const int M_MAX_SCROLL_COUNT = 8;
@@ -25,7 +25,7 @@ public class GUIFoldOut : Component
     private UIWidget? target;
 
     /// <param name="changeScroll">Fills a row.</param>
-    /// <param name="targetWidget">Where it unfolds.</param>
+    /// <param name="targetWidget">The widget above or below which the list opens.</param>
     public void Initialize(int cnt, UIReuseScrollView.ChangeIndexDelegate changeScroll, UIWidget targetWidget)
     {
         (rows, fill, target) = (cnt, changeScroll, targetWidget);
@@ -42,7 +42,7 @@ public class GUIFoldOut : Component
 
     public void SetText(string text) => Label_MainLabel.Write(text);
 
-    /// <param name="index">Is in view.</param>
+    /// <param name="index">Index of a row that is visible at first.</param>
     public void ShowFoldOut(int index)
     {
         if (!target.IsAlive() || !Spr_BG.IsAlive() || !m_ScrollView.IsAlive() || m_ScrollView.panel is not { } panel)

@@ -3,56 +3,64 @@ using System.Collections;
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Rows of several kinds and any height below each other, such as a chat. Only those near the view have an object; the others are
-/// remembered by their height, and their owner fills a row anew when it comes back. New rows at the end are followed, unless the
-/// reader has gone back: then a notice leads him to them. Of a list that is begun with a guess only the rows near the view are measured,
-/// so it opens at once, however long it is.
+/// A list with rows of different kinds and heights, such as a chat. Only rows near the view have an object. Of the others the list stores
+/// the height, and its owner fills them again when they come back into view. The list scrolls to new rows at the end, unless the player has
+/// scrolled back. Then a notice appears that leads there. If the list begins with an estimated height of the rows, only those near the view
+/// are measured, so it opens at once even if it is very long.
 /// </summary>
 public class GUIMultipleScrollView : Component
 {
-    /// <summary>Fills the row of that index: takes one with <see cref="AllocSlot{T}"/> and hands it back with <see cref="AddSlot{T}"/>.</summary>
+    /// <summary>
+    /// Fills the row with this index: gets an object from <see cref="AllocSlot{T}"/> and passes it to <see cref="AddSlot{T}"/>.
+    /// </summary>
     public delegate void UpdateItems(int index, bool isImmediately, bool checkScreen);
 
     private sealed class Row(Type? kind)
     {
-        /// <summary>None while its height is a guess.</summary>
+        /// <summary>The class on the root of its template. null while the height is only an estimate.</summary>
         public Type? Kind = kind;
 
         public SceneObject? Slot;
 
-        /// <summary>With the gap below it.</summary>
+        /// <summary>Includes the gap below the row.</summary>
         public int Height;
 
-        /// <summary>Of all rows above it.</summary>
+        /// <summary>Height of all rows above.</summary>
         public int Top;
     }
 
-    /// <summary>Units between rows.</summary>
+    /// <summary>Gap between two rows in layout units.</summary>
     private const int Gap = 10;
 
-    /// <summary>Units above the end within which a reader still counts as being there.</summary>
+    /// <summary>If the view is at most this far from the end, the list scrolls to new rows.</summary>
     private const int Near = 200;
 
-    /// <summary>Heights of the panel, up and down from its place, within which rows have an object.</summary>
+    /// <summary>Rows within this distance from the scroll position have an object. In heights of the panel.</summary>
     private const float Reach = 1.5f;
 
-    /// <summary>So many rows are measured at once in any case: then the list can stay where it is to the point.</summary>
+    /// <summary>Lists with up to this many rows are always measured completely, which keeps the scroll position exact.</summary>
     private const int FewRows = 200;
 
-    /// <summary>Looks at rows whose heights were guessed before their places are good enough.</summary>
+    /// <summary>
+    /// Rows can turn out higher or lower than estimated, so that other ones become visible. This is how often the visible rows are
+    /// determined again at most.
+    /// </summary>
     private const int MostLooks = 4;
 
-    /// <summary>On the same object.</summary>
+    /// <summary>The scroll view on the same object.</summary>
     public SizedScrollView? m_ScrollView;
 
-    /// <summary>Shown while the reader is away from the end, where new rows come.</summary>
+    /// <summary>Visible while the player has scrolled away from the end, where new rows appear.</summary>
     public SceneObject? Obj_NewDataNotice;
 
     private readonly Dictionary<Type, SceneObject> templates = [];
     private readonly Dictionary<Type, Stack<SceneObject>> spares = [];
     private readonly List<Row> rows = [];
 
-    /// <summary>Filled since the last frame: letters find their final size only then, and with it the ends of their lines.</summary>
+    /// <summary>
+    /// Rows that were filled since the last frame. They are measured once more in the next frame, because texts get their final size only
+    /// then.
+    /// </summary>
     private readonly List<Row> fresh = [];
 
     private Transform? content;
@@ -60,13 +68,22 @@ public class GUIMultipleScrollView : Component
     private UpdateItems? update;
     private GUIScrollViewScrollType scrollType;
 
-    /// <summary>Where the first row begins, and where the last one ends.</summary>
+    /// <summary>Top of the first row.</summary>
     private int firstTop;
+
+    /// <summary>Bottom of the last row.</summary>
     private int lastHeight;
 
+    /// <summary>Whether the list has had no row yet.</summary>
     private bool isFirst = true;
+
+    /// <summary>Set while <see cref="MeasureAll"/> fills all rows.</summary>
     private bool isFilling;
+
+    /// <summary>Set while <see cref="ShowNear"/> fills the rows near the view.</summary>
     private bool isRemaking;
+
+    /// <summary>Set when the estimated height of a row was wrong.</summary>
     private bool wasGuessWrong;
 
     public int GetSlotsCount => rows.Count;
@@ -75,12 +92,12 @@ public class GUIMultipleScrollView : Component
 
     private float ViewHeight => Panel?.height ?? 0;
 
-    /// <summary>How far the list has gone down.</summary>
+    /// <summary>The scroll position. It increases towards the end of the list.</summary>
     private float Place => -(Panel?.clipOffset.Y ?? 0);
 
     private bool FitsIntoView => ViewHeight > lastHeight - firstTop;
 
-    /// <summary>Once before use.</summary>
+    /// <summary>Must be called once before the list is used.</summary>
     public void Initialize()
     {
         m_ScrollView ??= Obj.Get<SizedScrollView>() ?? Obj.Add<SizedScrollView>();
@@ -98,12 +115,12 @@ public class GUIMultipleScrollView : Component
         Obj_NewDataNotice.Show(false);
     }
 
-    /// <summary>A kind keeps its first template.</summary>
+    /// <summary>Sets the template for rows of a class. Later templates for the same class are ignored.</summary>
     public void RegistSlot<T>(SceneObject originSlot)
         where T : Component => templates.TryAdd(typeof(T), originSlot);
 
-    /// <param name="updateAct">Is called for every row now, and again when one comes back into view.</param>
-    /// <param name="guess">How high a row is on average: then it is called only for those near the view.</param>
+    /// <param name="updateAct">Called for each row now, and again when a row comes back into view.</param>
+    /// <param name="guess">Average height of a row. If it is given, only the rows near the view are filled and measured now.</param>
     public void BeginScrollView(
         int count,
         UpdateItems updateAct,
@@ -155,7 +172,7 @@ public class GUIMultipleScrollView : Component
         Measure();
     }
 
-    /// <summary>A row of that kind, to be filled; none when nobody registered it.</summary>
+    /// <summary>Returns a row of this class that is not used, to be filled. null = the class has no template.</summary>
     public T? AllocSlot<T>()
         where T : Component
     {
@@ -172,8 +189,8 @@ public class GUIMultipleScrollView : Component
         return row.Get<T>();
     }
 
-    /// <summary>Puts a filled row in its place. At the end it is a new one.</summary>
-    /// <param name="isCheckScreen">The list follows it, or its notice appears.</param>
+    /// <summary>Puts a filled row into the list. An index after the last row adds a new one.</summary>
+    /// <param name="isCheckScreen">Whether the list may scroll to a new row.</param>
     public void AddSlot<T>(SceneObject? obj, int index, bool immediately = true, bool isCheckScreen = true)
         where T : Component
     {
@@ -208,14 +225,14 @@ public class GUIMultipleScrollView : Component
         }
         else if (height != row.Height && !isRemaking)
         {
-            // Its content has changed: those below it move.
+            // The content of the row has changed, so the rows below have to move.
             row.Height = height;
             Restack();
             ShowNear();
         }
     }
 
-    /// <summary>Those below it move up, or, when it lay above the view, those above it down: what the reader sees stays.</summary>
+    /// <summary>Removes a row, and closes the gap so that the visible rows stay where they are.</summary>
     public void RemoveAt(int index)
     {
         if (index < 0 || index >= rows.Count)
@@ -245,7 +262,7 @@ public class GUIMultipleScrollView : Component
             MoveTo(0);
     }
 
-    /// <summary>To the end, or to the beginning when all can be seen.</summary>
+    /// <summary>Scrolls to the end, or to the beginning if all rows fit into the view.</summary>
     public void RefreshPosition()
     {
         if (FitsIntoView)
@@ -263,10 +280,10 @@ public class GUIMultipleScrollView : Component
         Obj_NewDataNotice.Show(false);
     }
 
-    /// <summary>With the end of that row in the middle, or as near to it as the list reaches.</summary>
+    /// <summary>Scrolls until the end of a row is in the middle of the view, as far as the list allows it.</summary>
     public void MoveToIndex(int index) => MoveTo(Math.Max(GetTopYPos(), Math.Min(GetYPositionByIndex(index), GetBottomYPos())));
 
-    /// <summary>Heights of all rows down to that one, itself included.</summary>
+    /// <summary>Height of all rows from the first one to this one.</summary>
     public int GetYPositionByIndex(int index)
     {
         if (rows.Count == 0 || index < 0)
@@ -279,7 +296,7 @@ public class GUIMultipleScrollView : Component
 
     public int GetTopYPos() => firstTop + (int)(ViewHeight * 0.5f + (Panel?.clipRegion.Y ?? 0));
 
-    /// <summary>Of that kind, those that have an object now.</summary>
+    /// <summary>All rows of this class that have an object now.</summary>
     public List<T> GetAllSlotsByType<T>()
         where T : Component
     {
@@ -320,7 +337,7 @@ public class GUIMultipleScrollView : Component
 
     private void OnMove(Panel panel) => ShowNear();
 
-    /// <summary>Rows near the view get an object, the others give theirs back.</summary>
+    /// <summary>Gives an object to each row near the view, and takes it from the others.</summary>
     private void ShowNear()
     {
         if (isFilling || isRemaking || update == null)
@@ -345,7 +362,7 @@ public class GUIMultipleScrollView : Component
     {
         float top = Place - Reach * ViewHeight;
         float bottom = Place + Reach * ViewHeight;
-        // First all that are free, so that the others find them.
+        // Begin with the rows that are no longer near, because the others use their objects.
         foreach (Row row in rows)
             if (row.Top < top || row.Top > bottom)
                 PutAway(row);
@@ -354,7 +371,7 @@ public class GUIMultipleScrollView : Component
                 fill(i, true, false);
     }
 
-    /// <summary>What the reader sees stays where it is: rows above him move up, those below him down.</summary>
+    /// <summary>Sets the real height of a row. The rows above or below it move, so that the visible ones stay where they are.</summary>
     private void Correct(Row row, int height)
     {
         int growth = height - row.Height;
@@ -388,6 +405,7 @@ public class GUIMultipleScrollView : Component
         return (int)row.Height;
     }
 
+    /// <summary>Index of the first row that begins at this height or below it.</summary>
     private int FirstBelow(float place)
     {
         int low = 0;
@@ -458,7 +476,7 @@ public class GUIMultipleScrollView : Component
         if (!m_ScrollView.IsAlive())
             return;
         m_ScrollView.momentum = default;
-        // From where the layout has put it, and not sideways.
+        // Move only in y, and relative to the position from the layout.
         SpringPanel.MoveImmediateWithInitialize(m_ScrollView.Obj, m_ScrollView.Transform.LocalPosition + new Vec3(0, place - Place, 0));
     }
 }

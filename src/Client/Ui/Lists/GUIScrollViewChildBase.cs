@@ -2,32 +2,35 @@ using System.Collections;
 
 namespace RuneClash.Ui;
 
-/// <summary>Base of a slot in curved lists and of a row in lists of several kinds. It knows how large it is, and its widget and touch area follow.</summary>
+/// <summary>
+/// Base class for the slots of <see cref="GUICurvedScrollView"/> and the rows of <see cref="GUIMultipleScrollView"/>. Measures its content,
+/// and adapts its widget and touch area to it.
+/// </summary>
 public class GUIScrollViewChildBase : DragItem, IOnClick
 {
-    /// <summary>Off: as large as the two numbers say.</summary>
+    /// <summary>Whether to measure the content. Otherwise the next two fields give the size.</summary>
     public bool useCalcWidgetBounds = true;
 
     public float manualBoundsX;
     public float manualBoundsY;
 
-    /// <summary>The touch area is as large as the slot.</summary>
+    /// <summary>Whether the touch area gets the size of the slot.</summary>
     public bool autoBoxCollider = true;
 
     private RowWidgets? widgets;
     private UIWidget widget = null!;
 
-    /// <summary>A pull moves the list. Slots that can be dragged themselves say so.</summary>
+    /// <summary>Dragging a slot scrolls the list. Subclasses that can be dragged themselves set `interactable`.</summary>
     public GUIScrollViewChildBase() => interactable = false;
 
-    /// <summary>In this object's space.</summary>
+    /// <summary>The measured size, in the space of this object.</summary>
     public Box Bounds { get; set; }
 
     public float Width => Bounds.Size.X;
 
     public float Height => Bounds.Size.Y;
 
-    /// <summary>The entry that the slot shows.</summary>
+    /// <summary>Index of the entry that the slot shows.</summary>
     public int Index { get; set; }
 
     public bool IsUsingSlot { get; set; }
@@ -40,7 +43,7 @@ public class GUIScrollViewChildBase : DragItem, IOnClick
 
     public virtual void OnClose() { }
 
-    /// <summary>The slot is about to be destroyed.</summary>
+    /// <summary>Called before the slot is destroyed.</summary>
     public virtual void OnDispose() { }
 
     public virtual void OnClick() { }
@@ -51,11 +54,11 @@ public class GUIScrollViewChildBase : DragItem, IOnClick
         collider2D.Enabled = bCollider = isEnable;
     }
 
-    /// <summary>After its content changed.</summary>
+    /// <summary>Measures the slot. Call it after its content has changed.</summary>
     public void UpdateBounds()
     {
         widget ??= Obj.Get<UIWidget>() ?? Obj.Add<UIWidget>();
-        // The slot's own widget must not count: it still has the old size.
+        // Ignore the slot's own widget, because it still has the old size.
         bool wasExcepted = widget.mExceptBound;
         widget.mExceptBound = true;
         Box measured = UiBounds.Of(Transform, Transform, true);
@@ -69,7 +72,7 @@ public class GUIScrollViewChildBase : DragItem, IOnClick
         RefreshWidgetBound();
     }
 
-    /// <summary>Touch area and widget take the slot's size.</summary>
+    /// <summary>Adapts the touch area and the widget to the size of the slot.</summary>
     public void RefreshWidgetBound()
     {
         if (autoBoxCollider && collider2D.IsAlive())
@@ -88,10 +91,10 @@ public class GUIScrollViewChildBase : DragItem, IOnClick
         widget.Resize((int)Width, (int)Height);
     }
 
-    /// <param name="offsetDepth">Ten for each step.</param>
+    /// <param name="offsetDepth">Raises all widgets of the slot by ten times this value.</param>
     public void OnSetDepth(int offsetDepth) => Widgets.Lift(offsetDepth * 10);
 
-    /// <summary>White gives back the authored colours.</summary>
+    /// <summary>Colours all widgets of the slot. White restores the original colours.</summary>
     public void SetWidgetColor(Color _col) => Widgets.Tint(_col);
 
     public void OnHideObject(bool isHide) => widget.alpha = isHide ? 0 : 1;

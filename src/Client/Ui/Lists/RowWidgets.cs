@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>All widgets of a row with the depths and colours that they were authored with.</summary>
+/// <summary>All widgets of a row with their original depths and colours.</summary>
 internal sealed class RowWidgets
 {
     private readonly List<(UIWidget Widget, int Depth, Color Color)> all = [];
@@ -11,7 +11,7 @@ internal sealed class RowWidgets
             all.Add((widget, widget.depth, widget.color));
     }
 
-    /// <summary>White gives back the authored colours; the alpha always stays.</summary>
+    /// <summary>Colours all widgets, without changing their alpha. White restores the original colours.</summary>
     public void Tint(Color color)
     {
         foreach ((UIWidget widget, _, Color own) in all)

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Copies of one row, as many as there is to show. The row itself stays hidden.</summary>
+/// <summary>Shows a list of data with one row for each element. The rows are copies of a template, which is hidden.</summary>
 internal sealed class Rows<T>(T? template, Grid? grid)
     where T : Component
 {

@@ -1,12 +1,14 @@
 namespace RuneClash.Ui;
 
-/// <summary>Turns a pull sideways into steps: at each cell that it was pulled it jumps back and tells. A fling goes on for a while.</summary>
+/// <summary>
+/// Turns horizontal drags into steps. After each step the object jumps back and a callback runs. After a fast drag it moves on for a while.
+/// </summary>
 public class ScrollLeftRight : Component
 {
     public MonoEvent? monoEvent;
     public BoxArea? coll2D;
 
-    /// <summary>Units of a step.</summary>
+    /// <summary>Length of a step in layout units.</summary>
     public float cellWidth = 200;
 
     private Action? leftAction;
@@ -41,7 +43,7 @@ public class ScrollLeftRight : Component
 
     public void OnPress(bool isPressed)
     {
-        // The pointer must see through what it pulls.
+        // Disable the touch area during a drag, so that the pointer finds what is beneath it.
         if (coll2D.IsAlive())
             coll2D.Enabled = !isPressed;
         if (isPressed)
@@ -76,7 +78,7 @@ public class ScrollLeftRight : Component
         CheckIndex();
     }
 
-    /// <summary>Any way to the right is a step, the other way needs a whole cell.</summary>
+    /// <summary>Any movement to the right is a step. A movement to the left has to be as long as a cell.</summary>
     private void CheckIndex()
     {
         int now = curIndex + (int)MathF.Floor(-Transform.LocalPosition.X / cellWidth);

@@ -1,9 +1,11 @@
 namespace RuneClash.Ui;
 
-/// <summary>Scrolls content of which only a part is there at any time: whoever keeps the list says how far it reaches.</summary>
+/// <summary>
+/// A scroll view whose content exists only partly. So it can't be measured, and the owner of the list has to set its size.
+/// </summary>
 public class SizedScrollView : ScrollView
 {
-    /// <summary>In this object's space.</summary>
+    /// <summary>Bounds of the whole content in the space of this object.</summary>
     public Box Content { get; set; }
 
     public override Box bounds => Content;

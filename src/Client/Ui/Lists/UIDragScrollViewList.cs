@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Hands press, drag and wheel of its object to several scroll views at once.</summary>
+/// <summary>Sends presses, drags and wheel steps on its object to several scroll views.</summary>
 public class UIDragScrollViewList : Component, IOnPress, IOnDrag, IOnScroll
 {
     public List<ScrollView> scrollViews = [];

@@ -1,19 +1,21 @@
 namespace RuneClash.Ui;
 
-/// <summary>One of the few rows that a long list goes round with: which entry of the data it shows, and its parts by class.</summary>
+/// <summary>A row of a <see cref="UIReuseScrollView"/>. The list uses it for one entry after the other.</summary>
 public class UIListItem : ListItemBase
 {
     private readonly Dictionary<Type, object?> contentObjects_ = [];
     private cUIScrollListBase? prefab_;
+
+    /// <summary>The index at the last call of <see cref="OnLateChangedIndexToListItems"/>.</summary>
     private int toldIndex = -1;
     private bool? showState;
 
-    /// <summary>−1 = none yet.</summary>
+    /// <summary>Index of the entry that the row shows. −1 = none yet.</summary>
     public int Index { get; private set; } = -1;
 
     public SceneObject? Target { get; set; }
 
-    /// <summary>The row's component of that class, looked up once.</summary>
+    /// <summary>Returns the component of this class on the row. It is looked up only once.</summary>
     public T? GetContent<T>()
         where T : class
     {
@@ -37,7 +39,7 @@ public class UIListItem : ListItemBase
 
     public void Select(int index, UIReuseScrollView.SelectFrom from) => prefab_?.Select(index == Index, from);
 
-    /// <summary>After a step of scrolling.</summary>
+    /// <summary>Called after each step of scrolling.</summary>
     public void OnLateChangedIndexToListItems()
     {
         prefab_?.OnLateChangeIndex(Index != toldIndex);

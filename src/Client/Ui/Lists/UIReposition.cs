@@ -1,21 +1,21 @@
 namespace RuneClash.Ui;
 
-/// <summary>Lays out chosen widgets like a table, wherever they hang. Those that are switched off leave no gap.</summary>
+/// <summary>Lays out chosen widgets like a table, whatever their parents are. Inactive widgets leave no gap.</summary>
 public class UIReposition : Component
 {
     public List<UIWidget> _list = [];
     public Table.Direction _direction;
 
-    /// <summary>Where the origin lies in the whole block.</summary>
+    /// <summary>Which point of the table is at the origin of the widgets' parent.</summary>
     public UIWidget.Pivot _pivot;
 
-    /// <summary>Where a widget lies in its cell.</summary>
+    /// <summary>Position of a widget in its cell.</summary>
     public UIWidget.Pivot _cellAlignment;
 
     /// <summary>Half the gap between cells.</summary>
     public Vec2 _padding;
 
-    /// <summary>Below 1 = all in one row.</summary>
+    /// <summary>Number of columns. Below 1 = all widgets in one row.</summary>
     public int _columns;
 
     [TrellisEventHandler]
@@ -40,7 +40,7 @@ public class UIReposition : Component
         );
     }
 
-    /// <param name="insert">Its place; below 0 = the end.</param>
+    /// <param name="insert">Index in the list. Below 0 = at the end.</param>
     public void Add(UIWidget widget, int insert = -1)
     {
         if (!_list.Contains(widget))

@@ -2,10 +2,11 @@ namespace RuneClash.Ui;
 
 public partial class UIReuseScrollView
 {
+    /// <summary>Strengths of the springs that scroll to an entry.</summary>
     private const float Strong = 100;
     private const float Gentle = 5;
 
-    /// <summary>Where the object stands when an entry is in the middle of the view, or as near to it as the list reaches.</summary>
+    /// <summary>The position of the object at which an entry is in the middle of the view, as far as the list allows it.</summary>
     public Vec3 GetScrollOffsetByIndex(int index)
     {
         if (this.panel is not { } panel)
@@ -13,7 +14,7 @@ public partial class UIReuseScrollView
         Vec3 place = PlaceOf(index);
         Vec3 wanted = firstPosition + new Vec3(panel.clipRegion.X, panel.clipRegion.Y, 0) - place;
         Vec3 now = Transform.LocalPosition;
-        // Where an entry rests in the middle, the first and the last do too.
+        // With a <see cref="SnapToChild"/>, the first and the last entry can be in the middle too.
         bool isFree = Obj.Get<SnapToChild>() is { IsLive: true };
         int lines = (itemCount + Lines - 1) / Lines;
         return IsHorizontal
@@ -33,7 +34,7 @@ public partial class UIReuseScrollView
             );
     }
 
-    /// <summary>Springs there, at once or so that the eye can follow.</summary>
+    /// <summary>Scrolls to an entry with a spring, which is very fast if <paramref name="isImmediately"/>.</summary>
     public void MoveToIndex(int index, bool isImmediately)
     {
         if (mList.Count == 0)
@@ -43,8 +44,8 @@ public partial class UIReuseScrollView
 
     public void MoveToLastIndex() => SetDragAmount(1, IsHorizontal ? 0 : 1, true);
 
-    /// <summary>There in this very call.</summary>
-    /// <param name="restrictBound">Springs back when that leaves a gap.</param>
+    /// <summary>Jumps to an entry.</summary>
+    /// <param name="restrictBound">Whether a spring closes a gap at the end of the list afterwards.</param>
     public void MoveByIndex(int index, bool restrictBound)
     {
         SpringPanel.MoveImmediateWithInitialize(Obj, TargetOf(index));
@@ -53,7 +54,7 @@ public partial class UIReuseScrollView
             RestrictToView(false);
     }
 
-    /// <summary>Restores a list at an entry, or by a distance that was noted.</summary>
+    /// <summary>Jumps to an entry or, if <paramref name="pos"/> is not 0, to this stored position of the object.</summary>
     public void MoveByIndex(int index, float pos)
     {
         NotePosition();
@@ -89,12 +90,12 @@ public partial class UIReuseScrollView
         Settle();
     }
 
-    /// <summary>Where an entry stands in the world, or would stand.</summary>
+    /// <summary>Position of an entry in world space, even if no row shows it.</summary>
     public Vec3 GetObjectOffset(int _index)
     {
         if (Head?.Target is not { } head || !head.IsAlive())
             return default;
-        // Before and behind the list the cells go on.
+        // The index may also be before the first entry or after the last one.
         int line = (int)MathF.Floor((float)_index / Lines);
         int place = _index - line * Lines;
         Vec3 size = Transform.WorldScale;
@@ -109,7 +110,7 @@ public partial class UIReuseScrollView
         return head.Transform.Position + (to - from) * size;
     }
 
-    /// <summary>One entry more at the end of a list that is short enough to be shown whole.</summary>
+    /// <summary>Adds an entry at the end. Only for lists that have a row for each entry.</summary>
     public UIListItem? AddItem(ChangeIndexDelegate callback, EndBoundDelegate? callback2 = null)
     {
         if (mList.Count == 0)
@@ -127,7 +128,7 @@ public partial class UIReuseScrollView
         return added;
     }
 
-    /// <summary>The entries behind it move up.</summary>
+    /// <summary>Removes a row with its entry. The entries after it move up.</summary>
     public void RemoveItem(UIListItem? item)
     {
         if (item == null || !mList.Contains(item))
@@ -154,7 +155,7 @@ public partial class UIReuseScrollView
 
     public override void ScrollByItemCount(int itemCount) => ResetPosition();
 
-    /// <summary>Across the way that the list scrolls it stays where it is.</summary>
+    /// <summary>The position of the object for an entry. It changes only in the direction in which the list scrolls.</summary>
     private Vec3 TargetOf(int index)
     {
         Vec3 now = Transform.LocalPosition;

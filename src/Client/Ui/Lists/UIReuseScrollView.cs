@@ -4,17 +4,17 @@ namespace RuneClash.Ui;
 
 public enum GUIScrollViewScrollType
 {
-    /// <summary>Starts at the beginning.</summary>
+    /// <summary>Scrolls to the beginning.</summary>
     Top,
 
-    /// <summary>Stays where it is.</summary>
+    /// <summary>Keeps the scroll position.</summary>
     Stay,
 }
 
 /// <summary>
-/// A list or grid of any length made of the few rows that can be seen. What scrolls out on one side is given the entries that come
-/// into view on the other, and the owner fills it anew. Layouts must not move or re-parent the object after its first frame: all
-/// distances are measured from there.
+/// A list or grid of any length that needs only as many rows as are visible. Rows that scroll out of view on one side get the entries that
+/// come into view on the other side, and the owner fills them again. Layouts must not move the object or change its parent after its first
+/// frame, because all distances are measured from that position.
 /// </summary>
 public partial class UIReuseScrollView : ScrollView
 {
@@ -36,7 +36,7 @@ public partial class UIReuseScrollView : ScrollView
     /// <summary>Fills a row with an entry.</summary>
     public delegate void ChangeIndexDelegate(UIListItem item, int index);
 
-    /// <summary>The list stands at its beginning or at its end. Comes with every step that ends there.</summary>
+    /// <summary>Called when the list has reached its beginning or its end, after each movement that leads there.</summary>
     public delegate void EndBoundDelegate(bool isLast);
 
     public EArrangement Arrangement;
@@ -44,27 +44,29 @@ public partial class UIReuseScrollView : ScrollView
     public float CellHeight;
     public Vec3 CellLocalScale = Vec3.One;
 
-    /// <summary>Cells side by side; below 1 counts as 1.</summary>
+    /// <summary>Number of cells side by side. Below 1 counts as 1.</summary>
     public int LineCount;
 
-    /// <summary>Widens a horizontal list at its ends, and narrows a vertical one.</summary>
+    /// <summary>Makes a horizontal list longer at both ends, and a vertical one shorter.</summary>
     public float borderpadding;
 
-    /// <summary>The row, with a <see cref="cUIScrollListBase"/> on its root.</summary>
+    /// <summary>Template of a row, with a <see cref="cUIScrollListBase"/> on its root.</summary>
     public SceneObject? TemplatePrefab;
 
-    /// <summary>Bends the list: share of <see cref="maxCurveOffset"/> by height in the view.</summary>
+    /// <summary>
+    /// Moves rows aside, depending on their height in the view (0 to 1). The result is a share of <see cref="maxCurveOffset"/>.
+    /// </summary>
     public KeyCurve? curveShape;
 
     public float maxCurveOffset;
 
-    /// <summary>The gaps between rows can be dragged too.</summary>
+    /// <summary>Whether the list can also be dragged at the gaps between rows.</summary>
     public bool UseDragAllRect = true;
 
-    /// <summary>Tells rows when they come into view and leave it.</summary>
+    /// <summary>Whether rows are told when they come into view and leave it.</summary>
     public bool updateShowState;
 
-    /// <summary>By index.</summary>
+    /// <summary>All rows, sorted by the index of their entries.</summary>
     public readonly List<UIListItem> mList = [];
 
     private readonly List<int> oldIdxs = [];
@@ -72,11 +74,21 @@ public partial class UIReuseScrollView : ScrollView
     private ChangeIndexDelegate? fill;
     private EndBoundDelegate? atEnd;
     private int itemCount;
+
+    /// <summary>Position of the object before any scrolling.</summary>
     private Vec3 firstPosition;
     private bool hasPosition;
+
+    /// <summary>The value of <see cref="Scrolled"/> after the last movement.</summary>
     private float before;
+
+    /// <summary>Receives drags at the gaps between rows.</summary>
     private BoxArea? catcher;
+
+    /// <summary>Bounds of a row.</summary>
     private Box? cell;
+
+    /// <summary>The clip region for which the number of rows was calculated.</summary>
     private Vec4 laidOutFor;
 
     public int ItemCount
@@ -95,12 +107,12 @@ public partial class UIReuseScrollView : ScrollView
 
     public float ScaledCellHeight => CellHeight * CellLocalScale.Y;
 
-    /// <summary>Where the list stands, counted in cells.</summary>
+    /// <summary>Number of cells by which the list has scrolled.</summary>
     public int CurPageIndex
     {
         get
         {
-            // The sum, where all else takes the difference: screens are laid out for it.
+            // All other methods use the difference of the two positions. Keep the sum, because windows were made for the result.
             Vec3 place = firstPosition + Transform.LocalPosition;
             float cells = IsHorizontal ? -place.X / ScaledCellWidth : -place.Y / ScaledCellHeight;
             return Math.Clamp((int)MathF.Ceiling(cells), 0, Math.Max(0, itemCount - 1));
@@ -115,10 +127,10 @@ public partial class UIReuseScrollView : ScrollView
 
     private int Lines => Math.Max(LineCount, 1);
 
-    /// <summary>Along the way that the list scrolls.</summary>
+    /// <summary>Size of a cell in the direction of scrolling.</summary>
     private float CellLength => IsHorizontal ? ScaledCellWidth : ScaledCellHeight;
 
-    /// <summary>How far it has gone towards its end.</summary>
+    /// <summary>Distance that the list has scrolled towards its end.</summary>
     private float Scrolled
     {
         get
@@ -128,13 +140,13 @@ public partial class UIReuseScrollView : ScrollView
         }
     }
 
-    /// <summary>Whole cells from the beginning.</summary>
+    /// <summary>Number of whole cells by which the list has scrolled.</summary>
     private int Passed => CellLength > 0 ? (int)(Scrolled / CellLength) : 0;
 
-    /// <summary>Lines that the panel shows.</summary>
+    /// <summary>Number of lines that the panel shows.</summary>
     private int Seen => IsHorizontal ? GetMaxCol() : GetMaxRow();
 
-    /// <summary>From the first cell to the last, as large as what stands in them.</summary>
+    /// <summary>Bounds of all cells, with the size of their content.</summary>
     public override Box bounds
     {
         get
@@ -150,7 +162,7 @@ public partial class UIReuseScrollView : ScrollView
         }
     }
 
-    /// <param name="callback">Fills a row whenever it stands for another entry.</param>
+    /// <param name="callback">Fills a row whenever it gets another entry.</param>
     public void Init(
         int count,
         ChangeIndexDelegate callback,
@@ -200,7 +212,7 @@ public partial class UIReuseScrollView : ScrollView
             }
         );
 
-    /// <summary>The row that shows that entry, if one does.</summary>
+    /// <summary>The row that shows this entry, or null.</summary>
     public UIListItem? GetItem(int idx)
     {
         foreach (UIListItem item in mList)
@@ -209,7 +221,7 @@ public partial class UIReuseScrollView : ScrollView
         return null;
     }
 
-    /// <summary>Gives the rows the entries that belong where the list stands.</summary>
+    /// <summary>Adapts the number of rows to the view, and gives them the entries for the current scroll position.</summary>
     public void Resize()
     {
         UpdateListCount();
@@ -228,12 +240,12 @@ public partial class UIReuseScrollView : ScrollView
 
     public int GetMaxCol() => IsHorizontal ? (int)MathF.Ceiling((panel?.clipRegion.Z ?? 0) / ScaledCellWidth) : Lines;
 
-    /// <summary>Cells of the view and one line more.</summary>
+    /// <summary>Number of cells in the view, plus one line.</summary>
     public int GetShowCount() => Lines * (Seen + 1);
 
     public int GetMakeCount() => Math.Min(itemCount, GetShowCount());
 
-    /// <summary>Whether so many entries fill the view.</summary>
+    /// <summary>Whether this number of entries fills the view.</summary>
     public bool EnableScroll(int count) => count >= Seen;
 
     public void SelectItem(int index, SelectFrom from)
@@ -242,7 +254,7 @@ public partial class UIReuseScrollView : ScrollView
             item.Select(index, from);
     }
 
-    /// <summary>For so many entries; the content stays within its new bounds.</summary>
+    /// <summary>Sets the number of entries. Scrolls back if the list is too short for its position now.</summary>
     public void SetTemplate(int count)
     {
         itemCount = count;
@@ -256,7 +268,7 @@ public partial class UIReuseScrollView : ScrollView
             SpringPanel.MoveImmediateWithInitialize(Obj, Transform.LocalPosition + move);
     }
 
-    /// <summary>Rests with an entry in the middle.</summary>
+    /// <summary>Sets whether the list comes to rest with an entry in the middle.</summary>
     public void SetCenterOnChild(bool isActive)
     {
         if (Obj.Get<SnapToChild>() is { } snap)
@@ -275,7 +287,7 @@ public partial class UIReuseScrollView : ScrollView
         UpdateCurrentPosition();
     }
 
-    /// <summary>Rows that have left the view go to where the list is heading.</summary>
+    /// <summary>Gives rows that have left the view the entries that come into view.</summary>
     public void UpdateCurrentPosition()
     {
         if (!hasPosition || CellLength <= 0)
@@ -283,7 +295,8 @@ public partial class UIReuseScrollView : ScrollView
         float now = Scrolled;
         int made = mList.Count;
         int first;
-        // A vertical list looks ahead when it moves back, a horizontal one when it moves on.
+        // When a vertical list scrolls back or a horizontal one scrolls forward, begin with the first visible entry, else with the last
+        // one.
         if (IsHorizontal ? now > before : now < before)
         {
             first = Math.Clamp(Lines * (int)(now / CellLength), 0, Math.Max(0, itemCount - (IsHorizontal ? made : Lines)));
@@ -330,7 +343,7 @@ public partial class UIReuseScrollView : ScrollView
             return;
         if (mList.Count > 0 && laidOutFor != panel.clipRegion)
         {
-            // The window got another size.
+            // The size of the window has changed.
             Resize();
             RestrictToView(true);
         }
@@ -345,7 +358,7 @@ public partial class UIReuseScrollView : ScrollView
 
     protected override void OnUpdateBySpringPanel() => UpdateCurrentPosition();
 
-    /// <summary>The middle of a cell.</summary>
+    /// <summary>The centre of a cell.</summary>
     private Vec3 PlaceOf(int index)
     {
         (int column, int row) = IsHorizontal ? (index / Lines, index % Lines) : (index % Lines, index / Lines);
@@ -405,7 +418,10 @@ public partial class UIReuseScrollView : ScrollView
         UICamera.Refill(Transform, () => fill?.Invoke(item, index));
     }
 
-    /// <summary>Entries in a row from the first one, upwards (1) or downwards (−1). Whoever shows one of them already keeps it.</summary>
+    /// <summary>
+    /// Gives the rows consecutive entries, which begin with <paramref name="start"/> and go up (step 1) or down (step −1). A row that
+    /// already shows one of these entries keeps it.
+    /// </summary>
     private void Reassign(int start, int step)
     {
         foreach (UIListItem item in mList)
@@ -434,7 +450,7 @@ public partial class UIReuseScrollView : ScrollView
     {
         SceneObject area = Engine.New("MainWidget", Transform);
         area.Transform.Order = 0;
-        // rows may draw their grounds low, and are touched first all the same
+        // Behind the rows, even if their backgrounds have a low depth. So the rows get touches first.
         area.Add<UIWidget>().depth = -100;
         area.Get<UIWidget>()!.mExceptBound = true;
         catcher = area.Add<BoxArea>();
@@ -451,7 +467,7 @@ public partial class UIReuseScrollView : ScrollView
             item.OnUpdateShowState(head, tail);
     }
 
-    /// <summary>By its height in the view each row steps aside, or up.</summary>
+    /// <summary>Moves each row aside (up in horizontal lists), depending on its height in the view.</summary>
     private void UpdateCurvePosition()
     {
         if (curveShape is not { Keys.Count: > 0 } || maxCurveOffset == 0 || this.panel is not { } panel)

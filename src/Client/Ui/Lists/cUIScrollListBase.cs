@@ -1,8 +1,8 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Base of what a row of a long list shows. The same row is given ever new entries, so it must keep nothing of the last one.
-/// A drag on it moves the list; a subclass that can be dragged itself overrides <see cref="OnDragStart"/> again.
+/// Base class for the rows of a <see cref="UIReuseScrollView"/>. A row shows one entry after the other, so it must not keep anything of the
+/// last one. Dragging a row scrolls the list. Subclasses that can be dragged themselves override <see cref="OnDragStart"/>.
 /// </summary>
 public class cUIScrollListBase : DragItem
 {
@@ -17,16 +17,16 @@ public class cUIScrollListBase : DragItem
 
     public virtual void Select(bool on, UIReuseScrollView.SelectFrom from) { }
 
-    /// <summary>After a step of scrolling.</summary>
+    /// <summary>Called after each step of scrolling.</summary>
     public virtual void OnLateChangeIndex(bool isIndexChanged) { }
 
-    /// <summary>The row came into view or left it.</summary>
+    /// <summary>Called when the row has come into view or left it.</summary>
     public virtual void OnChangedShowState(bool isShow) { }
 
-    /// <summary>The entry that the row shows, −1 = none.</summary>
+    /// <summary>Index of the entry that the row shows, −1 = none.</summary>
     public virtual int GetIndex() => ListItem?.Index ?? -1;
 
-    /// <summary>Whether the row takes touches.</summary>
+    /// <summary>Sets whether the row receives touches.</summary>
     public virtual void SetCollider(bool isEnable)
     {
         bCollider = isEnable;
@@ -39,7 +39,7 @@ public class cUIScrollListBase : DragItem
 
     public bool GetCollider2DStatus() => (collider2D.OrNone() ?? Obj.Get<BoxArea>())?.Enabled == true;
 
-    /// <summary>White gives back the authored colours.</summary>
+    /// <summary>Colours the widgets of the row. White restores the original colours.</summary>
     public void SetWidgetColor(Color _col) => (widgets ??= new(Obj)).Tint(_col);
 
     public void SortWidgets() => widgets = new(Obj);

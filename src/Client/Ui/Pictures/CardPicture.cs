@@ -3,7 +3,7 @@ namespace RuneClash.Ui;
 /// <summary>Fills the layout "ui/common/card", which all small cards use.</summary>
 public static class CardPicture
 {
-    /// <param name="row">None shows the back.</param>
+    /// <param name="row">The card. null = show its back.</param>
     public static void Show(SceneObject card, CardProperty? row)
     {
         Lobby.Pictures.Show(
@@ -18,7 +18,7 @@ public static class CardPicture
         Paint(card, "inner", row.CARD_RARITY.GetCardInFrameSpriteName());
         Paint(card, "color", row.CARD_COLOR.GetCardColorFrameSpriteName());
         Paint(card, "frame", row.CARD_RARITY.GetCardOutFrameSpriteName());
-        // Heralds cost patience only
+        // A Herald has no cost.
         card.Transform.Find("cost")!.Obj.SetActive(row.CARD_TYPE != enumCardType.HERALD);
         card.Transform.Find("cost/label")!.Obj.Get<UILabel>()!.text = row.IsXMANA() ? "X" : Numerals.Of(row.COST);
     }

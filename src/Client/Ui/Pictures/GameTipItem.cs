@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>One tip at a time, for how far the player has come. A touch shows the next.</summary>
+/// <summary>Shows a tip that suits the progress of the player. A touch shows the next one.</summary>
 public class GameTipItem : Component
 {
     public SceneObject? rootToggle;
@@ -48,7 +48,7 @@ public class GameTipItem : Component
         Refresh();
     }
 
-    /// <summary>More about it.</summary>
+    /// <summary>Opens the page that explains the tip.</summary>
     [TrellisEventHandler]
     public void OnLinkClick()
     {

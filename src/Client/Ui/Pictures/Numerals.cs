@@ -6,7 +6,7 @@ internal static class Numerals
 {
     private static readonly string[] Known = new string[101];
 
-    /// <summary>Small ones are made once: the interface writes them in each frame.</summary>
+    /// <summary>The texts of small numbers are created only once, because the interface needs them in each frame.</summary>
     public static string Of(int number)
     {
         if (number < 0 || number >= Known.Length)
@@ -14,6 +14,6 @@ internal static class Numerals
         return Known[number] ??= number.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>A short time: 2:05.</summary>
+    /// <summary>Formats a short time, such as 2:05.</summary>
     public static string Minutes(int seconds) => $"{seconds / 60}:{seconds % 60:00}";
 }

@@ -2,26 +2,29 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Pictures of players and Heralds, as all lists of the lobby show them.</summary>
+/// <summary>Shows pictures of players, Heralds and rewards in the lobby.</summary>
 internal static class Pictures
 {
-    /// <summary>Of cards, by rarity.</summary>
+    /// <summary>Backs of cards, by rarity.</summary>
     public static readonly string[] Backs = ["card_back_common", "card_back_uncommon", "card_back_rare"];
 
-    /// <summary>Without a name nothing is drawn.</summary>
+    /// <summary>Shows a picture of an atlas. Without a name nothing is drawn.</summary>
     public static void Show(UISprite? sprite, string? atlas, string? image)
     {
         if (!sprite.IsAlive())
             return;
         sprite.atlas = string.IsNullOrEmpty(atlas) ? null : MainSystem.AtlasManager.GetAtlas(atlas);
         sprite.spriteName = image ?? "";
-        // else the next touch would bring back the picture of the layout
+        // Otherwise the button would show the picture from the layout again with the next touch.
         if (sprite.Obj.Get<UIButton>() is { tinted: null } button)
             button.normalSprite = sprite.spriteName;
     }
 
-    /// <summary>Cards are shown as cards where there is a place for one, gold and gems in heaps.</summary>
-    /// <param name="card">In the layout "ui/common/card".</param>
+    /// <summary>
+    /// Shows a card on <paramref name="card"/> if there is one, and everything else on <paramref name="icon"/>. The picture of gold and
+    /// gems depends on the amount.
+    /// </summary>
+    /// <param name="card">An object with the layout "ui/common/card".</param>
     public static void ShowReward(UISprite? icon, SceneObject? card, REWARD_TYPE type, int id, int amount)
     {
         CardProperty? row = card.IsAlive() ? CommonReward.FindCard(type, id) : null;
@@ -58,14 +61,14 @@ internal static class Pictures
     public static void ShowColor(UISprite? sprite, enumCardColor color) =>
         Show(sprite, DB_OutGame.Instance.GetColorIconAtlas(color), DB_OutGame.Instance.GetColorIconSpriteName(color));
 
-    /// <summary>The frame that tells how well a player knows his Herald.</summary>
+    /// <summary>Shows the frame for a player's mastery of a Herald.</summary>
     public static void ShowMastery(UISprite? sprite, int points)
     {
         HRMasteryProperty? row = HrMasteryManager.GetCurGradeData(points);
         Show(sprite, row?.ATLAS, row?.FRAME);
     }
 
-    /// <param name="plates">The plate, and what is on it.</param>
+    /// <param name="plates">The plate of the title and the sprites on it.</param>
     public static void ShowTitle(UILabel? label, UISprite?[] plates, TierTitleProperty row)
     {
         Write(label, StringTable.Get(row.NAME));

@@ -3,7 +3,7 @@ using RuneClash.Battle;
 
 namespace K.Utils;
 
-/// <summary>Each rank has its own shine.</summary>
+/// <summary>Sets the colour gradient of a rank.</summary>
 public static class PlayerIconUtil
 {
     public static void SetSpriteColor(UISprite? sprite, int tierRankId)

@@ -3,24 +3,24 @@ using RuneClash.Ui;
 
 namespace RuneClash.Lobby;
 
-/// <summary>What shines round the pictures of high ranks: each effect is loaded once, screens show copies of it.</summary>
+/// <summary>Shows effects around the pictures of high ranks. Each effect is loaded only once.</summary>
 public sealed class RankEffectManager : Singleton<RankEffectManager>
 {
     private readonly Dictionary<string, Blueprint> cachedEffect = [];
 
-    /// <summary>Shows before and behind a rank what its row says, in place of what was there.</summary>
+    /// <summary>Shows the effects of a rank in front of its picture and behind it. They replace the former ones.</summary>
     public static void Show(UIFxComponent? front, UIFxComponent? back, RankRewardProperty? row, Panel? clipPanel = null)
     {
         Show(front, row?.TIER_FX_FROUNT, clipPanel);
         Show(back, row?.TIER_FX_BACK, clipPanel);
     }
 
-    /// <param name="rankId">0 = none.</param>
-    /// <param name="clipPanel">Cuts the effects, in lists.</param>
+    /// <param name="rankId">0 = no rank.</param>
+    /// <param name="clipPanel">The panel that clips the effects, if the rank is in a list.</param>
     public static void Show(UIFxComponent? front, UIFxComponent? back, int rankId, Panel? clipPanel = null) =>
         Show(front, back, DB.Instance.FindRankRewardPropertyByRank(rankId), clipPanel);
 
-    /// <returns>None when there is no such effect; the next call looks again.</returns>
+    /// <returns>null if there is no such effect. The next call looks for it again.</returns>
     public SceneObject? GetRankEffect(string? effectName)
     {
         if (string.IsNullOrEmpty(effectName))
@@ -40,7 +40,7 @@ public sealed class RankEffectManager : Singleton<RankEffectManager>
         if (!place.IsAlive())
             return;
         place.ForceDispose();
-        // also when there is none: a window that is shown again plays what is set
+        // Set it even if it is null. Otherwise the window would play the old effect when it is shown again.
         place.EffectPrefab = Instance.GetRankEffect(name);
         place.SetFxClipParent(clipPanel);
         place.OnPlay();

@@ -2,7 +2,9 @@ using K.HTTP;
 
 namespace RuneClash.Ui;
 
-/// <summary>Windows of their own, so that no other message takes their place. A click beside them is no answer.</summary>
+/// <summary>
+/// Shows errors and questions in windows of their own, so that other messages don't replace them. A click outside doesn't close them.
+/// </summary>
 internal sealed class FailureDialog(GUIMgr windows) : IFailureDialog
 {
     private const int StackId = 1;

@@ -5,7 +5,7 @@ public sealed class GUIWindow_PlatformPage() : PopupShell("ui/popup/platform_pag
     public override bool Stackable_ => true;
 }
 
-/// <summary>A page of the platform: something to read and perhaps an answer to give.</summary>
+/// <summary>A page of the platform. Shows a text, and can ask for an answer.</summary>
 public sealed class PlatformPage : GUIWindowBase
 {
     public UILabel? title;
@@ -16,26 +16,28 @@ public sealed class PlatformPage : GUIWindowBase
     public Grid? row;
     public UISprite? frame;
 
-    /// <summary>What the page asks for in writing, and what is wrong with it.</summary>
+    /// <summary>Text field for an answer. Visible only if the page asks for a text.</summary>
     public InputField? field;
+
+    /// <summary>Tells what is wrong with the text in <see cref="field"/>.</summary>
     public UILabel? complaint;
 
-    /// <summary>For the title above and the buttons below.</summary>
+    /// <summary>Space for the title above the text and the buttons below it.</summary>
     private const int Margin = 210;
     private const int LeastHeight = 300;
     private const int ButtonsAboveEdge = 30;
     private const int FieldHeight = 110;
     private const int TextAboveMiddle = 8;
 
-    /// <summary>A few lines stand in the middle, more are read from the left.</summary>
+    /// <summary>A text with up to this many lines is centred. A longer one is left-aligned.</summary>
     private const int FewLines = 4;
 
     private Action? onAnswer;
     private Action? onLeft;
     private Action<string>? onWritten;
 
-    /// <param name="onLeft">Runs when the page goes without an answer, for whatever reason.</param>
-    /// <param name="answerText">None = there is only something to read.</param>
+    /// <param name="onLeft">Runs when the page closes without an answer, for any reason.</param>
+    /// <param name="answerText">Text of the answer button. null = there is no button.</param>
     public void Show(string titleText, string message, Action onLeft, string? answerText = null, Action? onAnswer = null)
     {
         (this.onLeft, this.onAnswer, onWritten) = (onLeft, onAnswer, null);
@@ -49,7 +51,7 @@ public sealed class PlatformPage : GUIWindowBase
         Fit();
     }
 
-    /// <param name="onWritten">Gets what the player typed. The page stays until it is closed.</param>
+    /// <param name="onWritten">Gets the text that the player has typed. The page stays open until it is closed.</param>
     public void Ask(string titleText, string message, Action onLeft, string answerText, Action<string> onWritten)
     {
         Show(titleText, message, onLeft, answerText);

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>A message with one button. Texts arrive ready.</summary>
+/// <summary>A message with one button. Expects texts, not their keys.</summary>
 public class PopupOk : GUIWindowBase
 {
     public UILabel? lb_msg;
@@ -8,14 +8,14 @@ public class PopupOk : GUIWindowBase
     public UILabel? lb_title;
     public UILabel? lb_bottom;
 
-    /// <summary>Goes when there is no title.</summary>
+    /// <summary>Hidden if there is no title.</summary>
     public SceneObject? titleRoot;
 
     private bool useBgclick;
 
     public Action? OnOk { get; set; }
 
-    /// <param name="_OnOk">Runs after the popup has closed, so it may open the next.</param>
+    /// <param name="_OnOk">Runs after the popup has closed, so it can open another one.</param>
     public void Show(string _msg, Action? _OnOk = null, string? _btnOkTxt = null, string? _title = null, string? _bottom = null)
     {
         _owner?.SetOverrideOnClickUI(onClickUI);

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>A question with two answers. The caller says what a click beside it means.</summary>
+/// <summary>A question with two buttons. The caller decides which of them a click outside stands for.</summary>
 public class PopupOkCancel : GUIWindowBase
 {
     public UILabel? lb_title;
@@ -12,7 +12,7 @@ public class PopupOkCancel : GUIWindowBase
     public UIButton? okButton;
     public UIButton? cancelButton;
 
-    /// <summary>Goes when there is no title.</summary>
+    /// <summary>Hidden if there is no title.</summary>
     public SceneObject? titleRoot;
 
     private bool useBgclick = true;
@@ -24,10 +24,12 @@ public class PopupOkCancel : GUIWindowBase
 
     public bool IsCloseWhenClickCancel { get; set; } = true;
 
-    /// <summary>A click beside the popup means Cancel, else OK.</summary>
+    /// <summary>Whether a click outside means Cancel. Otherwise it means OK.</summary>
     public bool isBGClickCancle { get; set; } = true;
 
-    /// <param name="_isCancelBright">It, not OK, is what most players want: it looks and stands like the answer that leads on.</param>
+    /// <param name="_isCancelBright">
+    /// Whether Cancel has the look and the place of the main button, because it is what most players want.
+    /// </param>
     public void Show(
         string? _title,
         string _msg,
@@ -57,7 +59,7 @@ public class PopupOkCancel : GUIWindowBase
             SwapLooks();
     }
 
-    /// <summary>false: neither a click beside it nor the back key answers, until the next <see cref="Show"/>.</summary>
+    /// <summary>false: a click outside and the back key do nothing until the next <see cref="Show"/>.</summary>
     public void SetUseBgClick(bool _value) => useBgclick = _value;
 
     [TrellisEventHandler]
@@ -101,7 +103,7 @@ public class PopupOkCancel : GUIWindowBase
         (ok.Transform.LocalPosition, cancel.Transform.LocalPosition) = (cancel.Transform.LocalPosition, ok.Transform.LocalPosition);
     }
 
-    /// <summary>An answer counts once.</summary>
+    /// <summary>Clears the callbacks, because a question can be answered only once.</summary>
     private void Forget() => OnOk = OnCancel = null;
 
     private void onClickUI(SceneObject? go)

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Explains something in up to six pieces of text; a layout may lack any of them.</summary>
+/// <summary>Explains something in several texts. A layout may leave out any of them.</summary>
 public class PopupOnlyText : GUIWindowBase
 {
     public UILabel? Label_Title;

@@ -3,14 +3,16 @@ namespace RuneClash.Ui;
 /// <summary>Keeps a picture just large enough to cover the window, in its own proportions.</summary>
 public sealed class Backdrop : Component
 {
-    /// <summary>The part of the picture's height, from below, that keeps its place when a wide window cuts the rest.</summary>
+    /// <summary>Which part of a picture that is too high stays visible: 0 = the bottom, 0.5 = the middle, 1 = the top.</summary>
     public float hold = 0.5f;
 
     private Vec2 covered;
 
     protected override void HookEnabled() => Cover();
 
-    /// <summary>After all others, who may have changed the picture: no frame shows it in the wrong size.</summary>
+    /// <summary>
+    /// Other components may have changed the picture in this frame. This comes after them, so the picture is never drawn in the wrong size.
+    /// </summary>
     protected override void HookLate() => Cover();
 
     private void Cover()

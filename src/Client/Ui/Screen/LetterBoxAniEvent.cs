@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Clips of older layouts call for the bars here; they come by themselves now.</summary>
+/// <summary>Clips of older layouts call these methods, which do nothing any more.</summary>
 public class LetterBoxAniEvent : Component
 {
     [LegacyAnimationEventFuntions("seconds"), TrellisEventHandler]

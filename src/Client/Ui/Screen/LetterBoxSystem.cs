@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace RuneClash.Ui;
 
-/// <summary>Bars that cover what a screen of another shape shows beyond the design: at the sides of a wide one, above and below on a square one.</summary>
+/// <summary>
+/// Bars that cover the parts of the screen outside of the design. They are at the sides of a wide screen, and at the top and bottom of a
+/// 4:3 one.
+/// </summary>
 public class LetterBoxSystem : Component
 {
     public enum Type
@@ -25,7 +28,7 @@ public class LetterBoxSystem : Component
 
     public Type type { get; private set; }
 
-    /// <summary>Left, right, top, bottom.</summary>
+    /// <summary>Left, right, top and bottom bar.</summary>
     private SceneObject?[] Bars => [leftSpr, rightSpr, topSpr, bottomSpr];
 
     public void Init(SceneCamera? camera)
@@ -46,7 +49,7 @@ public class LetterBoxSystem : Component
                 : MathF.Abs((root.activeWidth - root.designWidth) / 2) + 1 + UISafeArea.GetMinX();
     }
 
-    /// <param name="duration">Seconds in which they slide; 0 = at once.</param>
+    /// <param name="duration">Seconds in which the bars move. 0 = immediately.</param>
     public void Show(bool visible, float duration)
     {
         if (type == Type.None)
@@ -63,7 +66,7 @@ public class LetterBoxSystem : Component
         SetVisible(visible);
     }
 
-    /// <summary>The two bars that this screen needs.</summary>
+    /// <summary>Shows or hides the two bars that this screen needs.</summary>
     public void SetVisible(bool visible)
     {
         int first = type == Type.Horizontal ? 0 : 2;
@@ -99,7 +102,7 @@ public class LetterBoxSystem : Component
             SetVisibleAll(false);
     }
 
-    /// <param name="out">Share of the way off the screen.</param>
+    /// <param name="out">0 = the bars are in their places, 1 = they are outside of the screen.</param>
     private void Place(float @out)
     {
         Vec3[] ways = [-Vec3.UnitX, Vec3.UnitX, Vec3.UnitY, -Vec3.UnitY];

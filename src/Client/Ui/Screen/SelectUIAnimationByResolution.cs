@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace RuneClash.Ui;
 
-/// <summary>Plays the clip that was made for a screen of this shape.</summary>
+/// <summary>Plays the clip that was made for the aspect ratio of this screen.</summary>
 public class SelectUIAnimationByResolution : Component
 {
     [Authored]
@@ -13,7 +13,7 @@ public class SelectUIAnimationByResolution : Component
         public Clip? animationClip;
     }
 
-    /// <summary>From the widest shape to the squarest.</summary>
+    /// <summary>Sorted from the widest aspect ratio to the narrowest.</summary>
     public Property[] property = [];
 
     public Clip? fallbackAnimation;
@@ -31,6 +31,6 @@ public class SelectUIAnimationByResolution : Component
         return null;
     }
 
-    /// <summary>Two decimals.</summary>
+    /// <summary>The aspect ratio, rounded to two decimals.</summary>
     private static float Rounded(float width, float height) => MathF.Round(width / height / 0.01f) * 0.01f;
 }

@@ -1,6 +1,9 @@
 namespace RuneClash.Ui;
 
-/// <summary>Stands at one place on a 16:9 screen, at another on a 4:3 one, and between the two on all between.</summary>
+/// <summary>
+/// Puts its object at <see cref="OriginPosition"/> on a 16:9 screen, at <see cref="ConvertPosition"/> on a 4:3 screen, and in between on
+/// others.
+/// </summary>
 public class UIPadDevicePositionConverter : Component
 {
     private const float Pad = 4 / 3f;

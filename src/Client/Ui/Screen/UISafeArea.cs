@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>The part of the screen that no cut-out covers, in pixels and as shares of the screen.</summary>
+/// <summary>The part of the screen without cut-outs for cameras and the like, in pixels and as shares of the screen.</summary>
 public static class UISafeArea
 {
     private static Vec2 origin;
@@ -17,7 +17,7 @@ public static class UISafeArea
 
     public static float relative_ymax => (SafeArea.Y + SafeArea.Height) / Display.Height;
 
-    /// <summary>The screen as it was at the start.</summary>
+    /// <summary>Stores the size that the screen has at the start of the game.</summary>
     public static void SetOriginScreenSize(float w, float h) => origin = new(w, h);
 
     public static float GetOriginWidth() => origin.X;
@@ -30,7 +30,7 @@ public static class UISafeArea
 
     public static float GetMinX() => SafeArea.X;
 
-    /// <param name="offset">Pixels above the edge.</param>
+    /// <param name="offset">Pixels that are added to the bottom edge.</param>
     public static float GetRelative_ymin(float offset) => (SafeArea.Y + offset) / Display.Height;
 
     public static float ClampAnchorRelativeX(float relative) => Within(relative, relative_xmin, relative_xmax);

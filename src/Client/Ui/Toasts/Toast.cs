@@ -2,14 +2,16 @@ using System.Collections;
 
 namespace RuneClash.Ui;
 
-/// <summary>Short messages over everything else. There is never more than one: the next takes the place of the last.</summary>
+/// <summary>Short messages in front of everything else. Only one is visible at a time: a new one replaces the last one.</summary>
 public class Toast : Component
 {
-    /// <summary>Seconds after which what waited for a message goes on that another has cut short.</summary>
+    /// <summary>Seconds after which the callback of a message runs that another one has replaced.</summary>
     private const float ReadingTime = 2;
 
-    /// <summary>Seconds until a message has caught the eye, and letters that are read in a second from then on.</summary>
+    /// <summary>Seconds until a player notices a message.</summary>
     private const float NoticeTime = 0.8f;
+
+    /// <summary>Number of letters that a player reads in a second.</summary>
     private const float LettersASecond = 15;
 
     public SceneObject? topAnchor;
@@ -20,14 +22,14 @@ public class Toast : Component
     public ToastProgress? progressToast;
     public ToastFriendlyMatch? friendlyMatchToast;
 
-    // The last one in the middle: while it is read it does not begin anew.
+    // The last message in the middle. While it is visible, the same text doesn't start again.
     private string lastText = "";
     private double lastUntil;
 
-    /// <summary>All but invitations, which wait for an answer.</summary>
+    /// <summary>All toasts except invitations, which need an answer and so are not replaced.</summary>
     private ToastBase?[] Messages => [msgTopToast, msgCenterToast, msgCenterTouchToast, ingameMsgCenterToast, progressToast];
 
-    /// <summary>A message is on the screen, or about to be.</summary>
+    /// <summary>Whether a message is visible or about to appear.</summary>
     public bool IsRead =>
         Array.Exists(Messages, static toast => toast is { Obj.Active: true, tweenAlpha: { } fade } && (fade.IsLive || fade.value > 0));
 
@@ -46,14 +48,14 @@ public class Toast : Component
     public void ShowInGameCenter(string msg, bool attachTouchY = false, float duration = 2, Action? close = null) =>
         Show(ingameMsgCenterToast, toast => toast.Show(true, msg, attachTouchY, TimeFor(msg, duration, close), close));
 
-    /// <summary>Stays until it is tapped or closed.</summary>
-    /// <param name="duration">Seconds of its fade.</param>
-    /// <param name="touch">A tap closes it.</param>
+    /// <summary>Shows a message that stays until it is touched or closed.</summary>
+    /// <param name="duration">Duration of the fade in seconds.</param>
+    /// <param name="touch">Whether a touch closes the message.</param>
     public void ShowCenterTouch(string msg, bool attachTouchY = false, float duration = 0, bool touch = true, Action? close = null) =>
         Show(msgCenterTouchToast, toast => toast.Show_Touch(true, msg, attachTouchY, duration, touch, close));
 
-    /// <param name="forceClose">At once, else it fades first.</param>
-    /// <param name="close">Runs when it is gone, also when there was none.</param>
+    /// <param name="forceClose">Closes the message at once, without fading it out.</param>
+    /// <param name="close">Runs when the message has gone, or immediately if there is none.</param>
     public void CloseCenterTouch(bool forceClose, Action? close = null)
     {
         if (msgCenterTouchToast is not { isVisible: true } toast)
@@ -70,7 +72,7 @@ public class Toast : Component
         close?.Invoke();
     }
 
-    /// <param name="cur">With the gain.</param>
+    /// <param name="cur">The progress, including the gain.</param>
     /// <param name="add">The gain.</param>
     public void ShowProgress(string msg, int cur, int max, int add, Action? btnClick = null, Action? close = null) =>
         Show(progressToast, toast => toast.Show(msg, cur, max, add, btnClick, close));
@@ -80,12 +82,12 @@ public class Toast : Component
 
     public ToastFriendlyMatch? GetFriendlyMatchToast() => friendlyMatchToast.OrNone();
 
-    /// <summary>An invitation uses up the back key: it wants an answer.</summary>
+    /// <summary>Whether an invitation is visible. The back key does nothing then, because the invitation needs an answer.</summary>
     public bool IsOnBack() => friendlyMatchToast is { IsLive: true, IsShowing: true };
 
     public void OnBack() { }
 
-    /// <summary>The game begins anew: no battle and no news waits any more for what is still read.</summary>
+    /// <summary>Removes the callbacks of all messages. Called when the game starts again.</summary>
     public void Forget()
     {
         EndRoutines();
@@ -95,7 +97,10 @@ public class Toast : Component
 
     protected override void HookCreated() => topAnchor.Show(true);
 
-    /// <summary>A long sentence stays until it is read, unless something waits for its end. A sign of the East tells as much as two letters.</summary>
+    /// <summary>
+    /// Long texts stay until they are read, unless a callback waits for the end. Chinese, Japanese and Korean characters count as two
+    /// letters.
+    /// </summary>
     private static float TimeFor(string msg, float duration, Action? close) =>
         close != null
             ? duration
@@ -110,7 +115,7 @@ public class Toast : Component
     private void Show<T>(T? shown, Action<T> show)
         where T : ToastBase
     {
-        // a battle may wait for the end of the last one, or whatever else the lobby has to tell
+        // The callback of a replaced message still has to run. For example, it may start a battle.
         foreach (ToastBase? cut in Messages)
             if (cut.OrNone()?.TakeClose() is { } then)
                 RunRoutine(GoOnLater(then));

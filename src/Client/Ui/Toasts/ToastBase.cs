@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>A message that comes and goes by its tweens; their curves say how long it stays.</summary>
+/// <summary>A message that appears and disappears by its tweens. Their curves say how long it stays.</summary>
 public abstract class ToastBase : Component
 {
     public PositionTween? tweenPos;
@@ -8,11 +8,11 @@ public abstract class ToastBase : Component
 
     public Action? onClose { get; protected set; }
 
-    /// <summary>The toast is over.</summary>
+    /// <summary>Called when the toast has disappeared.</summary>
     [TrellisEventHandler]
     public virtual void OnCloseCallback() => TakeClose()?.Invoke();
 
-    /// <summary>What waits for its end, which from now on is another's to run.</summary>
+    /// <summary>Removes the callback for the end of the toast and returns it. The caller has to run it.</summary>
     internal virtual Action? TakeClose()
     {
         Action? close = onClose;
@@ -20,6 +20,6 @@ public abstract class ToastBase : Component
         return close;
     }
 
-    /// <summary>Half the height of the first interface.</summary>
+    /// <summary>Height of the screen's top edge in layout units.</summary>
     protected static int ScreenTop => UiRoot.list.Count > 0 ? (int)UiRoot.list[0].activeHeight / 2 : 0;
 }

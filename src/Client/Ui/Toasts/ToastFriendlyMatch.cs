@@ -19,7 +19,7 @@ public class ToastFriendlyMatch : ToastBase
     public UISprite? Spr_BG;
     public UISprite? Spr_IsOnline;
 
-    /// <summary>Keeps touches from the rest of the screen.</summary>
+    /// <summary>Blocks touches on the rest of the screen.</summary>
     public SceneObject? ScreenCollider;
 
     private long uid;
@@ -27,12 +27,12 @@ public class ToastFriendlyMatch : ToastBase
     private bool isHideTweening;
     private int top;
 
-    /// <summary>None before the lobby has them.</summary>
+    /// <summary>null until the lobby sets it.</summary>
     public static IInvitations? Invitations { get; set; }
 
     public bool IsShowing { get; private set; }
 
-    /// <summary>Who invites; 0 for the player's own invitation.</summary>
+    /// <summary>Id of the player who has sent the invitation. 0 = it is the player's own one.</summary>
     public long Uid => toastType == enumFriendlyMatchToastType.Response ? uid : 0;
 
     private Vec3 Hidden => new(0, (Spr_BG.OrNone()?.height ?? 0) + ScreenTop, 0);
@@ -74,7 +74,7 @@ public class ToastFriendlyMatch : ToastBase
         RefreshStatus(uid);
     }
 
-    /// <summary>Slides out: it was answered, withdrawn, or the match begins.</summary>
+    /// <summary>Slides the toast out, because the invitation was answered or withdrawn, or because the match begins.</summary>
     public void SetHideTween()
     {
         isHideTweening = true;
@@ -107,7 +107,7 @@ public class ToastFriendlyMatch : ToastBase
         SetHideTween();
     }
 
-    /// <summary>Without a whole deck nobody can accept.</summary>
+    /// <summary>Accepts the invitation if the player has a complete deck.</summary>
     [TrellisEventHandler]
     public void OnConfirmResponse()
     {
@@ -136,7 +136,9 @@ public class ToastFriendlyMatch : ToastBase
         told?.Invoke();
     }
 
-    /// <summary>In a window that becomes lower it would lie above the screen, with its buttons, and keep all touches away.</summary>
+    /// <summary>
+    /// Keeps the toast at the top of the screen. In a window that gets lower, it would otherwise be invisible and still block all touches.
+    /// </summary>
     private void FollowTop()
     {
         Vec3 step = new(0, ScreenTop - top, 0);
@@ -148,7 +150,7 @@ public class ToastFriendlyMatch : ToastBase
 
     private void OnEndShowing()
     {
-        // who waits for the end waits for the last invitation
+        // There may be more invitations. The callback runs after the last one.
         Action? close = onClose;
         onClose = null;
         Obj.SetActive(false);

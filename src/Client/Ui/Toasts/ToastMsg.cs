@@ -1,28 +1,30 @@
 namespace RuneClash.Ui;
 
-/// <summary>One sentence, at the top, in the middle, or where the player touched.</summary>
+/// <summary>A short message at the top, in the middle, or at the height of the last touch.</summary>
 public class ToastMsg : ToastBase
 {
-    /// <summary>Seconds: at once, but with the callbacks of a tween.</summary>
+    /// <summary>Duration in seconds of a fade that nobody should see. Not 0, because the tween has to run its callbacks.</summary>
     private const float Instant = 0.01f;
 
-    /// <summary>Shares of the design's width.</summary>
+    /// <summary>Maximum width of the text, as a share of the design's width.</summary>
     private const float Widest = 0.7f;
+
+    /// <summary>Minimum width of the text, as a share of the design's width.</summary>
     private const float Narrowest = 0.3f;
 
     public UILabel? label;
 
-    /// <summary>Tied to the label.</summary>
+    /// <summary>The background. Its anchors follow the label.</summary>
     public UISprite? bg;
 
-    /// <summary>Takes the tap that closes the toast.</summary>
+    /// <summary>Receives the touch that closes the toast.</summary>
     public BoxArea? collider;
 
     public Action? onForceClose { get; set; }
 
     public virtual bool isVisible => tweenAlpha.IsAlive() && Obj.Active && tweenAlpha.value > 0;
 
-    /// <param name="attachTouchY">In the middle of the screen's width, at the height of the last touch.</param>
+    /// <param name="attachTouchY">Shows the message at the height of the last touch, if it is a centred one.</param>
     public void Show(bool isCenter, string msg, bool attachTouchY, float _duration, Action? close)
     {
         onClose = close;
@@ -46,8 +48,8 @@ public class ToastMsg : ToastBase
         tweenAlpha.Restart();
     }
 
-    /// <summary>Stays until it is tapped or closed.</summary>
-    /// <param name="_duration">Seconds of its fade.</param>
+    /// <summary>Shows a message that stays until it is touched or closed.</summary>
+    /// <param name="_duration">Duration of the fade in seconds.</param>
     public void Show_Touch(bool isCenter, string msg, bool attachTouchY, float _duration, bool touch, Action? close)
     {
         Show(isCenter, msg, attachTouchY, _duration == 0 ? Instant : _duration, close);
@@ -60,7 +62,7 @@ public class ToastMsg : ToastBase
         OnClosePlay();
     }
 
-    /// <summary>Fades away.</summary>
+    /// <summary>Fades the message out.</summary>
     public virtual void OnClosePlay()
     {
         if (tweenAlpha is { duration: > 0 } fade && fade.IsAlive())
@@ -78,7 +80,7 @@ public class ToastMsg : ToastBase
         OnClosePlay();
     }
 
-    /// <summary>Has come, and stays; or has gone.</summary>
+    /// <summary>Called when the message has faded in or out. It closes only in the second case.</summary>
     [TrellisEventHandler]
     public void OnFinished_CenterTouch()
     {
@@ -111,7 +113,7 @@ public class ToastMsg : ToastBase
             label.width = width;
     }
 
-    /// <summary>It stays on the screen, however near its edge that was.</summary>
+    /// <summary>Height of the last touch, limited so that the message stays on the screen.</summary>
     private float TouchHeight()
     {
         float room = ScreenTop - (bg.IsAlive() ? bg.height : 0);

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Progress of a quest: slides in, fills its bar by what was gained, and goes.</summary>
+/// <summary>Shows the progress of a quest: slides in, fills its bar by the gain, and disappears.</summary>
 public class ToastProgress : ToastBase
 {
     public enum Progress_State
@@ -11,14 +11,14 @@ public class ToastProgress : ToastBase
         TweenUp,
     }
 
-    /// <summary>Share of the time in which it slides in, unless its curve says another.</summary>
+    /// <summary>Share of the duration in which the toast slides in, unless its curve gives another one.</summary>
     private const float DURATION_TIME_SLIDER_RATE = 0.25f;
 
     public UILabel? progressTitleLabel;
     public UILabel? progressLabel;
     public ProgressBar? progressSlider;
 
-    /// <summary>Shown when the quest is fulfilled.</summary>
+    /// <summary>Visible when the quest is complete.</summary>
     public SceneObject? completeObj;
 
     public UISprite? progressBG;
@@ -31,7 +31,7 @@ public class ToastProgress : ToastBase
     private float slideTime;
     private float time;
 
-    /// <param name="cur">With the gain.</param>
+    /// <param name="cur">The progress, including the gain.</param>
     public void Show(string msg, int cur, int max, int add, Action? btnClick, Action? close)
     {
         progressTitleLabel.Write(msg);
@@ -82,7 +82,7 @@ public class ToastProgress : ToastBase
         }
     }
 
-    /// <param name="share">Of the gain.</param>
+    /// <param name="share">Share of the gain that the bar already shows.</param>
     private void SliderRefresh(float share)
     {
         float shown = before + gain * float.Clamp(share, 0, 1);

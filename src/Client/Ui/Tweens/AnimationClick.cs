@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Lets a control play and stop a clip.</summary>
+/// <summary>Lets buttons play and stop a clip.</summary>
 public class AnimationClick : Component
 {
     public ClipPlayer? _ani;

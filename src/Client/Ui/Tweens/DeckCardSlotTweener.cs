@@ -1,9 +1,11 @@
 namespace RuneClash.Ui;
 
-/// <summary>Swaps the two faces of a deck, its cards and its auras: both draw apart, change places in depth, and slide together again.</summary>
+/// <summary>
+/// Swaps the cards and the auras of a deck, of which one is in front. Both move apart, change their depths, and slide together again.
+/// </summary>
 public class DeckCardSlotTweener : Component
 {
-    /// <summary>Not 0: whoever waits for the end is told in a later frame.</summary>
+    /// <summary>Duration of a swap that nobody should see, in seconds.</summary>
     private const float Instant = 0.001f;
 
     public Panel? Panel_Card;
@@ -13,11 +15,13 @@ public class DeckCardSlotTweener : Component
     public List<RotationTween> Tween_CardRotation = [];
     public List<RotationTween> Tween_AuraRotation = [];
 
-    /// <summary>Above the window's depth.</summary>
+    /// <summary>Depth of the front panel, relative to the window.</summary>
     public int M_FRONT_PANEL_DEPTH;
+
+    /// <summary>Depth of the panel behind, relative to the window.</summary>
     public int M_BACK_PANEL_DEPTH;
 
-    /// <summary>Seconds of the whole swap.</summary>
+    /// <summary>Duration of the whole swap in seconds.</summary>
     public float M_SWAP_TWEEN_DURATION;
 
     public int M_SWAP_FRONT_X;
@@ -27,7 +31,7 @@ public class DeckCardSlotTweener : Component
     public int M_SWAP_CARD_Y;
     public int M_SWAP_AURA_Y;
 
-    /// <summary>Degrees of the face behind.</summary>
+    /// <summary>Angle of the cards or auras behind, in degrees.</summary>
     public int M_SWAP_BACK_ANGLE;
 
     private int parentDepth;
@@ -45,12 +49,13 @@ public class DeckCardSlotTweener : Component
 
     private Vec3 BackPlace => new(M_SWAP_BACK_X, M_SWAP_BACK_Y, 0);
 
-    /// <summary>Where the faces pass each other.</summary>
+    /// <summary>Position of the part in front at the middle of the swap.</summary>
     private Vec3 FrontPassing => new(M_SWAP_BACK_X, IsCardFront ? M_SWAP_CARD_Y : M_SWAP_AURA_Y, 0);
 
+    /// <summary>Position of the part behind at the middle of the swap.</summary>
     private Vec3 BackPassing => new(M_SWAP_BACK_X, IsCardFront ? M_SWAP_AURA_Y : M_SWAP_CARD_Y, 0);
 
-    /// <param name="refreshCardCoverAct">Hears which face is in front now: true = the cards.</param>
+    /// <param name="refreshCardCoverAct">Called after a swap. true = the cards are in front now.</param>
     public void Initialize(int ownerPanelDepth, Action<bool>? refreshCardCoverAct) =>
         (parentDepth, faceChanged) = (ownerPanelDepth, refreshCardCoverAct);
 

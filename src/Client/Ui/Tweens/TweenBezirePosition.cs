@@ -1,8 +1,8 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Moves its object from place to place past authored points. The curve is its own: each point draws it a little, but later ones
-/// more than a true curve of that name would let them. Layouts were made by eye for it, so the sums stay.
+/// Moves its object along a curve past several points. It is no exact Bézier curve, because later points have a stronger effect. Don't
+/// correct that, because layouts were made for this curve.
 /// </summary>
 public class TweenBezirePosition : Tweener
 {
@@ -33,7 +33,7 @@ public class TweenBezirePosition : Tweener
         set => this.value = value;
     }
 
-    /// <param name="duration">0 = there at once, and nobody is told.</param>
+    /// <param name="duration">In seconds. 0 = the object is there at once, and the handlers don't run.</param>
     public static TweenBezirePosition Begin(SceneObject obj, float duration, Vec3 position, bool worldSpace = false)
     {
         TweenBezirePosition tween = Begin<TweenBezirePosition>(obj, duration);
@@ -64,14 +64,14 @@ public class TweenBezirePosition : Tweener
         for (int i = 1; i <= points.Count; i++)
         {
             place = Vec3.Lerp(place, Part(i, share), share);
-            // This one counts twice.
+            // The first point counts twice.
             if (i == 1)
                 place = Vec3.Lerp(place, Part(i, share), share);
         }
         return place;
     }
 
-    /// <summary>On the straight line between two neighbours.</summary>
+    /// <summary>A point on the straight line between two neighbouring points.</summary>
     private Vec3 Part(int index, float share) =>
         Vec3.Lerp(index == 0 ? from : points[index - 1], index == points.Count ? to : points[index], share);
 }

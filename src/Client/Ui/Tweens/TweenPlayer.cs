@@ -1,9 +1,9 @@
 namespace RuneClash.Ui;
 
-/// <summary>Plays all tweens on its object and below as one.</summary>
+/// <summary>Plays all tweens on and below its object together.</summary>
 public class TweenPlayer : Component
 {
-    /// <summary>Plays whenever it is enabled.</summary>
+    /// <summary>Whether to play when the component is enabled.</summary>
     public bool isAuto = true;
 
     private Tweener[]? tweeners;
@@ -15,7 +15,7 @@ public class TweenPlayer : Component
                 tweener.Restart();
     }
 
-    /// <summary>All stand at their start.</summary>
+    /// <summary>Stops all tweens at their start.</summary>
     public void OnStop()
     {
         foreach (Tweener tweener in tweeners ?? [])

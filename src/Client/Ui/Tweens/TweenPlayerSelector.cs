@@ -1,6 +1,9 @@
 namespace RuneClash.Ui;
 
-/// <summary>Plays chosen tweens together, there or back, and tells once when all have arrived. Those that can't be seen count as arrived.</summary>
+/// <summary>
+/// Plays chosen tweens together, forward or backward, and runs a callback when all of them have ended. Tweens on inactive objects count as
+/// ended.
+/// </summary>
 public class TweenPlayerSelector : Component
 {
     public Tweener?[] tweeners = [];
@@ -12,8 +15,8 @@ public class TweenPlayerSelector : Component
     private float delayTime;
     private float delayTick;
 
-    /// <param name="depth">Not used.</param>
-    /// <param name="delayTime">Seconds of game time.</param>
+    /// <param name="depth">Ignored.</param>
+    /// <param name="delayTime">Seconds of game time before the tweens start.</param>
     public void OnPlay(int depth, bool forward, Action? endAction = null, float delayTime = 0)
     {
         OnStop();
@@ -27,21 +30,21 @@ public class TweenPlayerSelector : Component
             Play();
     }
 
-    /// <summary>Whoever still waits for the end is told now.</summary>
+    /// <summary>Moves all tweens back to their start, and runs the callback if it has not run yet.</summary>
     public void OnStop()
     {
         Rest(false);
         OnEndAction();
     }
 
-    /// <summary>Where the last play has led; nobody is told.</summary>
+    /// <summary>Moves all tweens to the end of the last movement, or to their start if there was none. The callback doesn't run.</summary>
     public void OnReset()
     {
         endAction = null;
         Rest(isPlayed);
     }
 
-    /// <summary>To the end at once.</summary>
+    /// <summary>Moves all tweens to their end at once, and runs the callback.</summary>
     public void OnEnding()
     {
         Rest(true);
@@ -95,7 +98,7 @@ public class TweenPlayerSelector : Component
         OnEndAction();
     }
 
-    /// <summary>Nothing moves any more. Only then may anybody be told, for he may play the tweens anew.</summary>
+    /// <summary>Stops all tweens at their start or end. Call it before the callback, because that may start them again.</summary>
     private void Rest(bool atEnd)
     {
         delayTick = delayTime = 0;

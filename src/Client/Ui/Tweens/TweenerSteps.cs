@@ -1,23 +1,23 @@
 namespace RuneClash.Ui;
 
-/// <summary>What groups of authored tweens do to each of theirs: it keeps its ends, so it can be played again and again.</summary>
+/// <summary>Starts and stops tweens that are played several times. They keep their start and end values.</summary>
 internal static class TweenerSteps
 {
-    /// <summary>From where it plays from.</summary>
+    /// <summary>Plays a tween from its beginning.</summary>
     public static void Restart(this Tweener tween, bool forward = true)
     {
         Aim(tween, forward);
         tween.ResetToBeginning();
     }
 
-    /// <summary>Stands still where it would begin.</summary>
+    /// <summary>Stops a tween at its beginning.</summary>
     public static void Rewind(this Tweener tween, bool forward = true)
     {
         tween.Restart(forward);
         tween.Enabled = false;
     }
 
-    /// <summary>Stands still where it would arrive.</summary>
+    /// <summary>Stops a tween at its end.</summary>
     public static void Finish(this Tweener tween, bool forward = true)
     {
         Aim(tween, forward);

@@ -1,14 +1,14 @@
 namespace RuneClash.Ui;
 
-/// <summary>Tells when a clip has stopped playing.</summary>
+/// <summary>Runs handlers when a clip has stopped playing.</summary>
 public class UIAnimationFinished : Component
 {
     public enum FINISH_CALL_TYPE
     {
-        /// <summary>Once in its life.</summary>
+        /// <summary>Only once.</summary>
         Once,
 
-        /// <summary>Once each time it is enabled.</summary>
+        /// <summary>Once after each time that the component is enabled.</summary>
         Enable_Once,
 
         EveryTime,
@@ -18,7 +18,7 @@ public class UIAnimationFinished : Component
     public HandlerList _onFinished = new();
     public FINISH_CALL_TYPE _checkType = FINISH_CALL_TYPE.Enable_Once;
 
-    /// <summary>It was seen playing.</summary>
+    /// <summary>Whether the clip was playing, and its end was not reported yet.</summary>
     private bool wasPlaying;
 
     private bool IsPlaying => _anim.IsAlive() && _anim.Playing();

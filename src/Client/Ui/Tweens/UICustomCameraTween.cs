@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Leads the camera of the lobby's figures between two places, and the room behind them with it.</summary>
+/// <summary>Moves the camera for the figures in the lobby between two places, and scales the background with it.</summary>
 public class UICustomCameraTween : Component
 {
     private const float Distance = -2000;
@@ -14,8 +14,10 @@ public class UICustomCameraTween : Component
     public int To_X;
     public int To_Y;
 
-    /// <summary>Half the height of the picture, for a screen as it was designed.</summary>
+    /// <summary>Half the height that the camera shows at the first place, in a window of the designed shape.</summary>
     public float From_Size;
+
+    /// <summary>Half the height that the camera shows at the second place.</summary>
     public float To_Size;
 
     public float Duration;
@@ -24,10 +26,10 @@ public class UICustomCameraTween : Component
 
     private bool isAtFrom = true;
 
-    /// <summary>A narrower window shows more above and below.</summary>
+    /// <summary>Factor for the height that the camera shows, because a narrower window shows more at the top and bottom.</summary>
     private float Share => Obj.Above<UiRoot>() is { } root ? root.activeHeight / root.designHeight : 1;
 
-    /// <param name="toFrom">Back to the first place.</param>
+    /// <param name="toFrom">Whether to move to the first place. Otherwise the camera moves to the second one.</param>
     public void Begin(bool toFrom, bool isImmediately)
     {
         isAtFrom = toFrom;

@@ -1,12 +1,14 @@
 namespace RuneClash.Ui;
 
-/// <summary>Lets a new entry of a list arrive: those behind it make room, and it slides in beside them. Until it has arrived nothing can be pressed.</summary>
+/// <summary>
+/// Animates a new entry of a list: the entries behind it make room, and it slides in from the side. Touches are blocked meanwhile.
+/// </summary>
 public class UIInsertTweenComponent : Component
 {
     public ScrollMovement movement;
     public WrapList? wrapContent;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Duration of the animation in seconds.</summary>
     public float duration = 0.5f;
 
     private readonly List<(Transform Row, Vec3 Place)> moving = [];
@@ -14,7 +16,7 @@ public class UIInsertTweenComponent : Component
     private Transform? arriving;
     private bool isUpdate;
 
-    /// <param name="startIndex">The place of the new entry among the rows.</param>
+    /// <param name="startIndex">Index of the new entry among the rows.</param>
     public void onPlay(int startIndex)
     {
         List<Transform> rows = [.. wrapContent.OrNone()?.children ?? []];
@@ -43,7 +45,7 @@ public class UIInsertTweenComponent : Component
 
     protected override void HookDestroyed() => Finish();
 
-    /// <summary>All stands where it belongs, also when it was broken off.</summary>
+    /// <summary>Ends the animation, or interrupts it, and puts everything in its final place.</summary>
     private void Finish()
     {
         if (!isUpdate)

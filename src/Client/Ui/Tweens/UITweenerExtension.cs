@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Jumps that neither start nor stop a tween.</summary>
+/// <summary>Moves a tween to its start or end value, without starting or stopping it.</summary>
 public static class UITweenerExtension
 {
     public static void MoveToStart(this Tweener tweener) => Move(tweener, 0);

@@ -7,18 +7,18 @@ public partial class GUIMgr
     private int closing;
     private bool isFadingOut;
 
-    /// <summary>The screen is on its way to being covered. A tween that was stopped covers nothing: nobody waits for it.</summary>
+    /// <summary>Whether the screen is fading out. false if the tween was stopped, because it would never end then.</summary>
     private bool m_IsFadeTweening => isFadingOut && Spr_Fade is { IsLive: true, value: < 1 };
 
     private bool m_IsDoingCloseProcess => closing > 0;
 
-    /// <summary>A popup goes at once, a full-screen window when the screen is covered.</summary>
-    /// <param name="isDestroy">The scene ends: the lobby need not open its main window again.</param>
+    /// <summary>Closes a window. A popup closes at once, a full-screen window after the screen has faded out.</summary>
+    /// <param name="isDestroy">Set at the end of a scene. The lobby doesn't open its main window then.</param>
     public void CloseUI(GUIWindow? window, bool isDestroy = false)
     {
         if (!window.IsAlive() || closings.Exists(waiting => waiting.Window == window))
             return;
-        // Whoever closes a window before it was shown does not want to see it.
+        // If the window was not shown yet, don't show it any more.
         openings.RemoveAll(opening => opening.Window == window);
         if (!window.IsAllHide || !window.IsVisible())
         {
@@ -31,7 +31,7 @@ public partial class GUIMgr
             AdvanceClosings();
     }
 
-    /// <summary>At once, without a fade.</summary>
+    /// <summary>Closes a window at once, without a fade.</summary>
     public void CloseUI<T>()
         where T : GUIWindow
     {
@@ -41,8 +41,8 @@ public partial class GUIMgr
         CloseUIProcess(window, false);
     }
 
-    /// <summary>The end of a scene: destroys or closes all windows, as each wants it.</summary>
-    /// <param name="force">Destroys all.</param>
+    /// <summary>Called at the end of a scene. Destroys or closes each window, depending on its flags.</summary>
+    /// <param name="force">Destroys all windows.</param>
     public void DestroyAll(bool force)
     {
         foreach (GUIWindow window in Obj.All<GUIWindow>(true))
@@ -63,20 +63,20 @@ public partial class GUIMgr
         closings.RemoveAll(waiting => waiting.Window == window);
         openings.RemoveAll(opening => opening.Window == window);
         leaving.Remove(window);
-        // also one that a full-screen window hides: it listens to others until it hears that it is closed
+        // Also call onClose for a window that a full-screen one hides, because it still listens to events.
         if (open.Remove(window) || window.IsVisible())
             window.onClose();
         window.onDestroy();
     }
 
-    /// <param name="isFade">true: covers the screen, and every later window waits for it; false: uncovers it.</param>
+    /// <param name="isFade">true: fades the screen out, and windows open and close only after that. false: fades it in.</param>
     public void SetTweenFade(bool isFade)
     {
         if (!Spr_Fade.IsAlive())
             return;
         isFadingOut = isFade;
         float now = Spr_Fade.value;
-        // Behind a cover that is on its way the player would press what is about to go.
+        // Block touches while the screen fades out, because what the player sees is about to disappear.
         if (Spr_Fade.Obj.Get<BoxArea>() is { } area)
             area.Enabled = isFade;
         Spr_Fade.Obj.SetActive(isFade || now > 0);
@@ -86,7 +86,7 @@ public partial class GUIMgr
         Spr_Fade.onFinished.Set(EndFade);
     }
 
-    /// <summary>What opens next comes out of the dark.</summary>
+    /// <summary>Covers the screen at once, so that the next window fades in.</summary>
     public void CoverAtOnce()
     {
         if (!Spr_Fade.IsAlive())
@@ -143,7 +143,7 @@ public partial class GUIMgr
             else
                 Retire(window);
             ShowRemaining();
-            // a popup stands in the room of the page below it
+            // Popups keep the background of the full-screen window behind them.
             open.FindLast(static window => window.IsVisible() && window.IsAllHide)?.SetOutGameBackGround();
         }
         finally
@@ -154,22 +154,25 @@ public partial class GUIMgr
             ShowMainWindow?.Invoke();
     }
 
-    /// <summary>What it was still showing to the player does not go on the next time.</summary>
+    /// <summary>Hides a closed window. Stops its clips and routines, so that they don't continue the next time.</summary>
     private void Retire(GUIWindow window)
     {
         PutAway(window);
         window.Obj.EndRest();
     }
 
-    /// <summary>The full-screen window in front and all above it, from below: the goods bar ends where the one in front wants it.</summary>
+    /// <summary>
+    /// Shows the front full-screen window and everything in front of it, beginning with the lowest window. The last one then gets the goods
+    /// bar.
+    /// </summary>
     private void ShowRemaining()
     {
-        // what a lesson says lies in front of the window that is meant
+        // The window with the text of a tutorial is always in front, but it doesn't count.
         GUIWindow? top = open.FindLast(static window => window is not GUIWindow_PopupTutorial);
         int page = open.FindLastIndex(static window => window.IsAllHide);
         foreach (GUIWindow window in open.Skip(page).ToArray())
         {
-            // What another does when it hears of its return may close this one.
+            // A handler of another window may have closed this one.
             if (!open.Contains(window))
                 continue;
             window.Transform.SetParent(VisibleRoot?.Transform, false);

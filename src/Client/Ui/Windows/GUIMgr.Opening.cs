@@ -1,7 +1,7 @@
 namespace RuneClash.Ui;
 
-// A window opens in the very frame in which it is asked for, unless the screen fades or another is closing: then as soon as
-// that is over. What waits is looked at before and after the frame's first runs, so nobody sees a window without its data.
+// A window opens in the frame in which it is requested. If the screen is fading out or another window is closing, it opens as soon as that
+// is over. HookFrame and HookLate both check the waiting windows, so that no window is drawn without its data.
 public partial class GUIMgr
 {
     private sealed class Opening(GUIWindow window, object?[] param, Action<GUIWindow>? func)
@@ -14,11 +14,13 @@ public partial class GUIMgr
 
     private readonly List<Opening> openings = [];
 
-    /// <summary>Whoever asks for a window now is too late.</summary>
+    /// <summary>
+    /// Ignores all requests to open a window. Set while the client handles a reply that came after the player had left the lobby.
+    /// </summary>
     public bool OpensNothing { get; set; }
 
-    /// <param name="func">Runs once the window is shown; it hands over the data.</param>
-    /// <param name="stackId">Other than 0 where one class must be there several times, each known by its number.</param>
+    /// <param name="func">Runs when the window is shown, and passes the data to it.</param>
+    /// <param name="stackId">Identifies the window if there can be several of its class. 0 = there is only one.</param>
     public void ShowUI<T>(Action<GUIWindow>? func = null, int stackId = 0, object?[]? param = null)
         where T : GUIWindow, new()
     {
@@ -36,7 +38,7 @@ public partial class GUIMgr
         if (IsFree(window))
             window.ForgetLastCaller();
         window.StackId_ = stackId;
-        // the first of a scene arrives in an empty room: there is nothing to cover
+        // The first window of a scene needs no fade, because there is nothing to cover.
         if (window.IsAllHide && open.Count > 0)
             SetTweenFade(true);
         Opening opening = new(window, param ?? [], func);
@@ -56,13 +58,15 @@ public partial class GUIMgr
     protected override void HookLate()
     {
         AdvanceOpenings();
-        // Whatever became of the window for which the screen was covered, the player sees it again.
+        // Fade in again, even if the window for which the screen has faded out was not shown.
         if (openings.Count == 0 && closings.Count == 0 && Spr_Fade is { IsLive: false, Obj.Active: true })
             SetTweenFade(false);
         DimBelowPopups();
     }
 
-    /// <summary>Between two messages the light does not flash up.</summary>
+    /// <summary>
+    /// Dims the screen behind the front popup. Keeps it dark while the next window opens, so that it doesn't flash between two messages.
+    /// </summary>
     private void DimBelowPopups()
     {
         GUIWindow? popup = null;
@@ -75,13 +79,13 @@ public partial class GUIMgr
 
     private void AdvanceOpenings()
     {
-        // Callbacks open and close others.
+        // The callbacks may open and close other windows, so start again.
         for (int i = 0; i < openings.Count; i++)
             if (Advance(openings[i]))
                 i = -1;
     }
 
-    /// <returns>Whether it is no longer waiting.</returns>
+    /// <returns>Whether the window is no longer waiting.</returns>
     private bool Advance(Opening opening)
     {
         GUIWindow window = opening.Window;
@@ -94,7 +98,7 @@ public partial class GUIMgr
         }
         if (m_IsFadeTweening || m_IsDoingCloseProcess)
             return false;
-        // a page that came in between has put it away again
+        // A full-screen window that was opened meanwhile may have hidden it again.
         if (!opening.IsActivated || !window.Obj.Active)
             Activate(opening);
         if (!window.IsInit)
@@ -126,7 +130,7 @@ public partial class GUIMgr
         {
             Place(window);
             window.NoteSwitches();
-            // whoever held a button of its last showing did not mean this one's
+            // If the player still presses a button from the last time that the window was shown, the release must not click.
             UICamera.Refill(
                 window.Transform,
                 () =>
@@ -144,7 +148,7 @@ public partial class GUIMgr
         }
     }
 
-    /// <summary>In front of all others; those that a full-screen window covers go.</summary>
+    /// <summary>Puts the window in front of all others. A full-screen window hides the others.</summary>
     private void Place(GUIWindow window)
     {
         UICamera.ExpectDoubleClick();
@@ -152,7 +156,7 @@ public partial class GUIMgr
             HideOthers(window);
         int depth = SetDepth(window);
         open.Remove(window);
-        // a message that stays above all is what the player answers first
+        // Windows with a higher custom depth stay in front.
         int above = open.FindIndex(other => other.m_CustomDepth > window.m_CustomDepth && other.IsVisible());
         open.Insert(above < 0 ? open.Count : above, window);
         window.SetPanelDepth(depth);
@@ -177,11 +181,11 @@ public partial class GUIMgr
         window.Obj.SetActive(false);
     }
 
-    /// <summary>A closed one of that class, else a new one; inactive.</summary>
+    /// <summary>Returns a closed window of this class or creates one. In both cases it is inactive.</summary>
     private GUIWindow LoadUI<T>()
         where T : GUIWindow, new()
     {
-        // One that is only hidden, or still waits for its turn, has somebody else's message in it.
+        // Don't use a window that is only hidden or still waiting, because it has another message in it.
         if (Latest<T>(IsFree) is { } free)
             return free;
         T window;

@@ -1,9 +1,8 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// The one manager of all windows: makes them when they are first asked for, keeps closed ones for the next time, gives them
-/// their depth, hides what a full-screen window covers, dims what lies below a popup, and leads the back key and the clicks
-/// beside a popup to the window that they are for.
+/// Manages all windows. Creates them when they are needed, and keeps closed ones for the next time. Sets their depths, hides windows behind
+/// a full-screen one, and dims the screen behind popups. Sends the back key and clicks beside a popup to the right window.
 /// </summary>
 [Order(frame: 100)]
 public partial class GUIMgr : Component, IEventGate
@@ -18,24 +17,26 @@ public partial class GUIMgr : Component, IEventGate
     private readonly List<Blueprint?> preloaded = [];
     private readonly KeyboardWalk keyboard = new();
 
-    /// <summary>Its panel is the base of all depths.</summary>
+    /// <summary>The depth of its panel is the base for all windows.</summary>
     public UiRoot? RootPanel;
 
     public SceneObject? VisibleRoot;
 
-    /// <summary>A window that hangs below it is closed, or hidden by a full-screen one.</summary>
+    /// <summary>Parent of the windows that are closed or hidden by a full-screen one.</summary>
     public SceneObject? InvisibleRoot;
 
     public Transform? bottomAnchor;
 
-    /// <summary>Dims what lies below the popup in front; the other one stays below a popup that was there before, or fades out.</summary>
+    /// <summary>Dims the screen behind the front popup.</summary>
     public PopupGround? popupBg;
+
+    /// <summary>Dims the screen behind the popup that was in front before, or fades out.</summary>
     public PopupGround? otherPopupBg;
 
-    /// <summary>Covers the screen at 1.</summary>
+    /// <summary>Covers the whole screen: 0 = invisible, 1 = opaque.</summary>
     public AlphaTween? Spr_Fade;
 
-    /// <summary>Around what was chosen by keys.</summary>
+    /// <summary>Frame around the button or text field that was selected by keyboard.</summary>
     public UISprite? keyboardMark;
 
     /// <summary>Layouts that <see cref="Preload"/> reads.</summary>
@@ -47,36 +48,36 @@ public partial class GUIMgr : Component, IEventGate
 
     public Transform? BottomAnchor => bottomAnchor;
 
-    /// <summary>Opens the main window of a lobby that would be left without any; the lobby sets and clears it.</summary>
+    /// <summary>Opens the main window of the lobby when no window is left. The lobby sets and clears it.</summary>
     public Action? ShowMainWindow { get; set; }
 
-    /// <summary>What a running tutorial says to touches.</summary>
+    /// <summary>The running tutorial, which can block touches.</summary>
     public IEventGate? Tutorial { get; set; }
 
-    /// <summary>A manager with its dimmed ground and its cover, below the panel of an interface.</summary>
+    /// <summary>Creates a window manager below an interface.</summary>
     public static GUIMgr New(Transform root) => UiTree.Add(root, Assets.Load<Blueprint>("ui/common/windows")!).Get<GUIMgr>()!;
 
-    /// <summary>The latest made of that class, whatever its state.</summary>
+    /// <summary>The window of this class that was created last, whatever its state.</summary>
     public T? GetUI<T>()
         where T : GUIWindow => Latest<T>(static _ => true);
 
     public T? GetUI<T>(int stackId)
         where T : GUIWindow => Latest<T>(window => window.StackId_ == stackId);
 
-    /// <summary>The latest made of that class that is not shown.</summary>
+    /// <summary>The window of this class that was created last and is not visible.</summary>
     public T? GetUI_Invisible<T>()
         where T : GUIWindow => Latest<T>(static window => !window.Obj.Active || window.IsLeaving);
 
     public bool IsShow<T>()
         where T : GUIWindow => GetUI<T>()?.IsVisible() == true;
 
-    /// <summary>A subclass does not count.</summary>
+    /// <summary>Whether the front window has exactly this class.</summary>
     public bool IsTopWindow<T>()
         where T : GUIWindow => open.Count > 0 && open[^1].GetType() == typeof(T);
 
     public bool HasVisibleUI() => GetLastWindow() is not null;
 
-    /// <summary>The one in front.</summary>
+    /// <summary>The front window.</summary>
     public GUIWindow? GetLastWindow() => open.FindLast(static window => window.IsVisible());
 
     public GUIWindow? GetLastWindowWithoutPopupTutorial() =>
@@ -84,21 +85,21 @@ public partial class GUIMgr : Component, IEventGate
 
     public bool IsClosed(GUIWindow? window) => !window.IsAlive() || window.IsLeaving || window.Transform.Parent == InvisibleRoot?.Transform;
 
-    /// <summary>The window in front whose priority it is gets the back key.</summary>
-    /// <returns>Whether the key is used up.</returns>
+    /// <summary>Sends the back key to the front window that has this priority.</summary>
+    /// <returns>Whether the key was handled.</returns>
     public bool OnBack(bool _isHighPriority)
     {
-        // A text field is left first; and while the screen changes, what the player sees can't be meant any more.
+        // The key may only leave a text field or close a list. While the screen fades out it does nothing.
         if (m_IsFadeTweening || InputField.takesBackKey || FoldOut.TakeBackKey())
             return true;
-        // what a lesson says lies in front of the window that is meant
+        // The window with the text of a tutorial is always in front, but it doesn't count.
         GUIWindow? asked = open.FindLast(window =>
             window.IsVisible() && window.m_IsBackHighPriority == _isHighPriority && window is not GUIWindow_PopupTutorial
         );
         return asked is not null && !asked.onBack();
     }
 
-    /// <summary>Where the goods bar belongs now, and above which depth.</summary>
+    /// <summary>Returns the place of the goods bar in the front window, and the depth above which it belongs. null = no bar.</summary>
     public UIWidget? GetTopbarAnchorByCurrentWindow(out int panelMaxDepth)
     {
         panelMaxDepth = 100;
@@ -137,7 +138,7 @@ public partial class GUIMgr : Component, IEventGate
             window.GetUI<PopupOkCancel>()?.Show(titleText, msg, ok, cancel, okBtnText, cancelBtnText)
         );
 
-    /// <summary>Dims all that lies below that depth. What was in front gets dark below the next popup as gently, and light again.</summary>
+    /// <summary>Dims everything behind this depth. Uses two backgrounds, so that the change between two popups is smooth.</summary>
     public void ShowPopupBg(bool _visible, int depth)
     {
         if (!popupBg.IsAlive() || !otherPopupBg.IsAlive())
@@ -157,7 +158,7 @@ public partial class GUIMgr : Component, IEventGate
             otherPopupBg.Hide();
     }
 
-    /// <summary>For a window that goes in front of all there are.</summary>
+    /// <summary>The depth for a new window in front of all others.</summary>
     public int GetDepth() => GetRootPanelDepth() + M_LAYER_DEPTH_OFFSET + M_COUNT_DEPTH_OFFSET * open.Count;
 
     public int GetRootPanelDepth() => RootPanel.OrNone()?.Obj.Get<Panel>()?.depth ?? 0;
@@ -166,7 +167,7 @@ public partial class GUIMgr : Component, IEventGate
     {
         bool isTop = open.Count > 0 && open[^1] == window;
         int depth = isTop ? window.GetDepthWithoutCustom() : GetDepth();
-        // a message above all may stand lower than what was opened below it
+        // A window with a custom depth can be lower than one that was opened before it.
         foreach (GUIWindow other in open)
             if (other != window && other.GetDepthWithoutCustom() >= depth)
                 depth = other.GetDepthWithoutCustom() + M_COUNT_DEPTH_OFFSET;
@@ -178,10 +179,10 @@ public partial class GUIMgr : Component, IEventGate
 
     public void SetLayer(int layer, SceneObject? obj) => obj.OrNone()?.SetLayerDeep(layer);
 
-    /// <summary>In layout units.</summary>
+    /// <summary>The size of the screen in layout units.</summary>
     public Vec2 GetRealScreenSize() => RootPanel is { } root ? new(root.activeHeight * Display.Aspect, root.activeHeight) : default;
 
-    /// <summary>Reads layouts before they are needed, one after the other: what moves meanwhile goes on.</summary>
+    /// <summary>Loads layouts before they are needed, without interrupting the game.</summary>
     public void Preload()
     {
         if (preloaded.Count > 0)
@@ -190,7 +191,7 @@ public partial class GUIMgr : Component, IEventGate
             RunRoutine(K.ResourceManager.LoadAsync<Blueprint>(path, preloaded.Add));
     }
 
-    /// <summary>Lets go of what was read ahead.</summary>
+    /// <summary>Releases the layouts that <see cref="Preload"/> has loaded.</summary>
     public void Clear() => preloaded.Clear();
 
     public void CameraNofity(SceneObject go, string funcName, object? obj)

@@ -1,13 +1,13 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// The shell of a window: it loads the layout, knows the views in it and bears the flags that the window manager goes by.
-/// Subclasses set path and flags in <see cref="onCreate"/> before they call the base, and must not open a window by themselves:
-/// that is <see cref="GUIMgr.ShowUI{T}"/>'s.
+/// The outer part of a window. Loads the layout, calls the <see cref="GUIWindowBase"/> components in it ("views"), and has the flags for
+/// the window manager. Subclasses set path and flags in <see cref="onCreate"/> before they call the base method. Windows are opened only by
+/// <see cref="GUIMgr.ShowUI{T}"/>.
 /// </summary>
 public abstract class GUIWindow : Component
 {
-    /// <summary>The switches as the class made them: a shell that is used again starts with them.</summary>
+    /// <summary>The flags that a caller can change. They are restored before the window is used again.</summary>
     private readonly record struct Switches(bool Destroy, bool Close, bool First, bool Outside, bool Blur);
 
     private readonly List<GUIWindowBase> views = [];
@@ -25,22 +25,22 @@ public abstract class GUIWindow : Component
     public bool m_SceneChangeDestroy = true;
     public bool m_SceneChangeClose = true;
 
-    /// <summary>Hears the back key before all others.</summary>
+    /// <summary>Whether the window gets the back key before all others.</summary>
     public bool m_IsBackHighPriority;
 
-    /// <summary>Hides all windows below and fades in and out; off: a popup.</summary>
+    /// <summary>true: a full-screen window, which hides all others and fades in and out. false: a popup.</summary>
     public bool m_AllHide = true;
 
-    /// <summary>A popup closes when the player clicks beside it.</summary>
+    /// <summary>Whether a click beside the popup closes it.</summary>
     public bool m_OutsideClose = true;
 
-    /// <summary>A popup dims what lies below.</summary>
+    /// <summary>Whether the popup dims what is behind it.</summary>
     public bool m_IsUseBlur = true;
 
-    /// <summary>A popup keeps touches from what lies below.</summary>
+    /// <summary>Whether the popup blocks touches on what is behind it.</summary>
     public bool m_IsAutoBoxCollider = true;
 
-    /// <summary>Added to all depths; above 0 no full-screen window hides it.</summary>
+    /// <summary>Added to the depth of all panels. If it is above 0, full-screen windows don't hide this one.</summary>
     public int m_CustomDepth;
 
     public bool IsSceneChangeDestroy => m_SceneChangeDestroy;
@@ -59,21 +59,21 @@ public abstract class GUIWindow : Component
         set => m_OutsideClose = value;
     }
 
-    /// <summary>Tells several windows of one class apart.</summary>
+    /// <summary>Identifies the window if there are several of its class.</summary>
     public int StackId_ { get; set; }
 
-    /// <summary>Several may be open at once.</summary>
+    /// <summary>Whether several windows of this class can be open at once.</summary>
     public virtual bool Stackable_ => false;
 
-    /// <summary>Was active once, so all its parts are ready.</summary>
+    /// <summary>Whether the window was active before, so that all its parts are ready.</summary>
     public bool IsInit { get; private set; }
 
-    /// <summary>Between shell and layout; a popup's catches the clicks beside its content.</summary>
+    /// <summary>The object between the window and its layout. In a popup it receives the clicks beside the content.</summary>
     public SceneObject? RootCollider { get; private set; }
 
     internal GUIMgr? Manager { get; set; }
 
-    /// <summary>Is closed, and fades away.</summary>
+    /// <summary>Whether the window is closed, but still visible because of its closing animation.</summary>
     internal bool IsLeaving { get; private set; }
 
     internal bool HasLayout => layout.IsAlive();
@@ -83,7 +83,7 @@ public abstract class GUIWindow : Component
 
     public List<GUIWindowBase> GetChilds() => views;
 
-    /// <summary>Screens of the lobby choose the room behind them here.</summary>
+    /// <summary>Windows of the lobby choose their background here.</summary>
     public virtual void SetOutGameBackGround() { }
 
     public virtual void RestoreOutGameBackGround() { }
@@ -100,7 +100,7 @@ public abstract class GUIWindow : Component
 
     public void CloseWindow() => Manager?.CloseUI(this);
 
-    /// <summary>Gets each click beside the content in place of the usual handling.</summary>
+    /// <summary>Sets a method that gets all clicks on the window instead of <see cref="onClickUI"/>.</summary>
     public void SetOverrideOnClickUI(Action<SceneObject?>? act) => clickOverride = act;
 
     public void NotifyMsg(SceneObject? go, string funcName, object? obj)
@@ -109,7 +109,7 @@ public abstract class GUIWindow : Component
             onClickUI(go);
     }
 
-    /// <summary>All panels stand above the window's depth as far as they were authored.</summary>
+    /// <summary>Sets the depth of the window. Its panels keep their own depths relative to that.</summary>
     public void SetPanelDepth(int depth)
     {
         maxDepth = depth;
@@ -124,7 +124,7 @@ public abstract class GUIWindow : Component
         Tell(static view => view.OnRefreshWindowDepth());
     }
 
-    /// <summary>After panels came or went.</summary>
+    /// <summary>Sets the depths again. Call it after panels were added or removed.</summary>
     public void SetRefreshChildPanelDepth() => SetPanelDepth(depth - m_CustomDepth);
 
     public void InitUIPanelOriginDepth()
@@ -134,7 +134,7 @@ public abstract class GUIWindow : Component
             panel.KeepOriginDepth();
     }
 
-    /// <summary>Loads the layout and gets to know its views.</summary>
+    /// <summary>Loads the layout and collects its views.</summary>
     protected virtual void onCreate()
     {
         if (m_PrefabPath == "" || Assets.Load<Blueprint>(m_PrefabPath) is not { } template)
@@ -157,7 +157,7 @@ public abstract class GUIWindow : Component
 
     protected virtual void onLoad() { }
 
-    /// <summary>Comes before the caller's callback, which only then hands over the data.</summary>
+    /// <summary>Called before the callback of <see cref="GUIMgr.ShowUI{T}"/>, which passes the data to the window.</summary>
     public virtual void onShow(object?[] param) =>
         Tell(view =>
         {
@@ -183,7 +183,7 @@ public abstract class GUIWindow : Component
 
     public virtual void update() { }
 
-    /// <returns>false: a view has used the key.</returns>
+    /// <returns>false if a view has handled the key.</returns>
     public virtual bool onBack()
     {
         for (int i = 0; i < views.Count; i++)
@@ -200,7 +200,7 @@ public abstract class GUIWindow : Component
             onBack();
     }
 
-    /// <summary>The end of the window; only the manager calls it.</summary>
+    /// <summary>Destroys the window. Called only by the manager.</summary>
     public virtual void onDestroy()
     {
         Tell(view =>
@@ -214,11 +214,11 @@ public abstract class GUIWindow : Component
         Engine.Destroy(Obj);
     }
 
-    /// <summary>Before the first caller can change them; by then views have set what they want.</summary>
+    /// <summary>Stores the flags before a caller can change them. The views have set theirs by now.</summary>
     internal void NoteSwitches() =>
         created ??= new(m_SceneChangeDestroy, m_SceneChangeClose, m_IsBackHighPriority, m_OutsideClose, m_IsUseBlur);
 
-    /// <summary>The last caller may have changed them for its own message.</summary>
+    /// <summary>Restores the flags, which the last caller may have changed for its message.</summary>
     internal void ForgetLastCaller()
     {
         if (created is { } flags)
@@ -226,8 +226,10 @@ public abstract class GUIWindow : Component
         clickOverride = null;
     }
 
-    /// <summary>Lets a popup that came with a movement go with one. Touches pass through it from now on.</summary>
-    /// <returns>false: it has none.</returns>
+    /// <summary>
+    /// Starts the closing animation of a popup that has an <see cref="Entrance"/>. Touches go through the popup from now on.
+    /// </summary>
+    /// <returns>false if there is no such animation.</returns>
     internal bool Leave()
     {
         if (m_AllHide || layout.OrNone()?.Get<Entrance>() is not { IsLive: true } entrance)
@@ -241,10 +243,10 @@ public abstract class GUIWindow : Component
         return true;
     }
 
-    /// <returns>Whether it is gone.</returns>
+    /// <returns>Whether the closing animation has ended.</returns>
     internal bool HasLeft() => layout is not { OwnActive: true };
 
-    /// <summary>Ready for the next time.</summary>
+    /// <summary>Prepares the window for the next time.</summary>
     internal void EndLeaving()
     {
         IsLeaving = false;
@@ -280,7 +282,7 @@ public abstract class GUIWindow : Component
             cover.Add<BoxArea>();
     }
 
-    /// <summary>A view that fails must not keep the others from hearing.</summary>
+    /// <summary>Calls a method of each view. An error in one view doesn't stop the others.</summary>
     private void Tell(Action<GUIWindowBase> step)
     {
         for (int i = 0; i < views.Count; i++)

@@ -3,15 +3,15 @@ using System.Collections;
 namespace RuneClash.Ui;
 
 /// <summary>
-/// What a window does: a component inside its layout. Its steps come from the shell, in this order: <see cref="onCreate"/>,
-/// <see cref="OnInitialize"/>, <see cref="onShow"/>, <see cref="onEnable"/>, and only then the data of whoever opened it.
-/// Subclasses must not do their work in hooks of the engine, and must stand <see cref="onClose"/> coming twice.
+/// The content of a window: a component in its layout. <see cref="GUIWindow"/> calls its methods in this order: <see cref="onCreate"/>,
+/// <see cref="OnInitialize"/>, <see cref="onShow"/>, <see cref="onEnable"/>. Only then the caller passes the data. Subclasses must use
+/// these methods instead of the engine's hooks. <see cref="onClose"/> may be called twice.
 /// </summary>
 public abstract class GUIWindowBase : Component
 {
     private bool isFollowing;
 
-    /// <summary>Where the goods bar goes while this window is in front.</summary>
+    /// <summary>Position of the goods bar while this window is in front.</summary>
     public UIWidget? _topbar_Anchor;
 
     public GUIWindow? _owner { get; internal set; }
@@ -33,10 +33,13 @@ public abstract class GUIWindowBase : Component
 
     public virtual void onShow(object?[] param) { }
 
-    /// <summary>Hears from now on of what changes while the window is open, or no more. However often it is shown, it comes once before it closes.</summary>
+    /// <summary>
+    /// Starts or stops listening to events that matter only while the window is open. Always called in turns, even if the window is shown
+    /// several times.
+    /// </summary>
     protected virtual void Follow(bool isOn) { }
 
-    /// <summary>Whoever waits hears of it once, also when he then leaves the scene, which closes all windows.</summary>
+    /// <summary>Runs <see cref="_closeFunc"/> only once. It may leave the scene, which closes all windows again.</summary>
     public virtual void onClose()
     {
         Action? told = _closeFunc;
@@ -44,13 +47,13 @@ public abstract class GUIWindowBase : Component
         told?.Invoke();
     }
 
-    /// <summary>After every show, and when a full-screen window that hid this one has gone.</summary>
+    /// <summary>Called after each <see cref="onShow"/>, and when a full-screen window that has hidden this one was closed.</summary>
     public virtual void onEnable() { }
 
-    /// <summary>The window in front of this one has closed.</summary>
+    /// <summary>Called when the window in front of this one was closed.</summary>
     public virtual void onVisible() { }
 
-    /// <summary>A full-screen window hides this one.</summary>
+    /// <summary>Called when a full-screen window hides this one.</summary>
     public virtual void onInvisible() { }
 
     public virtual void update() { }
@@ -61,13 +64,15 @@ public abstract class GUIWindowBase : Component
 
     public virtual void CloseWindow(bool _closeSound)
     {
-        // first: whoever waits for the end may have a sound of his own
+        // Play this sound first, because the code that waits for the closing may play another one.
         if (_closeSound)
             AudioManager.PlaySFXEtc(EnumSoundData.touch_back);
         _owner?.CloseWindow();
     }
 
-    /// <summary>Whoever clicks twice goes one step back, also where it leads to another page of this window.</summary>
+    /// <summary>
+    /// Goes back one step. A double-click goes back only once, even if the first click leads to another page of the same window.
+    /// </summary>
     [TrellisEventHandler]
     public virtual void OnBack()
     {
@@ -75,7 +80,7 @@ public abstract class GUIWindowBase : Component
         UICamera.ExpectDoubleClick();
     }
 
-    /// <returns>false: the key is used up.</returns>
+    /// <returns>false if the key was handled.</returns>
     public virtual bool onBack()
     {
         CloseWindow(true);

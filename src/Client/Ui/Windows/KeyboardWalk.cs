@@ -1,22 +1,25 @@
 namespace RuneClash.Ui;
 
-/// <summary>Tab leads through all that can be pressed or written into in the window in front, back with Shift, and Enter presses: what was chosen so, else the window's main button, or its only one.</summary>
+/// <summary>
+/// Lets the player use the front window by keyboard. Tab selects the next button or text field, and Shift+Tab the previous one. Enter
+/// presses the selected button. If none is selected, it presses the main button of the window or its only one.
+/// </summary>
 internal sealed class KeyboardWalk
 {
-    /// <summary>How the one button looks for which a window was opened.</summary>
+    /// <summary>Sprites of the main button of a window.</summary>
     private static readonly string[] MainLooks = ["btn_battle_nor", "btn_primary_nor"];
 
-    /// <summary>Things whose heights differ by less stand in one row.</summary>
+    /// <summary>Buttons whose heights differ by less than this are in the same row.</summary>
     private const float RowHeight = 20;
 
-    /// <summary>Between what is chosen and the mark around it.</summary>
+    /// <summary>Distance between the selected button and the frame around it.</summary>
     private const int Gap = 6;
 
     private readonly List<UIWidgetContainer> things = [];
     private UIWidgetContainer? chosen;
     private bool wasTyping;
 
-    /// <summary>Alt+Enter and the like are meant for the desktop.</summary>
+    /// <summary>Alt+Enter and similar combinations belong to the desktop.</summary>
     private static bool IsChord =>
         Keys.IsDown(Key.LeftAlt)
         || Keys.IsDown(Key.RightAlt)
@@ -25,14 +28,16 @@ internal sealed class KeyboardWalk
         || Keys.IsDown(Key.LeftSuper)
         || Keys.IsDown(Key.RightSuper);
 
-    /// <summary>For screens that have nothing to lead through; the second press of a hasty player is none.</summary>
+    /// <summary>
+    /// Whether Enter was pressed on a screen without buttons, to go on. Ignores the second press of a quick double press.
+    /// </summary>
     public static bool LeadsOn => !IsChord && !UICamera.IsHasty && WentEnter;
 
     private static bool WentEnter => Keys.WentDown(Key.Return) || Keys.WentDown(Key.PadEnter);
 
     public void Advance(GUIWindow? window)
     {
-        // the key that ended an input was meant for it
+        // If Enter has ended the typing in a text field, it must not press a button as well.
         bool isTyping = InputField.selection != null;
         bool isFree = !isTyping && !wasTyping;
         bool isEnter = WentEnter;
@@ -54,7 +59,7 @@ internal sealed class KeyboardWalk
         }
     }
 
-    /// <summary>Many things look the same when they are pointed at.</summary>
+    /// <summary>Shows a frame around the selected button, because many buttons don't change when the pointer is on them.</summary>
     public void ShowPlace(UISprite? mark)
     {
         bool isSeen = chosen.IsAlive() && UICamera.IsWithinReach(chosen.Obj);
@@ -93,7 +98,7 @@ internal sealed class KeyboardWalk
     private UIWidgetContainer? ToPress(GUIWindow window)
     {
         Find(window);
-        // one that was scrolled away is not seen; who has written into a field goes on
+        // Don't press a button that was scrolled out of view. After typing, Enter presses the main button.
         if (chosen is not (null or InputField) && chosen.Transform.IsBelow(window.Transform))
             return things.Contains(chosen) ? chosen : null;
         return
@@ -126,7 +131,7 @@ internal sealed class KeyboardWalk
         UICamera.PointAt(thing?.Obj, true);
     }
 
-    /// <summary>Those that a pointer could press, row by row.</summary>
+    /// <summary>Finds everything that a pointer could press, row by row.</summary>
     private void Find(GUIWindow window)
     {
         window.Obj.All(things);

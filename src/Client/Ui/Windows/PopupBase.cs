@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>A popup that stands in a view's own layout, without a window of its own.</summary>
+/// <summary>A popup that is part of another window's layout.</summary>
 public class PopupBase : Component
 {
     private readonly List<Panel> childPanels = [];
@@ -14,7 +14,7 @@ public class PopupBase : Component
 
     public int PanelCount { get; private set; }
 
-    /// <summary>Runs once when it closes.</summary>
+    /// <summary>Called when the popup closes.</summary>
     public Action<PopupBase>? OnClosed { get; set; }
 
     public virtual bool IsCloseableByUser() => true;
@@ -65,7 +65,7 @@ public class PopupBase : Component
             childPanels.Remove(panel);
     }
 
-    /// <summary>Each one above the last.</summary>
+    /// <summary>Gives each panel a higher depth than the one before.</summary>
     protected virtual void ChildPanelDepthRefresh()
     {
         for (int i = 0; i < childPanels.Count; i++)

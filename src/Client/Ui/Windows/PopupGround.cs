@@ -1,15 +1,17 @@
 namespace RuneClash.Ui;
 
-/// <summary>Dims what lies below a popup; at the two better qualities it gets soft, too.</summary>
+/// <summary>Dims everything behind a popup. At high and middle quality it also blurs it.</summary>
 public sealed class PopupGround : Component
 {
-    /// <summary>Seconds in which what lies below gets dark, and light again.</summary>
+    /// <summary>Seconds in which the screen gets dark or light.</summary>
     private const float DimTime = 0.16f;
 
-    /// <summary>Seconds in which the next of several messages comes: between them the light does not flash up.</summary>
+    /// <summary>Seconds before the screen gets light again. It stays dark if the next message opens in this time.</summary>
     private const float Pause = 0.07f;
 
-    /// <summary>Never quite 0: the picture of what lies below ends where this ground is drawn.</summary>
+    /// <summary>
+    /// Minimum alpha. Not 0, because the ground has to be drawn: the blurred picture contains everything that is drawn before it.
+    /// </summary>
     private const float FaintestDim = 0.01f;
 
     public Panel? panel;
@@ -17,16 +19,16 @@ public sealed class PopupGround : Component
     public SceneObject? soft;
     public UITexture? picture;
 
-    /// <summary>Which picture it shows.</summary>
+    /// <summary>Index of its picture in <see cref="Behind.Pictures"/>.</summary>
     public int number;
 
     public int depth => panel.OrNone()?.depth ?? 0;
 
-    /// <summary>It has faded in.</summary>
+    /// <summary>Whether it has faded in completely.</summary>
     public bool IsFull => panel.OrNone()?.alpha == 1;
 
-    /// <summary>Dims all that lies below that depth.</summary>
-    /// <param name="isHidden">Another ground still covers it: nobody would see it come.</param>
+    /// <summary>Dims everything behind this depth.</summary>
+    /// <param name="isHidden">Whether another ground still covers it, so that it needs no fade.</param>
     public void Show(int below, bool isHidden)
     {
         if (!panel.IsAlive())

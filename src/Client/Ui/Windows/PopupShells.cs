@@ -1,9 +1,12 @@
 namespace RuneClash.Ui;
 
-/// <summary>A popup's shell: what lies below stays visible.</summary>
+/// <summary>Base class for popups. The windows behind them stay visible.</summary>
 public abstract class PopupShell : GUIWindow
 {
-    /// <summary>Lifts a popup above every ordinary window, and above all that covers the screen or blocks touches meanwhile: it can always be answered.</summary>
+    /// <summary>
+    /// Custom depth of popups that the player must always be able to answer. They are in front of all other windows, and of everything that
+    /// covers the screen or blocks touches.
+    /// </summary>
     protected const int Topmost = 100000;
 
     protected PopupShell(string layout, int customDepth = 0)
@@ -13,7 +16,7 @@ public abstract class PopupShell : GUIWindow
         m_AllHide = false;
     }
 
-    /// <summary>For those that go without the sound of their view's own way back.</summary>
+    /// <summary>Closes the window without a sound. For <see cref="GUIWindow.onBack"/>.</summary>
     protected bool CloseSilently()
     {
         CloseWindow();
@@ -21,7 +24,7 @@ public abstract class PopupShell : GUIWindow
     }
 }
 
-/// <summary>Notes beside what they explain: they dim nothing and let touches through.</summary>
+/// <summary>Base class for small windows that explain something. They dim nothing and let touches through.</summary>
 public abstract class NoteShell : PopupShell
 {
     protected NoteShell(string layout)
@@ -42,7 +45,7 @@ public sealed class GUIWindow_PopupOkCancel() : PopupShell("ui/popup/popup_okcan
     public override bool Stackable_ => true;
 }
 
-/// <summary>The question whether to quit stands above all others, and the key that asked takes it back.</summary>
+/// <summary>Asks whether to quit the game. It is in front of all other windows, and the back key closes it.</summary>
 public sealed class GUIWindow_PopupQuit : PopupShell
 {
     public GUIWindow_PopupQuit()

@@ -2,17 +2,20 @@ using K.Utils;
 
 namespace RuneClash.Ui;
 
-/// <summary>What the player has and where he gets more, as far as the goods bar needs it.</summary>
+/// <summary>Tells the goods bar how much gold and gems the player has, and opens the shop.</summary>
 public interface IGoodsOfPlayer
 {
     int CountOf(int itemCode);
 
-    /// <summary>Leads to where that good is sold.</summary>
-    /// <param name="complete">Runs when a shop in a popup closes.</param>
+    /// <summary>Opens the shop at this good.</summary>
+    /// <param name="complete">Runs when the shop closes, if it is a popup.</param>
     void OpenShop(UITopBar.TopbarCategory category, UITopBar.TopbarOpenType openType, Action? complete);
 }
 
-/// <summary>The one goods bar of all screens out of battle. Each window that wants it takes it to its own place and depth.</summary>
+/// <summary>
+/// The bar with the player's gold and gems, which all windows outside of battles share. Each window that shows it moves it to its own place
+/// and depth.
+/// </summary>
 public class UITopBar : Component
 {
     public enum TopbarCategory
@@ -28,7 +31,7 @@ public class UITopBar : Component
         Popup,
     }
 
-    /// <summary>One good: its group, amount, plus and note.</summary>
+    /// <summary>The parts of the bar for one good.</summary>
     [Authored]
     public sealed class GoodsLink
     {
@@ -61,24 +64,31 @@ public class UITopBar : Component
         }
     }
 
-    /// <summary>What a window wants of one good.</summary>
+    /// <summary>What a window has set for one good.</summary>
     internal readonly record struct Terms(bool IsEnable, TopbarOpenType OpenType, Action? CompleteAct, Action? CustomAct);
 
+    /// <summary>State of the bar that is stored for a window; see <see cref="AddBinding"/>.</summary>
     private readonly record struct Place(int Depth, UIWidget? Anchor, bool UsesGem, bool UsesGold);
 
+    /// <summary>State of the bar in a window that had it before.</summary>
     private sealed record Holder(UIWidget Anchor, int Depth, bool IsSeen, Terms Gem, Terms Gold);
 
+    /// <summary>Seconds in which the bar fades in.</summary>
     private const float Arrival = 0.15f;
 
-    /// <summary>Seconds for which it stays before what still dims the window that it goes back to.</summary>
+    /// <summary>
+    /// If the bar has to move behind other windows, it does so after this number of seconds. Until then the screen may still be dark there.
+    /// </summary>
     private const float Lowering = 0.25f;
 
-    /// <summary>Units between the places of two windows that are meant to be the same.</summary>
+    /// <summary>
+    /// If the places of two windows differ by less than this number of units, the bar doesn't fade when it changes between them.
+    /// </summary>
     private const float Near = 4;
 
     public Panel? panel;
 
-    /// <summary>Goes to the anchor.</summary>
+    /// <summary>The object that moves to the anchor.</summary>
     public SceneObject? topbarObj;
 
     public GoodsLink? Gem;
@@ -88,22 +98,24 @@ public class UITopBar : Component
 
     private readonly Dictionary<SceneObject, Place> bindings = [];
 
-    /// <summary>Windows that still stand, and had it before another one took it; the last one gets it back first.</summary>
+    /// <summary>Windows that had the bar before and are still open. The last one gets it back first.</summary>
     private readonly List<Holder> former = [];
 
     private UIWidget? anchor;
     private int depth;
+
+    /// <summary>Time at which the bar gets a lower depth.</summary>
     private double lowerAt;
     private SceneObject? lastClickObj;
 
-    /// <summary>None before the player is known.</summary>
+    /// <summary>null until the player's data is loaded.</summary>
     public static IGoodsOfPlayer? Goods { get; set; }
 
     public UIWidget? GetAnchorWidget => anchor.OrNone();
 
-    /// <param name="panelDepth">Just above the window.</param>
-    /// <param name="parentWidget">Where it goes, and stays when the window moves.</param>
-    /// <param name="onlyActiveOn">Changes only which goods are seen.</param>
+    /// <param name="panelDepth">The depth of the bar, just above that of the window.</param>
+    /// <param name="parentWidget">The place of the bar. It follows this widget.</param>
+    /// <param name="onlyActiveOn">Changes only which goods are visible.</param>
     public void Initialize(int panelDepth, UIWidget? parentWidget, bool useGem, bool useGold, bool onlyActiveOn)
     {
         if (Gem == null || Gold == null)
@@ -130,8 +142,8 @@ public class UITopBar : Component
         CloseToolTip();
     }
 
-    /// <param name="completeAct">Runs when the shop that the plus has opened closes.</param>
-    /// <param name="customAct">Takes the place of the shop.</param>
+    /// <param name="completeAct">Runs when the shop closes that the plus button has opened.</param>
+    /// <param name="customAct">Runs instead of opening the shop.</param>
     public void SetCategoryDetail(TopbarCategory category, TopbarOpenType openType, Action? completeAct = null, Action? customAct = null)
     {
         if (GetGoodsLink(category) is { } goods)
@@ -152,7 +164,7 @@ public class UITopBar : Component
             _ => null,
         };
 
-    /// <param name="refresh">Reads the amounts anew.</param>
+    /// <param name="refresh">Whether to update the amounts too.</param>
     public void OnRefresh(bool refresh = true)
     {
         Show(Gem, UserData.GemItemId, refresh);
@@ -160,7 +172,7 @@ public class UITopBar : Component
         Obj_Table.OrNone()?.Reposition();
     }
 
-    /// <summary>Until the next refresh: while coins fly the number lags behind.</summary>
+    /// <summary>Shows another amount until the next refresh, for example while coins are still flying to the bar.</summary>
     public void SetGoodsTempValue(TopbarCategory category, int value) => Write(GetGoodsLink(category), value);
 
     public void SetShow(bool isActive) => Obj.SetActive(isActive);
@@ -169,14 +181,14 @@ public class UITopBar : Component
 
     public void SetGray(bool onGray) => GrayCtrl.OrNone()?.SetTrigger(onGray, true);
 
-    /// <summary>Remembers for a window how the bar stands now.</summary>
+    /// <summary>Stores the current state of the bar for a window.</summary>
     public void AddBinding(SceneObject? obj)
     {
         if (obj.IsAlive())
             bindings[obj] = new(depth, anchor, IsSeen(Gem), IsSeen(Gold));
     }
 
-    /// <summary>Gives it back; what the plus does must be set again.</summary>
+    /// <summary>Restores the state that was stored for a window, except what the plus buttons do.</summary>
     public void Binding(SceneObject? obj)
     {
         if (obj is not null && bindings.TryGetValue(obj, out Place place) && place.Depth > 0)
@@ -242,7 +254,9 @@ public class UITopBar : Component
             former.Add(new(anchor!, depth, Obj.OwnActive, Gem!.Terms, Gold!.Terms));
     }
 
-    /// <summary>A window that has none of its own may be in front now: it stands again as before.</summary>
+    /// <summary>
+    /// The window with the bar was closed. Gives the bar back to the last window that had it, or hides it if that one didn't show it.
+    /// </summary>
     private void GiveBack()
     {
         if (former.FindLast(static holder => IsShown(holder.Anchor)) is not { IsSeen: true } holder)
@@ -254,7 +268,7 @@ public class UITopBar : Component
         (Gem!.Terms, Gold!.Terms) = (holder.Gem, holder.Gold);
     }
 
-    /// <summary>As the window does that it goes to.</summary>
+    /// <summary>Fades the bar in together with its new window.</summary>
     private void ComeSoftly()
     {
         AlphaTween fade = AlphaTween.Begin(Obj, Arrival, 1);
@@ -262,7 +276,7 @@ public class UITopBar : Component
         fade.ResetToBeginning();
     }
 
-    /// <summary>It is seen there already, for another window: nobody sees it change hands.</summary>
+    /// <summary>Whether the bar is already visible at this place, so that it can change to the new window without a fade.</summary>
     private bool StandsAt(UIWidget? place) =>
         place.IsAlive() && topbarObj is { Active: true } && Vec3.Distance(topbarObj.Transform.Position, place.Transform.Position) < Near;
 
@@ -288,7 +302,7 @@ public class UITopBar : Component
             Goods?.OpenShop(category, goods.OpenType, goods.CompleteAct);
     }
 
-    /// <summary>The second tap on the same amount closes its note.</summary>
+    /// <summary>A second click on the same amount closes its tooltip.</summary>
     private void TryOpenToolTip(TopbarCategory category, SceneObject obj)
     {
         if (GetGoodsLink(category) is not { } goods)
