@@ -37,7 +37,7 @@ internal static class Parts
     public static void Age(this UILabel? label, Func<string> words)
     {
         if (label.IsAlive())
-            (label.Obj.Get<AgeingText>() ?? label.Obj.Add<AgeingText>()).Tell(words);
+            (label.Obj.Get<AgeingText>() ?? label.Obj.Add<AgeingText>()).SetText(words);
     }
 
     /// <summary>The text, or that of the key if there is none.</summary>

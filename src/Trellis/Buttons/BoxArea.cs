@@ -27,7 +27,7 @@ public class BoxArea : Component
         {
             if (Obj.Get<UIWidget>() is { } widget)
                 return widget.depth;
-            int highest = Highest(Transform);
+            int highest = HighestDepthBelow(Transform);
             return highest == int.MinValue ? 0 : highest;
         }
     }
@@ -57,20 +57,20 @@ public class BoxArea : Component
     internal bool Holds(Vec3 point)
     {
         Box own = bounds;
-        Vec2 place = Into(Transform, point);
+        Vec2 place = ToLocal(Transform, point);
         if (!(place.X >= own.Min.X && place.X <= own.Max.X && place.Y >= own.Min.Y && place.Y <= own.Max.Y) || own.IsEmpty)
             return false;
         if (Panel?.Clipping is not { } clipping)
             return true;
         Vec4 range = clipping.drawRange;
-        Vec2 shown = Into(clipping.Transform, point) - new Vec2(range.X, range.Y);
+        Vec2 shown = ToLocal(clipping.Transform, point) - new Vec2(range.X, range.Y);
         return MathF.Abs(shown.X) <= range.Z && MathF.Abs(shown.Y) <= range.W;
     }
 
     /// <summary>
     /// Converts a point in world space to the space of an object, in x and y only. NaN if the object is scaled to 0: no area contains that.
     /// </summary>
-    private static Vec2 Into(Transform space, Vec3 point)
+    private static Vec2 ToLocal(Transform space, Vec3 point)
     {
         ref readonly Mat4 place = ref space.Matrix;
         float x = point.X - place.M41;
@@ -79,7 +79,7 @@ public class BoxArea : Component
         return size == 0 ? new(float.NaN) : new((x * place.M22 - y * place.M21) / size, (y * place.M11 - x * place.M12) / size);
     }
 
-    private int Highest(Transform at)
+    private int HighestDepthBelow(Transform at)
     {
         int highest = int.MinValue;
         for (int i = 0; i < at.Count; i++)
@@ -88,7 +88,7 @@ public class BoxArea : Component
                 continue;
             if (at[i].Obj.Get<UIWidget>() is { } widget && widget.panel == Panel)
                 highest = Math.Max(highest, widget.depth);
-            highest = Math.Max(highest, Highest(at[i]));
+            highest = Math.Max(highest, HighestDepthBelow(at[i]));
         }
         return highest;
     }

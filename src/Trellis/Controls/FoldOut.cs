@@ -93,7 +93,7 @@ public class FoldOut : UIWidgetContainer, IOnClick
         list.Obj.SetActive(true);
         UiRect.AnchorAll(list.Transform);
         Fill(view, rows, seen);
-        UICamera.onPress.Add(Watch);
+        UICamera.onPress.Add(CloseOnPressOutside);
         opened = this;
     }
 
@@ -110,7 +110,7 @@ public class FoldOut : UIWidgetContainer, IOnClick
 
     public void Close()
     {
-        UICamera.onPress.Remove(Watch);
+        UICamera.onPress.Remove(CloseOnPressOutside);
         if (list.IsAlive())
             list.Obj.SetActive(false);
     }
@@ -166,7 +166,7 @@ public class FoldOut : UIWidgetContainer, IOnClick
         value = index;
     }
 
-    private void Watch(SceneObject? pressed, bool down)
+    private void CloseOnPressOutside(SceneObject? pressed, bool down)
     {
         if (!down || pressed is not null && pressed.Transform.IsBelow(Transform))
             return;

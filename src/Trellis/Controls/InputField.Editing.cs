@@ -47,7 +47,7 @@ public partial class InputField
     private bool IsMultiLine => label is { multiLine: true };
 
     /// <summary>Whether the submit key adds a line break now instead of submitting.</summary>
-    private bool WantsNewLine => IsMultiLine && onReturnKey == ReturnKey.Submit == IsControlDown;
+    private bool WantsNewLine => IsMultiLine && (onReturnKey == ReturnKey.Submit ? IsControlDown : !IsControlDown);
 
     private static bool IsControlDown =>
         Keys.IsDown(Key.LeftControl) || Keys.IsDown(Key.RightControl) || Keys.IsDown(Key.LeftSuper) || Keys.IsDown(Key.RightSuper);
@@ -95,7 +95,9 @@ public partial class InputField
             case Key.Up or Key.Down when IsMultiLine && label.IsAlive():
                 // The caret may move to a line that is not visible, so the label needs the whole text.
                 label.text = mValue;
-                GoTo(label.IndexAt(label.PlaceOf(selectionEnd) + new Vec2(0, (key == Key.Up ? 1.5f : -0.9f) * label.fontSize)));
+                // From the baseline of a line into the one above or below.
+                float toOtherLine = (key == Key.Up ? 1.5f : -0.9f) * label.fontSize;
+                GoTo(label.IndexAt(label.PlaceOf(selectionEnd) + new Vec2(0, toOtherLine)));
                 return true;
             case Key.Home or Key.Up:
                 GoTo(0);
@@ -208,7 +210,7 @@ public partial class InputField
         int from = SelectionFrom;
         string rest = mValue[..from] + mValue[SelectionTo..];
         selectionStart = selectionEnd = from;
-        Take(rest);
+        ChangeByPlayer(rest);
     }
 
     private void ReadKeys()

@@ -181,7 +181,7 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
         int room = characterLimit > 0 ? Math.Max(0, characterLimit - left.Length - right.Length) : int.MaxValue;
         left += TypedText.Cut(Filtered(left, text, room), room);
         selectionStart = selectionEnd = left.Length;
-        Take(left + right);
+        ChangeByPlayer(left + right);
     }
 
     /// <summary>Called when the field loses the keyboard. <see cref="keyboard"/> still tells why.</summary>
@@ -273,7 +273,7 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
         return TypedText.Clean(all.ToString(before.Length, all.Length - before.Length));
     }
 
-    private void Take(string text)
+    private void ChangeByPlayer(string text)
     {
         bool changes = text != mValue;
         mValue = text;

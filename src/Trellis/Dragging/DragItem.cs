@@ -26,7 +26,7 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
     private const float ScrollAngle = 30;
 
     /// <summary>Seconds in which a dropped item moves to its place.</summary>
-    private const float FlightHome = 0.2f;
+    private const float ReturnTime = 0.2f;
 
     /// <summary>All items that are being dragged.</summary>
     public static List<DragItem> draggedItems { get; } = [];
@@ -196,7 +196,7 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
         Transform.SetParent(parent, keepPlace: true);
         Transform.Order = order;
         if (grid == null && table == null)
-            PositionTween.Begin(Obj, FlightHome, home).ease = TweenEase.Out;
+            PositionTween.Begin(Obj, ReturnTime, home).ease = TweenEase.Out;
         grid?.Reposition();
         table?.Reposition();
     }

@@ -149,8 +149,9 @@ public class Panel : UiRect
     /// </summary>
     private static float Into(float min, float max, float low, float high)
     {
-        if (max - min > high - low)
-            (low, high) = (high - (max - min), low + (max - min));
+        float length = max - min;
+        if (length > high - low)
+            (low, high) = (high - length, low + length);
         return min < low ? low - min
             : max > high ? high - max
             : 0;

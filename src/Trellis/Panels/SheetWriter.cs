@@ -15,6 +15,9 @@ internal sealed class SheetWriter
 
     private const uint ButtonGrey = 0xff707e8c;
 
+    /// <summary>Share of the letters' own colour on a disabled button, of 256. The rest is the grey of the button.</summary>
+    private const uint PaleLetters = 136;
+
     private static readonly Vec2 NotClipped = new(1000, 1000);
 
     /// <summary>All that widgets must have in common to be drawn by one call.</summary>
@@ -56,8 +59,8 @@ internal sealed class SheetWriter
             if (!runs[i].IsAlone)
                 continue;
             UIWidget widget = runs[i].Widgets[0];
-            if (widget.IsAlive() && widget.onRender is { } tell)
-                Guard(tell, runs[i].Look.Material, widget);
+            if (widget.IsAlive() && widget.onRender is { } callback)
+                Call(callback, runs[i].Look.Material, widget);
         }
     }
 
@@ -179,8 +182,13 @@ internal sealed class SheetWriter
         }
         // Transparent letters would show their dark outline. So mix the letters with the grey of the button instead of fading them.
         if (widget.IsPale && widget is UILabel)
+        {
             foreach (ref QuadCorner corner in to)
-                corner.Color = Faded(corner.Color, 136) + Faded(ButtonGrey, 120 * (corner.Color >> 24) / 255);
+            {
+                uint opacity = corner.Color >> 24;
+                corner.Color = Faded(corner.Color, PaleLetters) + Faded(ButtonGrey, (256 - PaleLetters) * opacity / 255);
+            }
+        }
     }
 
     /// <summary>Multiplies all four bytes of a colour by <paramref name="alpha"/> / 256, two at a time.</summary>
@@ -220,11 +228,11 @@ internal sealed class SheetWriter
         );
     }
 
-    private static void Guard(Action<Material> tell, Material material, UIWidget widget)
+    private static void Call(Action<Material> onRender, Material material, UIWidget widget)
     {
         try
         {
-            tell(material);
+            onRender(material);
         }
         catch (Exception error)
         {
@@ -242,10 +250,10 @@ internal sealed class SheetWriter
         private readonly float bottom;
 
         /// <summary>Pixels per unit.</summary>
-        private readonly float perUnit;
+        private readonly float pixelsPerUnit;
 
         /// <summary>Size of a cell of <see cref="ScreenCells"/> in units.</summary>
-        private readonly Vec2 cell;
+        private readonly Vec2 cellSize;
 
         public View(SceneCamera camera)
         {
@@ -254,8 +262,8 @@ internal sealed class SheetWriter
             float wide = high * camera.Aspect;
             (left, bottom) = (middle.X - wide, middle.Y - high);
             Seen = new(left, bottom, middle.X + wide, middle.Y + high);
-            perUnit = (camera.Target is { } target ? target.Height : Display.Height) / (2 * high);
-            cell = new(2 * wide / ScreenCells.Columns, 2 * high / ScreenCells.Rows);
+            pixelsPerUnit = (camera.Target is { } target ? target.Height : Display.Height) / (2 * high);
+            cellSize = new(2 * wide / ScreenCells.Columns, 2 * high / ScreenCells.Rows);
         }
 
         /// <summary>Left, bottom, right and top of the visible part.</summary>
@@ -263,14 +271,17 @@ internal sealed class SheetWriter
 
         /// <summary>Moves a position to the nearest whole pixel.</summary>
         public (float X, float Y) OnPixels(float x, float y) =>
-            (MathF.Round((x - left) * perUnit) / perUnit + left, MathF.Round((y - bottom) * perUnit) / perUnit + bottom);
+            (
+                MathF.Round((x - left) * pixelsPerUnit) / pixelsPerUnit + left,
+                MathF.Round((y - bottom) * pixelsPerUnit) / pixelsPerUnit + bottom
+            );
 
         public CellBlock CellsOf(Vec4 area) =>
             new(
-                Cell((area.X - left) / cell.X, ScreenCells.Columns),
-                Cell((area.Y - bottom) / cell.Y, ScreenCells.Rows),
-                Cell((area.Z - left) / cell.X - Touching, ScreenCells.Columns),
-                Cell((area.W - bottom) / cell.Y - Touching, ScreenCells.Rows)
+                Cell((area.X - left) / cellSize.X, ScreenCells.Columns),
+                Cell((area.Y - bottom) / cellSize.Y, ScreenCells.Rows),
+                Cell((area.Z - left) / cellSize.X - Touching, ScreenCells.Columns),
+                Cell((area.W - bottom) / cellSize.Y - Touching, ScreenCells.Rows)
             );
 
         private static int Cell(float place, int count) => (int)float.Clamp(place, 0, count - 1);

@@ -109,7 +109,7 @@ internal static class Stage
             switch (components[i])
             {
                 case UIWidget widget:
-                    widget.Know(overWidgets, panel, root);
+                    widget.SetAncestors(overWidgets, panel, root);
                     widget.Place = places++;
                     if (!hasWidget)
                         next = widget;
@@ -132,7 +132,7 @@ internal static class Stage
 
     private static Panel Add(Panel panel, UiRect? above, Panel? outer, UiRoot root)
     {
-        panel.Know(above, panel, root);
+        panel.SetAncestors(above, panel, root);
         panel.Place = places++;
         panel.Clipping = panel.clips ? panel : outer?.Clipping;
         panel.Widgets.Clear();

@@ -24,7 +24,7 @@ public abstract partial class UiRect : Component
     {
         get
         {
-            Look();
+            LookUpAncestors();
             return nearestPanel;
         }
     }
@@ -33,7 +33,7 @@ public abstract partial class UiRect : Component
     {
         get
         {
-            Look();
+            LookUpAncestors();
             return nearestRoot;
         }
     }
@@ -57,7 +57,7 @@ public abstract partial class UiRect : Component
     {
         get
         {
-            Look();
+            LookUpAncestors();
             return above;
         }
     }
@@ -80,8 +80,8 @@ public abstract partial class UiRect : Component
 
     protected override void HookEnabled() => AnchorOnEnable();
 
-    /// <summary>Sets what <see cref="Look"/> would look up. <see cref="Stage"/> knows it already when it visits the tree.</summary>
-    internal void Know(UiRect? next, Panel? panelAbove, UiRoot rootAbove)
+    /// <summary>Sets what <see cref="LookUpAncestors"/> would look up. <see cref="Stage"/> knows it already when it visits the tree.</summary>
+    internal void SetAncestors(UiRect? next, Panel? panelAbove, UiRoot rootAbove)
     {
         (above, nearestPanel, nearestRoot) = (next, panelAbove, rootAbove);
         seenTree = Engine.TreeVersion;
@@ -90,7 +90,7 @@ public abstract partial class UiRect : Component
     /// <summary>The panel or widget of an object that comes directly above those of its children.</summary>
     internal static UiRect? LowestOn(SceneObject obj) => (UiRect?)obj.Get<UIWidget>() ?? obj.Get<Panel>();
 
-    private void Look()
+    private void LookUpAncestors()
     {
         if (seenTree == Engine.TreeVersion || !this.IsAlive())
             return;

@@ -31,7 +31,10 @@ public partial class UICamera
             if (Of(area.Obj.Layer) is not { } camera)
                 continue;
             if (camera != asked)
-                point = (asked = camera).cachedCamera.FromScreen(new(pixel, 0));
+            {
+                asked = camera;
+                point = camera.cachedCamera.FromScreen(new(pixel, 0));
+            }
             if (!area.Holds(point))
                 continue;
             (int, int, int, int) rank = Rank(area);

@@ -117,9 +117,9 @@ public partial class UICamera
         // Set `holder` before the event, because handlers may end the touch. If the press was blocked, the object needs no release.
         if (!Deliver(touch.pressed, "OnPress", true))
             holder = null;
-        SettleDebt(touch);
+        ReleaseFormerHolder(touch);
         selected = touch.pressed.OrNone();
-        SettleDebt(touch);
+        ReleaseFormerHolder(touch);
     }
 
     private void Move(UiTouch touch)
@@ -138,10 +138,10 @@ public partial class UICamera
             // The drag includes the movement so far.
             moved = touch.totalMoved;
             onDragStart.Run(listener => listener(touch.pressed.OrNone()));
-            SettleDebt(touch);
+            ReleaseFormerHolder(touch);
             touch.dragged = touch.pressed.OrNone();
             Deliver(touch.dragged, "OnDragStart");
-            SettleDebt(touch);
+            ReleaseFormerHolder(touch);
         }
 
         SceneObject? under = Pick(touch.position);
@@ -154,9 +154,9 @@ public partial class UICamera
             Deliver(under, "OnDragOver", touch.dragged.OrNone());
         }
         onDrag.Run(listener => listener(touch.dragged.OrNone(), moved));
-        SettleDebt(touch);
+        ReleaseFormerHolder(touch);
         Deliver(touch.dragged, "OnDrag", moved);
-        SettleDebt(touch);
+        ReleaseFormerHolder(touch);
     }
 
     /// <summary>
@@ -174,7 +174,7 @@ public partial class UICamera
         if (!isDragging)
             touch.current = Pick(touch.position);
         onPress.Run(listener => listener(touch.pressed.OrNone(), false));
-        SettleDebt(touch);
+        ReleaseFormerHolder(touch);
         bool isOwed = holder is not null;
         holder = null;
         Deliver(touch.pressed, "OnPress", false, isOwed);
@@ -235,7 +235,7 @@ public partial class UICamera
     /// Called after each event. If a handler has cleared the pressed object, that object gets its release now. If a handler has replaced
     /// it, the new object gets the release later.
     /// </summary>
-    private static void SettleDebt(UiTouch touch)
+    private static void ReleaseFormerHolder(UiTouch touch)
     {
         if (holder is not { } owed || touch.pressed == owed)
             return;

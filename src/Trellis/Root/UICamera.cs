@@ -92,7 +92,8 @@ public partial class UICamera : Component
     public static Vec3 PointerInWorld(int layer)
     {
         Vec2 place = activeTouch?.position ?? Pointer.Position;
-        return (Of(layer)?.cachedCamera ?? mainCamera)?.FromScreen(new(place, 0)) is { } world ? world with { Z = 0 } : default;
+        SceneCamera? camera = Of(layer)?.cachedCamera ?? mainCamera;
+        return camera == null ? default : camera.FromScreen(new(place, 0)) with { Z = 0 };
     }
 
     /// <summary>Adapts the cameras to the size of the window, so that they show as much as the root needs.</summary>
@@ -130,7 +131,8 @@ public partial class UICamera : Component
 
     private void Fit()
     {
-        if ((Obj.Above<UiRoot>() ?? (UiRoot.list.Count > 0 ? UiRoot.list[0] : null)) is { } root)
+        UiRoot? firstRoot = UiRoot.list.Count > 0 ? UiRoot.list[0] : null;
+        if ((Obj.Above<UiRoot>() ?? firstRoot) is { } root)
             cachedCamera.Size = root.activeHeight / 2;
     }
 }

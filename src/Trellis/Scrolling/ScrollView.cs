@@ -42,6 +42,8 @@ public class ScrollView : Component
     /// <summary>Strength of the spring that makes the steps of the wheel smooth.</summary>
     private const float WheelStrength = 18;
 
+    private const float NormalMomentum = 35;
+
     public ScrollMovement movement = ScrollMovement.Vertical;
 
     /// <summary>Direction in which the content moves with <see cref="ScrollMovement.Custom"/>.</summary>
@@ -51,7 +53,7 @@ public class ScrollView : Component
     public UIWidget.Pivot contentPivot;
 
     /// <summary>How far the content moves on after the release: 35 = normally, 0 = not at all.</summary>
-    public float momentumScale = 35;
+    public float momentumScale = NormalMomentum;
 
     /// <summary>Whether the content moves back when it leaves a gap at an edge of the panel.</summary>
     public bool restrictToPanel = true;
@@ -175,7 +177,7 @@ public class ScrollView : Component
         }
         else if (!pressed && wasHeld)
         {
-            momentum *= momentumScale / 35;
+            momentum *= momentumScale / NormalMomentum;
             onDragDone.Run(this);
             if (momentum.Length() < Still)
                 Settle();

@@ -46,7 +46,7 @@ public class WrapList : Component
     {
         Collect();
         groups.Sort(ByPlace);
-        Line();
+        PlaceSideBySide();
     }
 
     /// <summary>Looks for children again and fills each. Moves none.</summary>
@@ -76,18 +76,22 @@ public class WrapList : Component
         int first = int.MaxValue;
         int last = int.MinValue;
         foreach (Transform group in groups)
-            if (group.IsAlive() && group.Obj.OwnActive)
-                (first, last) = (Math.Min(first, IndexAt(PlaceOf(group))), Math.Max(last, IndexAt(PlaceOf(group))));
+        {
+            if (!group.IsAlive() || !group.Obj.OwnActive)
+                continue;
+            int index = IndexAt(PlaceOf(group));
+            first = Math.Min(first, index);
+            last = Math.Max(last, index);
+        }
         if (first > last)
             return seen;
         // An inactive group beyond the last active one means that the list ends there, whatever the limits are.
         bool startsHere = !cullContent && groups.Exists(group => !group.Obj.OwnActive && IndexAt(PlaceOf(group)) < first);
         bool endsHere = !cullContent && groups.Exists(group => !group.Obj.OwnActive && IndexAt(PlaceOf(group)) > last);
+        int itemsBefore = startsHere ? 0 : Math.Max(0, first - minIndex);
+        int itemsBehind = endsHere ? 0 : Math.Max(0, maxIndex - last);
         Vec3 along = isHorizontal ? Vec3.UnitX : Vec3.UnitY;
-        return new(
-            seen.Min - along * (startsHere ? 0 : Math.Max(0, first - minIndex) * itemSize),
-            seen.Max + along * (endsHere ? 0 : Math.Max(0, maxIndex - last) * itemSize)
-        );
+        return new(seen.Min - along * (itemsBefore * itemSize), seen.Max + along * (itemsBehind * itemSize));
     }
 
     protected override void HookEnabled()
@@ -100,7 +104,7 @@ public class WrapList : Component
             isHorizontal = scrollView.movement == ScrollMovement.Horizontal;
         }
         if (watched is not null)
-            watched.onClipMove += Hear;
+            watched.onClipMove += OnClipMove;
     }
 
     protected override System.Collections.IEnumerator? HookFirstRun()
@@ -115,15 +119,15 @@ public class WrapList : Component
     protected override void HookDisabled()
     {
         if (watched is not null)
-            watched.onClipMove -= Hear;
+            watched.onClipMove -= OnClipMove;
     }
 
-    private void Hear(Panel panel) => WrapContent();
+    private void OnClipMove(Panel panel) => WrapContent();
 
     private void Wrap(Panel panel)
     {
-        int round = itemSize * groups.Count;
-        if (round == 0)
+        int lengthOfAll = itemSize * groups.Count;
+        if (lengthOfAll == 0)
             return;
         Vec3 middle = Transform.ToLocal(
             panel.Transform.ToWorld(new(panel.clipRegion.X + panel.clipOffset.X, panel.clipRegion.Y + panel.clipOffset.Y, 0))
@@ -135,9 +139,9 @@ public class WrapList : Component
             if (!group.IsAlive())
                 continue;
             float place = PlaceOf(group);
-            float rounds = MathF.Round((place - centre) / round);
-            float wanted = place - rounds * round;
-            if (rounds != 0 && Allows(IndexAt(wanted)))
+            float jumps = MathF.Round((place - centre) / lengthOfAll);
+            float wanted = place - jumps * lengthOfAll;
+            if (jumps != 0 && Allows(IndexAt(wanted)))
             {
                 Put(group, wanted);
                 Report(i);
@@ -165,7 +169,7 @@ public class WrapList : Component
                 groups.Add(Transform[i]);
     }
 
-    private void Line()
+    private void PlaceSideBySide()
     {
         for (int i = 0; i < groups.Count; i++)
         {

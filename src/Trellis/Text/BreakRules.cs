@@ -72,15 +72,13 @@ internal static class BreakRules
     /// Includes halves of surrogate pairs, which are rare characters and emoji. Excludes Korean, because it has spaces between words.
     /// </summary>
     private static bool IsIdeographic(char c) =>
-        c
-            is >= '\u2E80'
-                and <= '\u30FF'
-                or >= '\u31F0'
-                and <= '\u9FFF'
-                or >= '\uF900'
-                and <= '\uFAFF'
-                or >= '\uFF00'
-                and <= '\uFFEF'
-                or >= '\uD83C'
-                and <= '\uDFFF';
+        c switch
+        {
+            >= '\u2E80' and <= '\u30FF' => true,
+            >= '\u31F0' and <= '\u9FFF' => true,
+            >= '\uD83C' and <= '\uDFFF' => true,
+            >= '\uF900' and <= '\uFAFF' => true,
+            >= '\uFF00' and <= '\uFFEF' => true,
+            _ => false,
+        };
 }

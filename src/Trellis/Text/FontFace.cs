@@ -50,7 +50,7 @@ internal sealed class FontFace
         if (Assets.FileOf(path) is { } name && SKData.Create(name) is { } file && SKTypeface.FromData(file) is { } typeface)
             return Opened[path] = new(file, typeface);
         if (Missing.Add(path))
-            Log.Error($"There is no font \"{path}\" that can be read.");
+            Log.Error($"The font \"{path}\" is missing or can't be read.");
         return null;
     }
 

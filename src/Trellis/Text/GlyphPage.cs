@@ -152,13 +152,13 @@ internal sealed class GlyphPage
             return false;
         int best = -1;
         for (int i = 0; i < rows.Count; i++)
-            if (
-                rows[i].Height >= height
-                && rows[i].Height <= height * 5 / 4 + 2
-                && rows[i].Used + width <= Side
-                && (best < 0 || rows[i].Height < rows[best].Height)
-            )
+        {
+            (int Y, int Height, int Used) row = rows[i];
+            bool hasSimilarHeight = row.Height >= height && row.Height <= height * 5 / 4 + 2;
+            bool isLowest = best < 0 || row.Height < rows[best].Height;
+            if (hasSimilarHeight && isLowest && row.Used + width <= Side)
                 best = i;
+        }
         if (best < 0)
         {
             if (bottom + height > Side)

@@ -16,13 +16,13 @@ internal readonly record struct Cluster(int Start, int FirstGlyph, int GlyphCoun
 internal sealed class ShapedText
 {
     /// <summary>Number of texts that are kept.</summary>
-    private const int Kept = 4000;
+    private const int MostKept = 4000;
 
     /// <summary>Longer texts are not kept.</summary>
     private const int LongestKept = 400;
 
     /// <summary>Number of characters in which digits and signs look for a letter whose font they use.</summary>
-    private const int Sight = 24;
+    private const int LetterSearch = 24;
 
     private static readonly Dictionary<(UiFont, string, string), ShapedText> Known = [];
 
@@ -53,7 +53,7 @@ internal sealed class ShapedText
         shaped.Shape(font, text, language);
         if (text.Length > LongestKept)
             return shaped;
-        if (Known.Count >= Kept)
+        if (Known.Count >= MostKept)
             Known.Clear();
         return Known[(font, text, language)] = shaped;
     }
@@ -95,9 +95,14 @@ internal sealed class ShapedText
     private static FontFace? FirstFace(UiFont font, string text, int at)
     {
         int first = char.ConvertToUtf32(text, at);
-        for (int i = at, end = Math.Min(text.Length, at + Sight); i < end && text[i] != '\n'; i += char.IsHighSurrogate(text[i]) ? 2 : 1)
-            if (IsLetter(text, i))
-                return font.FaceFor(char.ConvertToUtf32(text, i)) is { } face && face.Has(first) ? face : font.FaceFor(first);
+        int end = Math.Min(text.Length, at + LetterSearch);
+        for (int i = at; i < end && text[i] != '\n'; i += char.IsHighSurrogate(text[i]) ? 2 : 1)
+        {
+            if (!IsLetter(text, i))
+                continue;
+            FontFace? ofLetter = font.FaceFor(char.ConvertToUtf32(text, i));
+            return ofLetter?.Has(first) == true ? ofLetter : font.FaceFor(first);
+        }
         return font.FaceFor(first);
     }
 

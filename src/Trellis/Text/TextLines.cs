@@ -31,8 +31,8 @@ internal sealed class TextLines
         float length = 0;
         float inked = 0;
         // The last place to end the line between two words, and the last one at all.
-        Stop good = new(-1, 0, 0);
-        Stop bad = good;
+        Stop wordEnd = new(-1, 0, 0);
+        Stop anyEnd = wordEnd;
         for (int i = 0; i < clusters.Count; i++)
         {
             Cluster cluster = clusters[i];
@@ -46,24 +46,24 @@ internal sealed class TextLines
             // A space may extend beyond the width.
             while (cluster.After != LineBreak.Blank && length + cluster.Advance > width && i > from)
             {
-                CutsWords |= good.Cluster < from;
+                CutsWords |= wordEnd.Cluster < from;
                 Stop stop =
-                    good.Cluster >= from ? good
-                    : bad.Cluster >= from ? bad
+                    wordEnd.Cluster >= from ? wordEnd
+                    : anyEnd.Cluster >= from ? anyEnd
                     : new(i - 1, length, inked);
                 Add(from, stop.Cluster + 1, stop.Inked);
                 from = stop.Cluster + 1;
                 length -= stop.Length;
                 inked = MathF.Max(0, inked - stop.Length);
-                bad = bad with { Length = bad.Length - stop.Length, Inked = bad.Inked - stop.Length };
+                anyEnd = anyEnd with { Length = anyEnd.Length - stop.Length, Inked = anyEnd.Inked - stop.Length };
             }
             length += cluster.Advance;
             if (cluster.After != LineBreak.Blank)
                 inked = length;
             if (cluster.After != LineBreak.Never)
-                bad = new(i, length, inked);
+                anyEnd = new(i, length, inked);
             if (cluster.After is LineBreak.Blank or LineBreak.Yes)
-                good = bad;
+                wordEnd = anyEnd;
         }
         Add(from, clusters.Count, inked);
     }

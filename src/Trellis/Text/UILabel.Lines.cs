@@ -158,7 +158,7 @@ public partial class UILabel
         shaped = ShapedText.Of(Font, marked.Plain, ownLanguage != "" ? ownLanguage : defaultLanguage);
         usedSize = ownFontSize;
         (cutAt, dots) = (int.MaxValue, null);
-        (int width, int height) = SetSize;
+        (int width, int height) = StoredSize;
         switch (ownOverflow)
         {
             case Overflow.Shrink:
@@ -235,29 +235,29 @@ public partial class UILabel
             WrapEvenly(width);
             return;
         }
-        int least = Math.Min(SmallestSize, ownFontSize);
+        int smallest = Math.Min(SmallestSize, ownFontSize);
         lines.Break(shaped, 0);
         // Round down to half units, because the letters of each size take room on the pages.
-        float single = lines.All.Count > 1 ? 0 : MathF.Floor(width / lines.Width * 2) / 2;
+        float sizeOnOneLine = lines.All.Count > 1 ? 0 : MathF.Floor(width / lines.Width * 2) / 2;
         // Several lines are used only if their type size is larger than this.
-        float enough =
-            single > 0 && IsAmount() ? ownFontSize
-            : single >= least ? single * MuchLarger
+        float sizeToExceed =
+            sizeOnOneLine > 0 && IsAmount() ? ownFontSize
+            : sizeOnOneLine >= smallest ? sizeOnOneLine * MuchLarger
             : 0;
-        for (int size = ownFontSize; hasLines && size >= least && size > enough; size--)
+        for (int size = ownFontSize; hasLines && size >= smallest && size > sizeToExceed; size--)
         {
             if (!Fits(size, width, height))
                 continue;
             WrapEvenly(width);
             return;
         }
-        if (enough > 0)
+        if (sizeToExceed > 0)
         {
-            usedSize = single;
+            usedSize = sizeOnOneLine;
             Wrap(0);
             return;
         }
-        usedSize = least;
+        usedSize = smallest;
         Wrap(width);
         Cut(width, height, true);
     }
@@ -290,16 +290,19 @@ public partial class UILabel
         dots = showsDots ? ShapedText.Of(Font, "…", "") : null;
         float room = width / usedSize - (dots?.Width ?? 0);
         int to = last.From;
-        while (to < last.To && (room -= shaped.Clusters[to].Advance) >= -Slack)
+        while (to < last.To)
+        {
+            room -= shaped.Clusters[to].Advance;
+            if (room < -Slack)
+                break;
             to++;
-        while (
-            dots is not null
-            && to > last.From
-            && marked.Plain[CharacterAt(to) - 1] is ' ' or ',' or ';' or ':' or '.' or '、' or '，' or '。'
-        )
+        }
+        while (dots is not null && to > last.From && IsLeftOutBeforeDots(marked.Plain[CharacterAt(to) - 1]))
             to--;
         cutAt = to;
     }
+
+    private static bool IsLeftOutBeforeDots(char c) => c is ' ' or ',' or ';' or ':' or '.' or '、' or '，' or '。';
 
     private float WidthOf(int line)
     {
@@ -318,7 +321,7 @@ public partial class UILabel
 
     private float LineStart(int line)
     {
-        (int width, _) = SetSize;
+        (int width, _) = StoredSize;
         return -OffsetOf(pivot).X * width + (width - WidthOf(line)) * Share;
     }
 

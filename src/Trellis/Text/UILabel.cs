@@ -58,7 +58,7 @@ public partial class UILabel : UIWidget
     public string text
     {
         get => ownText;
-        set => Lay(ref ownText, value ?? "");
+        set => SetAndLayOut(ref ownText, value ?? "");
     }
 
     /// <summary>null = the font for normal text.</summary>
@@ -80,42 +80,42 @@ public partial class UILabel : UIWidget
     public int fontSize
     {
         get => ownFontSize;
-        set => Lay(ref ownFontSize, Math.Max(1, value));
+        set => SetAndLayOut(ref ownFontSize, Math.Max(1, value));
     }
 
     [Authored]
     public Overflow overflow
     {
         get => ownOverflow;
-        set => Lay(ref ownOverflow, value);
+        set => SetAndLayOut(ref ownOverflow, value);
     }
 
     [Authored]
     public Alignment alignment
     {
         get => ownAlignment;
-        set => Lay(ref ownAlignment, value);
+        set => SetAndLayOut(ref ownAlignment, value);
     }
 
     [Authored]
     public bool multiLine
     {
         get => hasLines;
-        set => Lay(ref hasLines, value);
+        set => SetAndLayOut(ref hasLines, value);
     }
 
     [Authored]
     public bool ellipsis
     {
         get => hasEllipsis;
-        set => Lay(ref hasEllipsis, value);
+        set => SetAndLayOut(ref hasEllipsis, value);
     }
 
     [Authored]
     public int overflowWidth
     {
         get => ownOverflowWidth;
-        set => Lay(ref ownOverflowWidth, value);
+        set => SetAndLayOut(ref ownOverflowWidth, value);
     }
 
     /// <summary>Whether the text may contain the colour tags [rrggbb] and [-]. Must be off for text that players have typed.</summary>
@@ -123,7 +123,7 @@ public partial class UILabel : UIWidget
     public bool markup
     {
         get => hasMarkup;
-        set => Lay(ref hasMarkup, value);
+        set => SetAndLayOut(ref hasMarkup, value);
     }
 
     /// <summary>Replaces <see cref="defaultLanguage"/> for this label.</summary>
@@ -131,7 +131,7 @@ public partial class UILabel : UIWidget
     public string language
     {
         get => ownLanguage;
-        set => Lay(ref ownLanguage, value);
+        set => SetAndLayOut(ref ownLanguage, value);
     }
 
     /// <summary>Width of the outline around each letter in layout units. 0 = no outline.</summary>
@@ -139,14 +139,14 @@ public partial class UILabel : UIWidget
     public float outline
     {
         get => ownOutline;
-        set => Draw(ref ownOutline, value);
+        set => SetAndDraw(ref ownOutline, value);
     }
 
     [Authored]
     public Color outlineColor
     {
         get => ownOutlineColor;
-        set => Draw(ref ownOutlineColor, value);
+        set => SetAndDraw(ref ownOutlineColor, value);
     }
 
     /// <summary>Layout units by which a shadow in the colour of the outline is drawn below the letters. 0 = no shadow.</summary>
@@ -154,35 +154,35 @@ public partial class UILabel : UIWidget
     public float shadow
     {
         get => ownShadow;
-        set => Draw(ref ownShadow, value);
+        set => SetAndDraw(ref ownShadow, value);
     }
 
     [Authored]
     public bool gradient
     {
         get => hasGradient;
-        set => Draw(ref hasGradient, value);
+        set => SetAndDraw(ref hasGradient, value);
     }
 
     [Authored]
     public Color topColor
     {
         get => top;
-        set => Draw(ref top, value);
+        set => SetAndDraw(ref top, value);
     }
 
     [Authored]
     public Color bottomColor
     {
         get => bottom;
-        set => Draw(ref bottom, value);
+        set => SetAndDraw(ref bottom, value);
     }
 
     /// <summary>Number of characters that are drawn, −1 = all. The other ones still take their place.</summary>
     public int shownCharacters
     {
         get => shown;
-        set => Draw(ref shown, value);
+        set => SetAndDraw(ref shown, value);
     }
 
     private UiFont Font => ownFont.OrNone() ?? UiFont.Body;
@@ -204,21 +204,25 @@ public partial class UILabel : UIWidget
 
     protected override void Recolor() => Filling.IsStale = true;
 
-    private void LayOut() => isLaidOut = !(Filling.IsStale = true);
-
-    private void Lay<T>(ref T place, T value)
+    private void LayOut()
     {
-        if (EqualityComparer<T>.Default.Equals(place, value))
+        isLaidOut = false;
+        Filling.IsStale = true;
+    }
+
+    private void SetAndLayOut<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
             return;
-        place = value;
+        field = value;
         LayOut();
     }
 
-    private void Draw<T>(ref T place, T value)
+    private void SetAndDraw<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(place, value))
+        if (EqualityComparer<T>.Default.Equals(field, value))
             return;
-        place = value;
+        field = value;
         Filling.IsStale = true;
     }
 }

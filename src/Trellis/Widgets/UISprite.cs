@@ -245,12 +245,12 @@ public class UISprite : UIWidget
         Redraw();
     }
 
-    private void Set<T>(ref T place, T value)
+    private void Set<T>(ref T field, T value)
         where T : struct
     {
-        if (EqualityComparer<T>.Default.Equals(place, value))
+        if (EqualityComparer<T>.Default.Equals(field, value))
             return;
-        place = value;
+        field = value;
         Redraw();
     }
 }

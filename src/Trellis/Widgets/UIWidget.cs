@@ -45,7 +45,7 @@ public class UIWidget : UiRect
             Measure();
             return ownWidth;
         }
-        set => Resize(value, ownAspect == AspectSource.BasedOnWidth ? Other(value, true) : ownHeight);
+        set => Resize(value, ownAspect == AspectSource.BasedOnWidth ? OtherSide(value, true) : ownHeight);
     }
 
     [Authored]
@@ -56,7 +56,7 @@ public class UIWidget : UiRect
             Measure();
             return ownHeight;
         }
-        set => Resize(ownAspect == AspectSource.BasedOnHeight ? Other(value, false) : ownWidth, value);
+        set => Resize(ownAspect == AspectSource.BasedOnHeight ? OtherSide(value, false) : ownWidth, value);
     }
 
     /// <summary>Among the widgets of a panel, those with a higher depth are in front.</summary>
@@ -259,7 +259,7 @@ public class UIWidget : UiRect
     }
 
     /// <summary>The stored size, without a call of <see cref="Measure"/>.</summary>
-    protected (int Width, int Height) SetSize => (ownWidth, ownHeight);
+    protected (int Width, int Height) StoredSize => (ownWidth, ownHeight);
 
     /// <summary>Writes the quads again. Called before the widget is drawn if the quads are outdated.</summary>
     internal void Fill()
@@ -291,7 +291,7 @@ public class UIWidget : UiRect
             height = ownHeight;
     }
 
-    private int Other(int side, bool isWidth)
+    private int OtherSide(int side, bool isWidth)
     {
         Vec2 size = PictureSize;
         if (size.X <= 0 || size.Y <= 0)

@@ -3,24 +3,24 @@ namespace RuneClash.Ui;
 /// <summary>Shows a text that depends on the current time, such as "5 h ago", and updates it every second.</summary>
 public sealed class AgeingText : Component
 {
-    private Func<string>? words;
-    private long told;
+    private Func<string>? getText;
+    private long writtenAt;
 
-    public void Tell(Func<string> words)
+    public void SetText(Func<string> getText)
     {
-        this.words = words;
+        this.getText = getText;
         Write();
     }
 
     protected override void HookFrame()
     {
-        if (told != KServerTime.GetTime())
+        if (writtenAt != KServerTime.GetTime())
             Write();
     }
 
     private void Write()
     {
-        told = KServerTime.GetTime();
-        Obj.Get<UILabel>().Write(words?.Invoke() ?? "");
+        writtenAt = KServerTime.GetTime();
+        Obj.Get<UILabel>().Write(getText?.Invoke() ?? "");
     }
 }

@@ -48,7 +48,10 @@ public class CustomInput : InputField
     public void RemoveByLength(int length)
     {
         while (mValue.Length > 0 && GetByteCount(mValue) > length)
-            mValue = mValue[..^(char.IsLowSurrogate(mValue[^1]) && mValue.Length > 1 ? 2 : 1)];
+        {
+            bool endsWithPair = char.IsLowSurrogate(mValue[^1]) && mValue.Length > 1;
+            mValue = mValue[..^(endsWithPair ? 2 : 1)];
+        }
     }
 
     public override void OnSelect(bool isSelected)
@@ -71,11 +74,14 @@ public class CustomInput : InputField
             return characterLimit;
         if (byteLimit <= 0)
             return val.Length;
-        int kept = 0;
-        for (int bytes = 0; kept < val.Length; kept++)
-            if ((bytes += GetByteCount(val[kept])) > byteLimit)
-                break;
-        return kept;
+        int bytes = 0;
+        for (int i = 0; i < val.Length; i++)
+        {
+            bytes += GetByteCount(val[i]);
+            if (bytes > byteLimit)
+                return i;
+        }
+        return val.Length;
     }
 
     /// <summary>Counts both limits in bytes while the player is typing.</summary>
@@ -98,7 +104,8 @@ public class CustomInput : InputField
             fitting.Append(letter);
         }
         // The base method must not apply the limit again, because it would count characters.
-        (int characters, characterLimit) = (characterLimit, 0);
+        int characters = characterLimit;
+        characterLimit = 0;
         try
         {
             base.Insert(fitting.ToString());

@@ -24,7 +24,7 @@ public class GrayButtonController : Component
     /// <param name="applyCollider">Whether to enable or disable the touch areas too.</param>
     public void SetTrigger(bool isGray, bool applyCollider)
     {
-        Note();
+        RememberAreas();
         m_IsGray = isGray;
         if (applyCollider)
             SwitchAreas(!isGray);
@@ -49,9 +49,9 @@ public class GrayButtonController : Component
         Collect();
     }
 
-    protected override void HookCreated() => Note();
+    protected override void HookCreated() => RememberAreas();
 
-    private void Note()
+    private void RememberAreas()
     {
         if (areas is not null)
             return;

@@ -8,12 +8,12 @@ internal sealed class DemoStage
     private const string Common = "ui/atlas/Ui_Common";
 
     private readonly Transform top;
-    private readonly bool isWhole;
+    private readonly bool countsFromCorner;
 
     public DemoStage()
     {
         top = UiRoot.NewStage("demo");
-        isWhole = true;
+        countsFromCorner = true;
         AddTable(top);
     }
 
@@ -136,7 +136,7 @@ internal sealed class DemoStage
 
     private SceneObject Place(SceneObject obj, float x, float y)
     {
-        obj.Transform.LocalPosition = isWhole ? new(x - 800, 450 - y, 0) : new(x, -y, 0);
+        obj.Transform.LocalPosition = countsFromCorner ? new(x - 800, 450 - y, 0) : new(x, -y, 0);
         return obj;
     }
 }

@@ -15,12 +15,10 @@ internal static class FanDemo
         SceneObject obj = UiTree.Add(stage.Transform, "fan");
         obj.Transform.LocalPosition = new(x - 800, 450 - y, 0);
         Panel panel = obj.Add<Panel>();
-        (panel.depth, panel.clips, panel.clipRegion, panel.clipSoftness) = (
-            1,
-            true,
-            new(0, 0, width, height),
-            new(isCurved ? 30 : 0, isCurved ? 0 : 10)
-        );
+        panel.depth = 1;
+        panel.clips = true;
+        panel.clipRegion = new(0, 0, width, height);
+        panel.clipSoftness = isCurved ? new(30, 0) : new(0, 10);
         SizedScrollView scroll = obj.Add<SizedScrollView>();
         scroll.movement = isCurved ? ScrollMovement.Horizontal : ScrollMovement.Vertical;
         GUICurvedScrollView list = obj.Add<GUICurvedScrollView>();

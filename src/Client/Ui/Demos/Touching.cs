@@ -4,7 +4,7 @@ namespace RuneClash.Ui;
 public sealed class Touching : Component
 {
     private UIButton button = null!;
-    private UIButton.State told;
+    private UIButton.State loggedState;
 
     [Demo]
     public static void Button()
@@ -25,7 +25,9 @@ public sealed class Touching : Component
 
     protected override void HookLate()
     {
-        if (told != button.state)
-            Log.Info($"the button is {told = button.state}");
+        if (loggedState == button.state)
+            return;
+        loggedState = button.state;
+        Log.Info($"the button is {loggedState}");
     }
 }

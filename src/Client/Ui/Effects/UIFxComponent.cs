@@ -95,10 +95,14 @@ public class UIFxComponent : Component
     {
         if (!fx.IsAlive() || !TargetWidget.IsAlive())
             return;
-        if (waits && (remainingDelay -= Clock.Delta) <= 0)
+        if (waits)
         {
-            waits = false;
-            Start(fx, TargetWidget);
+            remainingDelay -= Clock.Delta;
+            if (remainingDelay <= 0)
+            {
+                waits = false;
+                Start(fx, TargetWidget);
+            }
         }
         if (fx.Obj.Layer != TargetWidget.Obj.Layer)
             fx.Obj.SetLayerDeep(TargetWidget.Obj.Layer);

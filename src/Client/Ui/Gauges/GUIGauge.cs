@@ -70,7 +70,7 @@ public class GUIGauge : Component
     /// <param name="config">Uses the special sprites and colour for "config".</param>
     public void Begin(
         GaugeWay bar,
-        GaugeWay words,
+        GaugeWay labelWay,
         float _time,
         float _delay,
         Action? act = null,
@@ -80,7 +80,7 @@ public class GUIGauge : Component
     )
     {
         bar = bar.Within();
-        InitValue(bar, labelMinMax ? words.Within() : words, config, labelPercent, act);
+        InitValue(bar, labelMinMax ? labelWay.Within() : labelWay, config, labelPercent, act);
         SetAllMinWidth(bar);
         gauge.Start(_time, _delay);
         label.Start(_time, _delay);
@@ -127,14 +127,14 @@ public class GUIGauge : Component
     /// <summary>Stops the bar where it is. The callback doesn't run.</summary>
     public void StopUpdate() => gauge.Stop();
 
-    protected virtual void InitValue(GaugeWay bar, GaugeWay words, bool config, bool labelPercent, Action? callBack)
+    protected virtual void InitValue(GaugeWay bar, GaugeWay labelWay, bool config, bool labelPercent, Action? callBack)
     {
         Off_Gauges();
         SetActiveLabel(true);
         gauge.Stop();
         label.Stop();
         gauge.Set(bar);
-        label.Set(words);
+        label.Set(labelWay);
         isPercent = labelPercent;
         isConfig = config;
         whenDone = callBack;
@@ -190,10 +190,10 @@ public class GUIGauge : Component
         {
             OnOverDelayTick();
             SetWidth(gauge.Percent, isConfig, true);
-            if (!gauge.Runs && whenDone is { } told)
+            if (!gauge.Runs && whenDone is { } callback)
             {
                 whenDone = null;
-                told();
+                callback();
             }
         }
         if (label.Runs && label.Advance(Clock.Delta))
@@ -208,8 +208,8 @@ public class GUIGauge : Component
         GaugeLooks.Show(special, config);
         if (!checksLength)
             return;
-        Check(plain);
-        Check(special);
+        HideIfTooShort(plain);
+        HideIfTooShort(special);
     }
 
     private protected int LengthOf(int amount, int max) => max == 0 ? 0 : Math.Max(0, (int)((float)amount / max * m_MaxGaugeWidth));
@@ -239,21 +239,16 @@ public class GUIGauge : Component
             config ? ConfigColorStr
             : useNotEnoughColor && label.Shown < label.Max ? notEnoughColorStr
             : NormalColorStr;
-        Label_Amount.text =
-            color
-            + (
-                isPercent
-                    ? StringTable.GetFormat("TEAM_MISSION_UI_GRAPH_PERCENT", StringTable.GetNumber("F2", label.Percent))
-                    : StringTable.GetFormat(
-                        "TXT_GAUGE_NORMAL",
-                        StringTable.GetNumber("N0", (int)label.Shown),
-                        StringTable.GetNumber("N0", label.Max)
-                    )
-            );
+        Label_Amount.text = color + (isPercent ? PercentText : AmountText);
     }
 
+    private string PercentText => StringTable.GetFormat("TEAM_MISSION_UI_GRAPH_PERCENT", StringTable.GetNumber("F2", label.Percent));
+
+    private string AmountText =>
+        StringTable.GetFormat("TXT_GAUGE_NORMAL", StringTable.GetNumber("N0", (int)label.Shown), StringTable.GetNumber("N0", label.Max));
+
     /// <summary>Hides a sprite that would be shorter than its borders.</summary>
-    private void Check(UISprite? sprite)
+    private void HideIfTooShort(UISprite? sprite)
     {
         if (sprite.IsAlive())
             sprite.Enabled = sprite.Obj.Active && (FillVertical ? sprite.minHeight : sprite.minWidth) <= destSize;

@@ -29,9 +29,9 @@ public class GUIGauge_Update : GUIGauge
 
     private protected override GaugeLooks Destination => gauge.Status == GaugeMoveStatus.Up ? Coming : base.Moving;
 
-    protected override void InitValue(GaugeWay bar, GaugeWay words, bool config, bool labelPercent, Action? callBack)
+    protected override void InitValue(GaugeWay bar, GaugeWay labelWay, bool config, bool labelPercent, Action? callBack)
     {
-        base.InitValue(bar, words, config, labelPercent, callBack);
+        base.InitValue(bar, labelWay, config, labelPercent, callBack);
         Mark(false, false);
     }
 

@@ -54,7 +54,7 @@ public class UINumericLabel : Component
     private readonly List<UISprite> digits = [];
     private UIWidget widget = null!;
     private Grid grid = null!;
-    private bool isTight;
+    private bool fitsCellsToDigits;
     private int depth;
     private int number = int.MinValue;
     private int drawn = int.MinValue;
@@ -90,7 +90,7 @@ public class UINumericLabel : Component
         (string beginning, string atlas) = Sets[(int)numberType is >= 0 and < 4 ? (int)numberType : 0];
         names = digitNames.Length == 10 ? digitNames : [.. Enumerable.Range(0, 10).Select(digit => beginning + digit)];
         widget = Obj.Get<UIWidget>() ?? Obj.Add<UIWidget>();
-        isTight = Obj.Get<Grid>() == null;
+        fitsCellsToDigits = Obj.Get<Grid>() == null;
         grid = Obj.Get<Grid>() ?? Obj.Add<Grid>();
         grid.skipInactive = true;
         m_TargetAtlas ??= Assets.Load<Atlas>(atlas);
@@ -137,7 +137,7 @@ public class UINumericLabel : Component
             _ => UIWidget.Pivot.Right,
         };
         grid.maxPerLine = ColumnLimit;
-        if (isTight)
+        if (fitsCellsToDigits)
             (grid.cellWidth, grid.cellHeight) = (digits[0].width, digits[0].height);
         grid.Reposition();
     }
@@ -150,7 +150,8 @@ public class UINumericLabel : Component
         sprite.height = widget.height;
         sprite.depth = widget.depth;
         sprite.gradient = applyGradient;
-        (sprite.topColor, sprite.bottomColor) = applyGradient ? (gradientTop, gradientBottom) : (sprite.topColor, sprite.bottomColor);
+        if (applyGradient)
+            (sprite.topColor, sprite.bottomColor) = (gradientTop, gradientBottom);
         sprite.color = colorTint;
     }
 

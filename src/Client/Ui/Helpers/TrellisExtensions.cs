@@ -18,7 +18,7 @@ public static class TrellisExtensions
         if (_removeDragStart)
             UICamera.onDragStart.Remove(act);
         if (ignoreAfterTouch)
-            LetGo();
+            CancelClick();
     }
 
     public static void ClearClickDelegate()
@@ -34,12 +34,12 @@ public static class TrellisExtensions
     {
         UICamera.onPress.Remove(act);
         if (ignoreAfterTouch)
-            LetGo();
+            CancelClick();
     }
 
     public static void ClearPressDelegate() => UICamera.onPress.Clear();
 
-    private static void LetGo()
+    private static void CancelClick()
     {
         if (UICamera.activeTouch is { clicks: true } touch)
             touch.pressed = null;

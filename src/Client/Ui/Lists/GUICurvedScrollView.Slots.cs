@@ -95,8 +95,8 @@ public partial class GUICurvedScrollView
         float along = line * itemSize;
         if (!UseCurvedScrollView)
         {
-            float across =
-                (column - (columns - 1) / 2f) * (IsHorizontal ? Spread(Panel.height, SlotHeight) : Spread(Panel.width, SlotWidth));
+            float distance = IsHorizontal ? Spread(Panel.height, SlotHeight) : Spread(Panel.width, SlotWidth);
+            float across = (column - (columns - 1) / 2f) * distance;
             return (IsHorizontal ? new(along, region.Y - across, 0) : new(region.X + across, -along, 0), 0);
         }
         float away = along - Middle * itemSize;

@@ -27,6 +27,9 @@ public partial class GUICurvedScrollView : Component
     /// <summary>Seconds without movement after which the nearest line moves to the middle.</summary>
     private const float Rest = 0.15f;
 
+    /// <summary>Seconds for which the movement is predicted, so that a fast release reaches a line further on.</summary>
+    private const float LookAhead = 0.2f;
+
     public SizedScrollView? m_ScrollView;
 
     /// <summary>Template of a slot, with a <see cref="GUIScrollViewChildBase"/> on its root.</summary>
@@ -237,10 +240,12 @@ public partial class GUICurvedScrollView : Component
             float length = (lineCount - 1) * itemSize + SlotLength;
             float free = (ViewLength - SlotLength) / 2;
             bool fits = length <= ViewLength;
-            along =
-                fits && ScrollView!.contentPivot == UIWidget.Pivot.Center
-                    ? (lineCount - 1) * itemSize / 2f
-                    : free + (fits ? 0 : MathF.Min(along, length - ViewLength));
+            if (!fits)
+                along = free + MathF.Min(along, length - ViewLength);
+            else if (ScrollView!.contentPivot == UIWidget.Pivot.Center)
+                along = (lineCount - 1) * itemSize / 2f;
+            else
+                along = free;
         }
         return Home + (IsHorizontal ? new Vec3(panel.clipRegion.X - along, 0, 0) : new(0, panel.clipRegion.Y + along, 0));
     }
@@ -293,7 +298,7 @@ public partial class GUICurvedScrollView : Component
     {
         if (itemCount == 0 || ScrollView is not { } view)
             return;
-        Vec2 ahead = view.momentum * 0.2f;
+        Vec2 ahead = view.momentum * LookAhead;
         int nearest = (int)MathF.Round(Middle + (IsHorizontal ? -ahead.X : ahead.Y) / itemSize);
         view.momentum = default;
         SpringPanel.Begin(Obj, GetScrollViewOffset(Math.Clamp(nearest, 0, lineCount - 1) * columns), 8);

@@ -383,8 +383,11 @@ public class GUIMultipleScrollView : Component
         int at = rows.IndexOf(row);
         if (at < 0)
             return;
-        for (int i = isAbove ? 0 : at + 1; i < (isAbove ? at + 1 : rows.Count); i++)
-            Put(rows[i], rows[i].Top + (isAbove ? -growth : growth));
+        int first = isAbove ? 0 : at + 1;
+        int end = isAbove ? at + 1 : rows.Count;
+        int shift = isAbove ? -growth : growth;
+        for (int i = first; i < end; i++)
+            Put(rows[i], rows[i].Top + shift);
         firstTop = rows[0].Top;
         lastHeight = rows[^1].Top + rows[^1].Height;
         Measure();

@@ -7,7 +7,7 @@ public class UIListItem : ListItemBase
     private cUIScrollListBase? prefab_;
 
     /// <summary>The index at the last call of <see cref="OnLateChangedIndexToListItems"/>.</summary>
-    private int toldIndex = -1;
+    private int reportedIndex = -1;
     private bool? showState;
 
     /// <summary>Index of the entry that the row shows. −1 = none yet.</summary>
@@ -29,8 +29,8 @@ public class UIListItem : ListItemBase
         if (index == Index)
             return;
         Index = index;
-        if (toldIndex < 0)
-            toldIndex = index;
+        if (reportedIndex < 0)
+            reportedIndex = index;
         showState = null;
         prefab_ = Target.OrNone()?.Get<cUIScrollListBase>();
         if (prefab_ is not null)
@@ -42,8 +42,8 @@ public class UIListItem : ListItemBase
     /// <summary>Called after each step of scrolling.</summary>
     public void OnLateChangedIndexToListItems()
     {
-        prefab_?.OnLateChangeIndex(Index != toldIndex);
-        toldIndex = Index;
+        prefab_?.OnLateChangeIndex(Index != reportedIndex);
+        reportedIndex = Index;
     }
 
     public void OnUpdateShowState(int showen_HeadIndex, int showen_TailIndex)

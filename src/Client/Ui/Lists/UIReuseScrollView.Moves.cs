@@ -17,21 +17,15 @@ public partial class UIReuseScrollView
         // With a <see cref="SnapToChild"/>, the first and the last entry can be in the middle too.
         bool isFree = Obj.Get<SnapToChild>() is { IsLive: true };
         int lines = (itemCount + Lines - 1) / Lines;
-        return IsHorizontal
-            ? new(
-                isFree
-                    ? wanted.X
-                    : Math.Clamp(wanted.X, firstPosition.X - MathF.Max(0, lines * ScaledCellWidth - panel.clipRegion.Z), firstPosition.X),
-                now.Y,
-                0
-            )
-            : new(
-                now.X,
-                isFree
-                    ? wanted.Y
-                    : Math.Clamp(wanted.Y, firstPosition.Y, firstPosition.Y + MathF.Max(0, lines * ScaledCellHeight - panel.clipRegion.W)),
-                0
-            );
+        if (IsHorizontal)
+        {
+            float hiddenWidth = MathF.Max(0, lines * ScaledCellWidth - panel.clipRegion.Z);
+            float x = isFree ? wanted.X : Math.Clamp(wanted.X, firstPosition.X - hiddenWidth, firstPosition.X);
+            return new(x, now.Y, 0);
+        }
+        float hiddenHeight = MathF.Max(0, lines * ScaledCellHeight - panel.clipRegion.W);
+        float y = isFree ? wanted.Y : Math.Clamp(wanted.Y, firstPosition.Y, firstPosition.Y + hiddenHeight);
+        return new(now.X, y, 0);
     }
 
     /// <summary>Scrolls to an entry with a spring, which is very fast if <paramref name="isImmediately"/>.</summary>
@@ -63,22 +57,18 @@ public partial class UIReuseScrollView
         int lines = (itemCount + Lines - 1) / Lines;
         int line = (index + Lines - 1) / Lines;
         Vec3 now = Transform.LocalPosition;
-        Vec3 move = IsHorizontal
-            ? new(
-                Math.Clamp(pos != 0 ? pos - now.X : -line * ScaledCellWidth, MathF.Min(0, panel.clipRegion.Z - lines * ScaledCellWidth), 0),
-                0,
-                0
-            )
-            : new(
-                0,
-                Math.Clamp(
-                    pos != 0 ? pos - now.Y : line * ScaledCellHeight,
-                    0,
-                    MathF.Max(0, lines * ScaledCellHeight - panel.clipRegion.W)
-                ),
-                0
-            );
-        base.MoveRelative(move);
+        if (IsHorizontal)
+        {
+            float wanted = pos != 0 ? pos - now.X : -line * ScaledCellWidth;
+            float hiddenWidth = MathF.Max(0, lines * ScaledCellWidth - panel.clipRegion.Z);
+            base.MoveRelative(new(Math.Clamp(wanted, -hiddenWidth, 0), 0, 0));
+        }
+        else
+        {
+            float wanted = pos != 0 ? pos - now.Y : line * ScaledCellHeight;
+            float hiddenHeight = MathF.Max(0, lines * ScaledCellHeight - panel.clipRegion.W);
+            base.MoveRelative(new(0, Math.Clamp(wanted, 0, hiddenHeight), 0));
+        }
         if (mList.Count > 0)
         {
             if (index > itemCount - mList.Count)
@@ -86,7 +76,7 @@ public partial class UIReuseScrollView
             else
                 Reassign(Math.Max(index, 0), 1);
         }
-        before = Scrolled;
+        lastScrolled = Scrolled;
         Settle();
     }
 
@@ -100,13 +90,8 @@ public partial class UIReuseScrollView
         int place = _index - line * Lines;
         Vec3 size = Transform.WorldScale;
         Vec3 from = PlaceOf(HeadIndex);
-        Vec3 to =
-            PlaceOf(0)
-            + (
-                IsHorizontal
-                    ? new(line * ScaledCellWidth, -place * ScaledCellHeight, 0)
-                    : new Vec3(place * ScaledCellWidth, -line * ScaledCellHeight, 0)
-            );
+        (int column, int row) = IsHorizontal ? (line, place) : (place, line);
+        Vec3 to = PlaceOf(0) + new Vec3(column * ScaledCellWidth, -row * ScaledCellHeight, 0);
         return head.Transform.Position + (to - from) * size;
     }
 

@@ -80,7 +80,7 @@ public partial class UIReuseScrollView : ScrollView
     private bool hasPosition;
 
     /// <summary>The value of <see cref="Scrolled"/> after the last movement.</summary>
-    private float before;
+    private float lastScrolled;
 
     /// <summary>Receives drags at the gaps between rows.</summary>
     private BoxArea? catcher;
@@ -294,12 +294,12 @@ public partial class UIReuseScrollView : ScrollView
             return;
         float now = Scrolled;
         int made = mList.Count;
-        int first;
         // When a vertical list scrolls back or a horizontal one scrolls forward, begin with the first visible entry, else with the last
         // one.
-        if (IsHorizontal ? now > before : now < before)
+        bool beginsWithFirst = IsHorizontal ? now > lastScrolled : now < lastScrolled;
+        if (beginsWithFirst)
         {
-            first = Math.Clamp(Lines * (int)(now / CellLength), 0, Math.Max(0, itemCount - (IsHorizontal ? made : Lines)));
+            int first = Math.Clamp(Lines * (int)(now / CellLength), 0, Math.Max(0, itemCount - (IsHorizontal ? made : Lines)));
             if (made > 0 && HeadIndex != first && first <= itemCount - made)
             {
                 Reassign(first, 1);
@@ -320,7 +320,7 @@ public partial class UIReuseScrollView : ScrollView
             if (last == itemCount - 1)
                 atEnd?.Invoke(true);
         }
-        before = now;
+        lastScrolled = now;
     }
 
     protected override void HookCreated()
@@ -443,7 +443,7 @@ public partial class UIReuseScrollView : ScrollView
             return;
         hasPosition = true;
         firstPosition = Transform.LocalPosition;
-        before = Scrolled;
+        lastScrolled = Scrolled;
     }
 
     private void MakeCatcher()

@@ -106,7 +106,7 @@ public class Toast : Component
             ? duration
             : MathF.Max(duration, NoticeTime + ((msg.Length + msg.Count(static letter => letter >= '\u2E80')) / LettersASecond));
 
-    private static IEnumerator GoOnLater(Action then)
+    private static IEnumerator RunLater(Action then)
     {
         yield return Wait.Seconds(ReadingTime);
         then();
@@ -118,7 +118,7 @@ public class Toast : Component
         // The callback of a replaced message still has to run. For example, it may start a battle.
         foreach (ToastBase? cut in Messages)
             if (cut.OrNone()?.TakeClose() is { } then)
-                RunRoutine(GoOnLater(then));
+                RunRoutine(RunLater(then));
         foreach (ToastBase? toast in (ReadOnlySpan<ToastBase?>)[.. Messages, friendlyMatchToast])
             if (toast.IsAlive())
                 toast.Obj.SetActive(toast == shown);

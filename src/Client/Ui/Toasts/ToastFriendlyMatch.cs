@@ -131,9 +131,9 @@ public class ToastFriendlyMatch : ToastBase
         if (Invitations is { } invitations)
             invitations.PresenceChanged -= RefreshStatus;
         IsShowing = false;
-        Action? told = onClose;
+        Action? callback = onClose;
         onClose = null;
-        told?.Invoke();
+        callback?.Invoke();
     }
 
     /// <summary>

@@ -22,7 +22,7 @@ public class TweenPlayerSelector : Component
         OnStop();
         isPlayed = true;
         this.forward = forward;
-        Rest(false);
+        StopTweens(false);
         this.endAction = endAction;
         this.delayTime = delayTime;
         delayTick = MathF.Min(delayTime, 0);
@@ -33,7 +33,7 @@ public class TweenPlayerSelector : Component
     /// <summary>Moves all tweens back to their start, and runs the callback if it has not run yet.</summary>
     public void OnStop()
     {
-        Rest(false);
+        StopTweens(false);
         OnEndAction();
     }
 
@@ -41,21 +41,21 @@ public class TweenPlayerSelector : Component
     public void OnReset()
     {
         endAction = null;
-        Rest(isPlayed);
+        StopTweens(isPlayed);
     }
 
     /// <summary>Moves all tweens to their end at once, and runs the callback.</summary>
     public void OnEnding()
     {
-        Rest(true);
+        StopTweens(true);
         OnEndAction();
     }
 
     public void OnEndAction()
     {
-        Action? told = endAction;
+        Action? callback = endAction;
         endAction = null;
-        told?.Invoke();
+        callback?.Invoke();
     }
 
     protected override void HookFrame()
@@ -99,7 +99,7 @@ public class TweenPlayerSelector : Component
     }
 
     /// <summary>Stops all tweens at their start or end. Call it before the callback, because that may start them again.</summary>
-    private void Rest(bool atEnd)
+    private void StopTweens(bool atEnd)
     {
         delayTick = delayTime = 0;
         tweenFinish = null;

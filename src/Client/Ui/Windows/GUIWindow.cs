@@ -121,7 +121,7 @@ public abstract class GUIWindow : Component
             panel.depth = this.depth + panel.OriginDepth;
             maxDepth = Math.Max(maxDepth, panel.depth);
         }
-        Tell(static view => view.OnRefreshWindowDepth());
+        ForEachView(static view => view.OnRefreshWindowDepth());
     }
 
     /// <summary>Sets the depths again. Call it after panels were added or removed.</summary>
@@ -144,7 +144,7 @@ public abstract class GUIWindow : Component
             CoverScreen(RootCollider);
         layout = UiTree.Add(RootCollider.Transform, template);
         layout.All(views, true);
-        Tell(view =>
+        ForEachView(view =>
         {
             view._owner = this;
             view.onCreate();
@@ -159,7 +159,7 @@ public abstract class GUIWindow : Component
 
     /// <summary>Called before the callback of <see cref="GUIMgr.ShowUI{T}"/>, which passes the data to the window.</summary>
     public virtual void onShow(object?[] param) =>
-        Tell(view =>
+        ForEachView(view =>
         {
             view.SetFollowing(true);
             view.onShow(param);
@@ -167,7 +167,7 @@ public abstract class GUIWindow : Component
 
     public virtual void onClose()
     {
-        Tell(static view =>
+        ForEachView(static view =>
         {
             view.SetFollowing(false);
             view.onClose();
@@ -175,11 +175,11 @@ public abstract class GUIWindow : Component
         RestoreOutGameBackGround();
     }
 
-    public virtual void onEnable() => Tell(static view => view.onEnable());
+    public virtual void onEnable() => ForEachView(static view => view.onEnable());
 
-    public virtual void onVisible() => Tell(static view => view.onVisible());
+    public virtual void onVisible() => ForEachView(static view => view.onVisible());
 
-    public virtual void onInvisible() => Tell(static view => view.onInvisible());
+    public virtual void onInvisible() => ForEachView(static view => view.onInvisible());
 
     public virtual void update() { }
 
@@ -203,7 +203,7 @@ public abstract class GUIWindow : Component
     /// <summary>Destroys the window. Called only by the manager.</summary>
     public virtual void onDestroy()
     {
-        Tell(view =>
+        ForEachView(view =>
         {
             view.SetFollowing(false);
             if (view.Obj.Active && IsInit)
@@ -283,7 +283,7 @@ public abstract class GUIWindow : Component
     }
 
     /// <summary>Calls a method of each view. An error in one view doesn't stop the others.</summary>
-    private void Tell(Action<GUIWindowBase> step)
+    private void ForEachView(Action<GUIWindowBase> step)
     {
         for (int i = 0; i < views.Count; i++)
         {

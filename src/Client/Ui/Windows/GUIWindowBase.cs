@@ -42,9 +42,9 @@ public abstract class GUIWindowBase : Component
     /// <summary>Runs <see cref="_closeFunc"/> only once. It may leave the scene, which closes all windows again.</summary>
     public virtual void onClose()
     {
-        Action? told = _closeFunc;
+        Action? callback = _closeFunc;
         _closeFunc = null;
-        told?.Invoke();
+        callback?.Invoke();
     }
 
     /// <summary>Called after each <see cref="onShow"/>, and when a full-screen window that has hidden this one was closed.</summary>

@@ -7,7 +7,7 @@ namespace RuneClash.Ui;
 internal sealed class KeyboardWalk
 {
     /// <summary>Sprites of the main button of a window.</summary>
-    private static readonly string[] MainLooks = ["btn_battle_nor", "btn_primary_nor"];
+    private static readonly string[] MainSprites = ["btn_battle_nor", "btn_primary_nor"];
 
     /// <summary>Buttons whose heights differ by less than this are in the same row.</summary>
     private const float RowHeight = 20;
@@ -15,8 +15,8 @@ internal sealed class KeyboardWalk
     /// <summary>Distance between the selected button and the frame around it.</summary>
     private const int Gap = 6;
 
-    private readonly List<UIWidgetContainer> things = [];
-    private UIWidgetContainer? chosen;
+    private readonly List<UIWidgetContainer> controls = [];
+    private UIWidgetContainer? selected;
     private bool wasTyping;
 
     /// <summary>Alt+Enter and similar combinations belong to the desktop.</summary>
@@ -44,7 +44,7 @@ internal sealed class KeyboardWalk
         wasTyping = isTyping;
         if (isEnter && !isFree)
             UICamera.ExpectDoubleClick();
-        if (chosen != null && (Pointer.Moved != Vec2.Zero || !chosen.IsAlive() || !chosen.Obj.Active))
+        if (selected != null && (Pointer.Moved != Vec2.Zero || !selected.IsAlive() || !selected.Obj.Active))
             Choose(null);
         if (window == null || IsChord)
             return;
@@ -62,36 +62,32 @@ internal sealed class KeyboardWalk
     /// <summary>Shows a frame around the selected button, because many buttons don't change when the pointer is on them.</summary>
     public void ShowPlace(UISprite? mark)
     {
-        bool isSeen = chosen.IsAlive() && UICamera.IsWithinReach(chosen.Obj);
+        bool isSeen = selected.IsAlive() && UICamera.IsWithinReach(selected.Obj);
         mark?.Obj.SetActive(isSeen);
         if (!isSeen || mark == null)
             return;
-        Box area = chosen!.Obj.Get<BoxArea>()!.bounds;
+        Box area = selected!.Obj.Get<BoxArea>()!.bounds;
         Transform room = mark.Transform.Parent!;
-        Vec3 from = room.ToLocal(chosen.Transform.ToWorld(area.Min));
-        Vec3 to = room.ToLocal(chosen.Transform.ToWorld(area.Max));
+        Vec3 from = room.ToLocal(selected.Transform.ToWorld(area.Min));
+        Vec3 to = room.ToLocal(selected.Transform.ToWorld(area.Max));
         mark.Transform.LocalPosition = (from + to) / 2;
         mark.Resize((int)MathF.Abs(to.X - from.X) + 2 * Gap, (int)MathF.Abs(to.Y - from.Y) + 2 * Gap);
     }
 
     private void Step(GUIWindow window, int step)
     {
-        UIWidgetContainer? from = chosen ?? InputField.selection;
+        UIWidgetContainer? from = selected ?? InputField.selection;
         InputField.selection?.DropFocus();
         Find(window);
-        if (things.Count == 0)
+        if (controls.Count == 0)
             return;
-        int now = from == null ? -1 : things.IndexOf(from);
-        Choose(
-            things[
-                now < 0
-                    ? step > 0
-                        ? 0
-                        : things.Count - 1
-                    : (now + step + things.Count) % things.Count
-            ]
-        );
-        if (chosen is InputField field)
+        int now = from == null ? -1 : controls.IndexOf(from);
+        int next =
+            now >= 0 ? (now + step + controls.Count) % controls.Count
+            : step > 0 ? 0
+            : controls.Count - 1;
+        Choose(controls[next]);
+        if (selected is InputField field)
             field.isSelected = true;
     }
 
@@ -99,46 +95,49 @@ internal sealed class KeyboardWalk
     {
         Find(window);
         // Don't press a button that was scrolled out of view. After typing, Enter presses the main button.
-        if (chosen is not (null or InputField) && chosen.Transform.IsBelow(window.Transform))
-            return things.Contains(chosen) ? chosen : null;
-        return
-            (
-                things.Count == 1
-                    ? things
-                    : Array.Find(
-                        [.. MainLooks.Select(look => things.FindAll(thing => thing is UIButton button && button.normalSprite == look))],
-                        static alike => alike.Count == 1
-                    )
-            )
-                is [not UIButton { takesEnter: false } and var main]
-            ? main
-            : null;
+        if (selected is not (null or InputField) && selected.Transform.IsBelow(window.Transform))
+            return controls.Contains(selected) ? selected : null;
+        UIWidgetContainer? main = OnlyOrMainButton();
+        return main is UIButton { takesEnter: false } ? null : main;
     }
 
-    private static void Press(UIWidgetContainer? thing)
+    private UIWidgetContainer? OnlyOrMainButton()
     {
-        if (thing is InputField field)
+        if (controls.Count == 1)
+            return controls[0];
+        foreach (string sprite in MainSprites)
+        {
+            List<UIWidgetContainer> alike = controls.FindAll(control => control is UIButton button && button.normalSprite == sprite);
+            if (alike.Count == 1)
+                return alike[0];
+        }
+        return null;
+    }
+
+    private static void Press(UIWidgetContainer? control)
+    {
+        if (control is InputField field)
             field.isSelected = true;
-        else if (thing != null)
-            UICamera.ClickAt(thing.Obj);
+        else if (control != null)
+            UICamera.ClickAt(control.Obj);
     }
 
-    private void Choose(UIWidgetContainer? thing)
+    private void Choose(UIWidgetContainer? control)
     {
-        if (chosen.IsAlive())
-            UICamera.PointAt(chosen.Obj, false);
-        chosen = thing;
-        UICamera.PointAt(thing?.Obj, true);
+        if (selected.IsAlive())
+            UICamera.PointAt(selected.Obj, false);
+        selected = control;
+        UICamera.PointAt(control?.Obj, true);
     }
 
     /// <summary>Finds everything that a pointer could press, row by row.</summary>
     private void Find(GUIWindow window)
     {
-        window.Obj.All(things);
-        things.RemoveAll(static thing =>
-            thing is not (IOnClick or InputField) or UIButton { isEnabled: false } || !UICamera.IsWithinReach(thing.Obj)
+        window.Obj.All(controls);
+        controls.RemoveAll(static control =>
+            control is not (IOnClick or InputField) or UIButton { isEnabled: false } || !UICamera.IsWithinReach(control.Obj)
         );
-        things.Sort(
+        controls.Sort(
             static (a, b) =>
             {
                 Vec3 one = a.Transform.Position;

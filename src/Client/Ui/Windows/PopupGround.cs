@@ -51,7 +51,8 @@ public sealed class PopupGround : Component
     private void Fade(float wanted)
     {
         AlphaTween? running = Obj.Get<AlphaTween>();
-        if ((running is { IsLive: true } ? running.to : panel!.alpha) == wanted)
+        float goal = running is { IsLive: true } ? running.to : panel!.alpha;
+        if (goal == wanted)
             return;
         AlphaTween fade = AlphaTween.Begin(Obj, DimTime, wanted);
         fade.delay = wanted == 0 ? Pause : 0;
@@ -65,7 +66,10 @@ public sealed class PopupGround : Component
         bool isSoft = UserData.Option_Quality <= (int)enumQuality.Middle && picture.IsAlive();
         dark.Show(!isSoft);
         soft.Show(isSoft);
-        if (isSoft)
-            Behind.Take((picture!.mainTexture = Behind.Pictures[number])!);
+        if (!isSoft)
+            return;
+        Texture blurred = Behind.Pictures[number];
+        picture!.mainTexture = blurred;
+        Behind.Take(blurred);
     }
 }

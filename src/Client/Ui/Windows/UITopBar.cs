@@ -71,20 +71,20 @@ public class UITopBar : Component
     private readonly record struct Place(int Depth, UIWidget? Anchor, bool UsesGem, bool UsesGold);
 
     /// <summary>State of the bar in a window that had it before.</summary>
-    private sealed record Holder(UIWidget Anchor, int Depth, bool IsSeen, Terms Gem, Terms Gold);
+    private sealed record FormerWindow(UIWidget Anchor, int Depth, bool IsSeen, Terms Gem, Terms Gold);
 
     /// <summary>Seconds in which the bar fades in.</summary>
-    private const float Arrival = 0.15f;
+    private const float FadeTime = 0.15f;
 
     /// <summary>
     /// If the bar has to move behind other windows, it does so after this number of seconds. Until then the screen may still be dark there.
     /// </summary>
-    private const float Lowering = 0.25f;
+    private const float LoweringDelay = 0.25f;
 
     /// <summary>
     /// If the places of two windows differ by less than this number of units, the bar doesn't fade when it changes between them.
     /// </summary>
-    private const float Near = 4;
+    private const float SamePlace = 4;
 
     public Panel? panel;
 
@@ -99,7 +99,7 @@ public class UITopBar : Component
     private readonly Dictionary<SceneObject, Place> bindings = [];
 
     /// <summary>Windows that had the bar before and are still open. The last one gets it back first.</summary>
-    private readonly List<Holder> former = [];
+    private readonly List<FormerWindow> former = [];
 
     private UIWidget? anchor;
     private int depth;
@@ -123,13 +123,15 @@ public class UITopBar : Component
             Debug.LogWarning("TopBar Fail to Initialize");
             return;
         }
-        NoteHolder(parentWidget);
-        bool stands = StandsAt(parentWidget);
+        RememberWindow(parentWidget);
+        bool isThere = IsAlreadyAt(parentWidget);
         Obj.SetActive(true);
-        (depth, lowerAt) = (panelDepth, stands && anchor is not null && anchor != parentWidget ? Clock.Now + Lowering : 0);
+        bool isOtherWindow = anchor != parentWidget;
+        depth = panelDepth;
+        lowerAt = isThere && isOtherWindow && anchor is not null ? Clock.Now + LoweringDelay : 0;
         TakeDepth();
-        if (anchor != parentWidget && !stands)
-            ComeSoftly();
+        if (isOtherWindow && !isThere)
+            FadeIn();
         anchor = parentWidget;
         Follow();
         if (!onlyActiveOn)
@@ -205,8 +207,8 @@ public class UITopBar : Component
 
     public void CloseToolTip()
     {
-        CloseNote(Gem);
-        CloseNote(Gold);
+        HideToolTip(Gem);
+        HideToolTip(Gold);
     }
 
     [TrellisEventHandler]
@@ -247,7 +249,7 @@ public class UITopBar : Component
 
     private static void Write(GoodsLink? goods, int value) => goods?.Label.Write(StringTable.GetNumber("N0", value));
 
-    private void NoteHolder(UIWidget? next)
+    private void RememberWindow(UIWidget? next)
     {
         former.RemoveAll(holder => holder.Anchor == next || !IsShown(holder.Anchor));
         if (anchor != next && IsShown(anchor))
@@ -269,16 +271,18 @@ public class UITopBar : Component
     }
 
     /// <summary>Fades the bar in together with its new window.</summary>
-    private void ComeSoftly()
+    private void FadeIn()
     {
-        AlphaTween fade = AlphaTween.Begin(Obj, Arrival, 1);
+        AlphaTween fade = AlphaTween.Begin(Obj, FadeTime, 1);
         fade.from = 0;
         fade.ResetToBeginning();
     }
 
     /// <summary>Whether the bar is already visible at this place, so that it can change to the new window without a fade.</summary>
-    private bool StandsAt(UIWidget? place) =>
-        place.IsAlive() && topbarObj is { Active: true } && Vec3.Distance(topbarObj.Transform.Position, place.Transform.Position) < Near;
+    private bool IsAlreadyAt(UIWidget? place) =>
+        place.IsAlive()
+        && topbarObj is { Active: true }
+        && Vec3.Distance(topbarObj.Transform.Position, place.Transform.Position) < SamePlace;
 
     private void TakeDepth()
     {
@@ -318,7 +322,7 @@ public class UITopBar : Component
         TrellisExtensions.AddClickDelegate(CheckClickSurface, true);
     }
 
-    private void CloseNote(GoodsLink? goods)
+    private void HideToolTip(GoodsLink? goods)
     {
         if (goods is not { IsTooltipActive: true })
             return;
