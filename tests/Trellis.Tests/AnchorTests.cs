@@ -23,7 +23,7 @@ public sealed class AnchorTests : EngineTest
     }
 
     [Fact]
-    public void They_hold_across_parents_and_after_being_moved()
+    public void Anchors_hold_after_a_change_of_parent_and_after_a_movement()
     {
         UIWidget frame = Widget("frame", stage);
         UIWidget corner = Widget("corner", frame.Transform);
@@ -32,7 +32,7 @@ public sealed class AnchorTests : EngineTest
         UiRect.AnchorAll(frame.Transform);
         Assert.Equal(new Vec3(150, 100, 0), corner.Transform.LocalPosition);
 
-        // Below another parent it keeps to its target.
+        // After a change of parent it still follows its target.
         SceneObject other = UiTree.Add(stage, "other");
         other.Transform.LocalPosition = new(-100, 0, 0);
         corner.Transform.SetParent(other.Transform, keepPlace: false);
@@ -50,7 +50,7 @@ public sealed class AnchorTests : EngineTest
     }
 
     [Fact]
-    public void What_is_shown_while_it_is_scaled_to_nothing_has_its_size_when_it_has_grown()
+    public void A_widget_below_a_parent_of_scale_0_gets_its_size_when_the_parent_grows()
     {
         UIWidget plate = Widget("plate", stage);
         UIWidget text = Widget("text", plate.Transform);
@@ -74,7 +74,7 @@ public sealed class AnchorTests : EngineTest
     }
 
     [Fact]
-    public void Only_what_asks_for_it_stays_in_the_safe_area()
+    public void Only_panels_and_widgets_that_ask_for_it_stay_in_the_safe_area()
     {
         Display.CutOut = new(128, 72, 0, 0);
         UIWidget free = Widget("free", stage);

@@ -3,7 +3,9 @@ using Gantry;
 
 namespace Trellis.Tests;
 
-/// <summary>Layouts leave things out: each component stands alone, and among the ruins of its parts.</summary>
+/// <summary>
+/// Layouts may leave out parts. So each component has to work alone, and after the objects that it refers to were destroyed.
+/// </summary>
 public sealed class BareTests : EngineTest
 {
     public static IEnumerable<object[]> All =>
@@ -23,7 +25,7 @@ public sealed class BareTests : EngineTest
         Component component = obj.Add(type);
         Use(obj);
 
-        // Whatever it points to may have gone in the meantime.
+        // Destroy the objects that the component refers to.
         List<SceneObject> parts = Fill(component, stage);
         Steps(1);
         Use(obj);
@@ -55,7 +57,7 @@ public sealed class BareTests : EngineTest
         Steps(1);
     }
 
-    /// <summary>Gives it a part for each component that it can point to.</summary>
+    /// <summary>Creates an object for each field that refers to a component.</summary>
     private static List<SceneObject> Fill(Component component, Transform stage)
     {
         List<SceneObject> parts = [];

@@ -11,7 +11,7 @@ public sealed class ControlTests : EngineTest
     public ControlTests() => stage = UiRoot.NewStage();
 
     [Fact]
-    public void In_a_group_all_stand_right_before_anyone_is_told()
+    public void All_toggles_of_a_group_have_changed_before_any_handler_runs()
     {
         Toggle[] tabs = [Tab("a", 1), Tab("b", 1), Tab("c", 1), Tab("other", 2)];
         tabs[0].Set(true, false);
@@ -25,7 +25,7 @@ public sealed class ControlTests : EngineTest
         Steps(3);
         Assert.Equal(["a False, a False b True", "b True, a False b True", "b chosen"], heard);
 
-        // The chosen one stays, another group is another matter.
+        // A click on the chosen toggle does nothing, and the other group has not changed.
         heard.Clear();
         Finger.Tap(tabs[1].Obj);
         Steps(3);
@@ -34,7 +34,7 @@ public sealed class ControlTests : EngineTest
     }
 
     [Fact]
-    public void Set_tells_always_or_never()
+    public void Toggle_Set_runs_the_handlers_always_or_never()
     {
         Toggle toggle = Tab("switch", 0);
         toggle.onChange.Add(() => heard.Add("change"));
@@ -56,7 +56,7 @@ public sealed class ControlTests : EngineTest
     [InlineData("ProgressBar", "0.5")]
     [InlineData("InputField", "\"name\", \"characterLimit\": 3")]
     [InlineData("FoldOut", "1, \"choices\": [\"a\", \"b\"]")]
-    public void Values_that_a_layout_brings_are_no_changes(string name, string value)
+    public void Values_from_a_layout_run_no_change_handlers(string name, string value)
     {
         File.WriteAllText(
             Path.Combine(Folders.Assets, "control.json"),
@@ -70,7 +70,7 @@ public sealed class ControlTests : EngineTest
     }
 
     [Fact]
-    public void Hidden_windows_keep_their_groups_too()
+    public void Toggle_groups_work_in_hidden_windows_too()
     {
         SceneObject window = UiTree.Add(stage, "window");
         window.SetActive(false);
@@ -82,7 +82,7 @@ public sealed class ControlTests : EngineTest
     }
 
     [Fact]
-    public void The_groups_of_two_windows_do_not_meet()
+    public void Toggle_groups_of_two_windows_are_independent()
     {
         Toggle below = Tab("below", 1);
         below.Set(true, false);
@@ -126,7 +126,7 @@ public sealed class ControlTests : EngineTest
     }
 
     [Fact]
-    public void A_pull_down_list_closes_with_a_choice_or_beside_it()
+    public void A_drop_down_list_closes_with_a_choice_or_a_press_outside()
     {
         FoldOut fold = Fold("One", "Two", "Three");
         SceneObject beside = UiTree.Add(stage, "beside");
@@ -144,7 +144,7 @@ public sealed class ControlTests : EngineTest
         Assert.False(fold.isOpen);
         Assert.Equal("Three", fold.label!.text);
 
-        // The press that closes it presses nothing else.
+        // The press that closes the list has no other effect.
         Finger.Tap(fold.Obj);
         Steps(3);
         Finger.Tap(beside);
@@ -159,7 +159,7 @@ public sealed class ControlTests : EngineTest
     [InlineData(0)]
     [InlineData(1)]
     [InlineData(300)]
-    public void A_pull_down_list_of_any_length(int count)
+    public void A_drop_down_list_can_have_any_length(int count)
     {
         FoldOut fold = Fold([.. Enumerable.Range(0, count).Select(i => $"{i}")]);
         fold.value = 150;
@@ -167,7 +167,7 @@ public sealed class ControlTests : EngineTest
         Steps(2);
         Assert.Equal(count > 0, fold.isOpen);
         string[] shown = [.. fold.rows!.Obj.All<UILabel>().Select(label => label.text)];
-        // as many as there is room for below it, and two more
+        // The list shows as many rows as fit below the field, and has two more.
         Assert.Equal(Math.Min(count, 8), shown.Length);
         if (count > 8)
             Assert.Contains("150", shown);
@@ -176,7 +176,7 @@ public sealed class ControlTests : EngineTest
     }
 
     [Fact]
-    public void A_typewriter_shows_letter_by_letter_and_can_be_hurried()
+    public void A_typewriter_shows_letter_by_letter_and_can_finish_early()
     {
         Folders.Assets = ContentFolder();
         UILabel label = UiTree.Add(stage, "text").Add<UILabel>();
@@ -216,7 +216,7 @@ public sealed class ControlTests : EngineTest
         Steps(30);
         Assert.Equal((new Vec3(10, 20, 0), Vec3.One), (obj.Transform.LocalPosition, obj.Transform.LocalScale));
 
-        // Shown and hidden again in mid-way, a popup still ends as it was authored.
+        // A popup that is hidden and shown during its animation still ends as in its layout.
         Entrance entrance = obj.Add<Entrance>();
         (entrance.scale, entrance.slide) = (0.5f, new(24, 0));
         for (int i = 0; i < 3; i++)
@@ -229,7 +229,7 @@ public sealed class ControlTests : EngineTest
         Steps(30);
         Assert.Equal((10f, 1f, 1f), (obj.Transform.LocalPosition.X, obj.Transform.LocalScale.X, obj.Get<UIWidget>()!.alpha));
 
-        // Closed twice by a quick finger, and opened again before it is gone.
+        // Close it twice quickly, and open it again before it has disappeared.
         entrance.Leave();
         Steps(3);
         entrance.Leave();

@@ -2,17 +2,17 @@ using Gantry;
 
 namespace Trellis.Tests;
 
-/// <summary>The second click of a double click touches nothing that the first one has brought.</summary>
+/// <summary>The second click of a double-click must not touch anything that the first one has caused to appear.</summary>
 public sealed class DoubleClickTests : EngineTest, IDisposable
 {
     public enum First
     {
         DoesNothing,
         OpensSomething,
-        BringsAnother,
-        TakesTurns,
-        IsTaken,
-        FillsItsPlace,
+        UncoversAnother,
+        AllowsEachClick,
+        IsTakenByListener,
+        ChangesItsContent,
     }
 
     private const int Between = 3;
@@ -38,11 +38,11 @@ public sealed class DoubleClickTests : EngineTest, IDisposable
     [Theory]
     [InlineData(First.DoesNothing, "first")]
     [InlineData(First.OpensSomething, null)]
-    [InlineData(First.BringsAnother, null)]
-    [InlineData(First.TakesTurns, "later")]
-    [InlineData(First.IsTaken, null)]
-    [InlineData(First.FillsItsPlace, null)]
-    public void The_second_click_is_for_what_the_player_saw(First does, string? touched)
+    [InlineData(First.UncoversAnother, null)]
+    [InlineData(First.AllowsEachClick, "later")]
+    [InlineData(First.IsTakenByListener, null)]
+    [InlineData(First.ChangesItsContent, null)]
+    public void The_second_click_reaches_only_what_the_player_saw(First does, string? touched)
     {
         Click(does);
         Steps(Between);
@@ -56,7 +56,7 @@ public sealed class DoubleClickTests : EngineTest, IDisposable
     [InlineData(0, 0, 0.35f, "first")]
     [InlineData(0, 1, 0.1f, null)]
     [InlineData(0, 0, 0.5f, "first", 0.125f)]
-    public void It_comes_soon_and_to_the_same_place_however_long_a_frame_takes(
+    public void A_second_click_comes_soon_and_at_the_same_place_however_long_a_frame_takes(
         float aside,
         float slowFrame,
         float seconds,
@@ -83,27 +83,27 @@ public sealed class DoubleClickTests : EngineTest, IDisposable
                 case First.OpensSomething:
                     UICamera.ExpectDoubleClick();
                     break;
-                case First.TakesTurns:
+                case First.AllowsEachClick:
                     UICamera.TakeEachClick();
                     first.SetActive(false);
                     break;
-                case First.BringsAnother:
+                case First.UncoversAnother:
                     first.SetActive(false);
                     break;
-                case First.FillsItsPlace:
+                case First.ChangesItsContent:
                     UICamera.Refill(place.Transform, () => first.Get<UILabel>()!.text = "the next one");
                     break;
             }
         };
-        // as whoever closes a menu does
-        if (does == First.IsTaken)
+        // A listener that closes a menu clears the pressed object like this.
+        if (does == First.IsTakenByListener)
             UICamera.onClick.Add(static _ => UICamera.activeTouch!.pressed = null);
         Finger.Tap(first);
         Steps(2);
         UICamera.onClick.Clear();
     }
 
-    /// <returns>What hears of a click there.</returns>
+    /// <returns>The name of the object that got the click, or null.</returns>
     private string? Touch(float aside = 0)
     {
         Witness.Heard.Clear();

@@ -3,7 +3,7 @@ using Gantry;
 
 namespace Trellis.Tests;
 
-/// <summary>Four cards in a tray and two places above it.</summary>
+/// <summary>Uses four cards in a tray, and two targets above it, of which one is full.</summary>
 public sealed class DragTests : EngineTest
 {
     private readonly Transform stage;
@@ -38,7 +38,7 @@ public sealed class DragTests : EngineTest
         string.Join(' ', Enumerable.Range(0, tray.Count).Select(i => $"{tray[i].Obj.Name[5..]}:{tray[i].LocalPosition.X}"));
 
     [Fact]
-    public void A_place_takes_the_card_and_the_others_close_up()
+    public void A_target_takes_the_card_and_the_others_close_the_gap()
     {
         Take(card.Obj);
         Assert.Equal(stage, card.Transform.Parent);
@@ -53,7 +53,7 @@ public sealed class DragTests : EngineTest
         Assert.Equal("0:-100 2:0 3:100", Tray);
         Assert.Empty(DragItem.draggedItems);
 
-        // It can be taken again, from there.
+        // It can be dragged again from there.
         Take(card.Obj);
         Over(full.Obj);
         Feed.Release();
@@ -64,7 +64,7 @@ public sealed class DragTests : EngineTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Dropped_on_nothing_it_goes_back_to_its_own_cell(bool overFull)
+    public void A_card_that_no_target_takes_returns_to_its_own_cell(bool overFull)
     {
         string before = Tray;
         Take(card.Obj);
@@ -77,7 +77,7 @@ public sealed class DragTests : EngineTest
     }
 
     [Fact]
-    public void A_copy_travels_while_the_card_stays()
+    public void A_copy_is_dragged_while_the_card_stays()
     {
         card.cloneOnDrag = true;
         Take(card.Obj);
@@ -91,14 +91,17 @@ public sealed class DragTests : EngineTest
         Assert.Equal(4, tray.Count);
     }
 
-    /// <summary>Cards and copies are dropped anywhere, and trays close under the finger: each card is somewhere, once.</summary>
+    /// <summary>
+    /// Drops cards and copies in random places, and sometimes destroys a tray during the drag. Each card must still be in exactly one
+    /// place.
+    /// </summary>
     [Fact]
     public void However_cards_are_dragged_none_is_lost_or_doubled() =>
         Gen.Int[0, int.MaxValue]
             .Sample(
                 seed =>
                 {
-                    Random whims = new(seed);
+                    Random random = new(seed);
                     SceneObject own = Engine.Copy(tray.Obj, stage);
                     SceneObject other = Engine.Copy(tray.Obj, stage);
                     other.Transform.LocalPosition = new(0, 50, 0);
@@ -106,20 +109,20 @@ public sealed class DragTests : EngineTest
                     for (int i = 0; i < 8; i++)
                     {
                         List<DragItem> cards = stage.Obj.All<DragItem>();
-                        DragItem card = cards[whims.Next(cards.Count)];
-                        card.cloneOnDrag = whims.Next(2) == 0;
+                        DragItem card = cards[random.Next(cards.Count)];
+                        card.cloneOnDrag = random.Next(2) == 0;
                         int placed = place.Count;
                         int copies = card.cloneOnDrag ? 1 : 0;
                         Take(card.Obj);
                         Over(
-                            whims.Next(3) switch
+                            random.Next(3) switch
                             {
                                 0 => place.Obj,
                                 1 => full.Obj,
                                 _ => own,
                             }
                         );
-                        bool closes = other.IsAlive() && whims.Next(6) == 0;
+                        bool closes = other.IsAlive() && random.Next(6) == 0;
                         if (closes)
                             Engine.DestroyNow(other);
                         Feed.Release();
@@ -141,7 +144,7 @@ public sealed class DragTests : EngineTest
             );
 
     [Fact]
-    public void In_a_list_that_scrolls_only_a_pull_across_takes_the_card()
+    public void In_a_scrolling_list_only_a_drag_across_it_takes_the_card()
     {
         card.restriction = DragItem.Restriction.Horizontal;
         Take(card.Obj, new(4, 30));
@@ -153,7 +156,7 @@ public sealed class DragTests : EngineTest
     }
 
     [Fact]
-    public void Hidden_in_mid_drag_it_is_put_back()
+    public void A_card_that_is_hidden_during_a_drag_returns_to_its_tray()
     {
         Take(card.Obj);
         card.Obj.SetActive(false);

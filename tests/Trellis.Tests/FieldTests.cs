@@ -33,7 +33,7 @@ public sealed class FieldTests : EngineTest
         Steps(3);
     }
 
-    /// <summary>As the window reports it after one long frame.</summary>
+    /// <summary>The window reports events like this after a long frame.</summary>
     [Fact]
     public void Text_and_keys_that_came_during_one_frame_keep_their_order()
     {
@@ -76,7 +76,7 @@ public sealed class FieldTests : EngineTest
         Type("😀e\u0301");
         Assert.Equal("A Tin!er😀é", field.value);
 
-        // A press of Backspace takes a whole character, however many parts it has.
+        // Backspace deletes a whole character, even if it consists of several code units.
         Type("\b\b");
         Assert.Equal("A Tin!er", field.value);
         Assert.Equal("A Tin!er", field.label!.text);
@@ -98,7 +98,7 @@ public sealed class FieldTests : EngineTest
     [Theory]
     [InlineData("1234567890", "1234567890")]
     [InlineData("12345678901234", "1234567890")]
-    [InlineData("123456789😀", "123456789")] // no half of a pair
+    [InlineData("123456789😀", "123456789")] // the limit must not split a surrogate pair
     public void Pasted_text_keeps_to_the_limit(string pasted, string kept)
     {
         field.characterLimit = 10;
@@ -108,7 +108,7 @@ public sealed class FieldTests : EngineTest
         field.value = pasted;
         Assert.Equal(kept, field.value);
 
-        // In the middle it takes no more than there is room for, and nothing is pushed out.
+        // Text that is inserted in the middle is cut to the free space, and the text after it stays.
         field.value = "ab";
         Press(Key.Left);
         Chord(Key.V);
@@ -116,7 +116,7 @@ public sealed class FieldTests : EngineTest
     }
 
     [Fact]
-    public void What_no_font_has_can_be_left_out()
+    public void Characters_that_no_font_has_can_be_left_out()
     {
         field.onlyLegible = true;
         Type("Tea 🫖 or chai شاي, чай, 茶?");
@@ -136,7 +136,7 @@ public sealed class FieldTests : EngineTest
     }
 
     [Fact]
-    public void The_part_around_the_caret_is_seen()
+    public void The_part_around_the_caret_is_visible()
     {
         string text = string.Concat(Enumerable.Range(0, 60).Select(i => $"{i} "));
         field.value = text;
@@ -145,7 +145,7 @@ public sealed class FieldTests : EngineTest
         Press(Key.Home);
         Assert.StartsWith("0 1 2 3", field.label.text);
 
-        // A press puts the caret where the finger is.
+        // A press moves the caret to the pointer.
         Feed.Move(Finger.PlaceOf(field.Obj) - new Vec2(110, 0));
         Feed.Press();
         Steps(1);
@@ -168,7 +168,7 @@ public sealed class FieldTests : EngineTest
     [Theory]
     [InlineData(InputField.ReturnKey.Default, false)]
     [InlineData(InputField.ReturnKey.Submit, true)]
-    public void In_several_lines_the_return_key_does_what_is_wanted(InputField.ReturnKey mode, bool plainSubmits)
+    public void In_a_field_with_several_lines_the_return_key_submits_or_breaks_the_line(InputField.ReturnKey mode, bool plainSubmits)
     {
         field.label!.multiLine = true;
         field.label.overflow = UILabel.Overflow.GrowHeight;
@@ -195,7 +195,7 @@ public sealed class FieldTests : EngineTest
     }
 
     [Fact]
-    public void Of_many_lines_those_around_the_caret_are_seen()
+    public void Of_many_lines_those_around_the_caret_are_visible()
     {
         (field.label!.multiLine, field.label.overflow, field.label.pivot) = (true, UILabel.Overflow.Clamp, UIWidget.Pivot.TopLeft);
         field.label.Resize(260, 110);
@@ -209,7 +209,7 @@ public sealed class FieldTests : EngineTest
     }
 
     [Fact]
-    public void Enter_submits_escape_does_not_and_elsewhere_ends_typing()
+    public void Enter_submits_while_Escape_and_a_click_elsewhere_only_end_typing()
     {
         Type("hi");
         heard.Clear();
@@ -236,7 +236,7 @@ public sealed class FieldTests : EngineTest
     }
 
     [Fact]
-    public void An_empty_field_shows_what_belongs_there()
+    public void An_empty_field_shows_its_default_text()
     {
         Press(Key.Escape);
         Assert.Equal("Your name", field.label!.text);

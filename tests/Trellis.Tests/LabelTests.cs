@@ -15,7 +15,7 @@ public sealed class LabelTests : EngineTest
         label.fontSize = 30;
     }
 
-    /// <summary>The text as it stands, with "|" between its lines.</summary>
+    /// <summary>The text with "|" between its lines.</summary>
     private string Lines
     {
         get
@@ -76,7 +76,7 @@ public sealed class LabelTests : EngineTest
         static char Hex(float value) => "0123456789abcdef"[(int)(value * 15)];
     }
 
-    /// <summary>The size of type shows in the height of a line.</summary>
+    /// <summary>Finds out the type size from the height of a line.</summary>
     [Theory]
     [InlineData("Fits", 300, 40, 30, 1)]
     [InlineData("A little too long", 200, 40, 25.5f, 1)]
@@ -93,7 +93,9 @@ public sealed class LabelTests : EngineTest
         Assert.Equal((width, height), (label.width, label.height));
     }
 
-    /// <summary>A word that is a little too wide for its line shrinks a little, not to what a single line would take.</summary>
+    /// <summary>
+    /// If a word is a little too wide for its line, the type gets only a little smaller. On a single line it would be much smaller.
+    /// </summary>
     [Fact]
     public void A_long_word_does_not_make_the_others_tiny()
     {
@@ -104,7 +106,7 @@ public sealed class LabelTests : EngineTest
     }
 
     [Fact]
-    public void Sizes_follow_the_text_in_the_next_statement_even_while_hidden()
+    public void Sizes_follow_the_text_immediately_even_while_hidden()
     {
         label.Obj.SetActive(false);
         (label.overflow, label.text) = (UILabel.Overflow.Grow, "Kings and bells");
@@ -116,7 +118,7 @@ public sealed class LabelTests : EngineTest
         Assert.InRange(label.width, 100, wide + 10);
         Assert.Equal(2 * line, label.height, 1.0);
 
-        // As messages do it: natural size, then no wider than a limit.
+        // Toasts do it like this: they take the natural size first and limit the width then.
         label.overflow = UILabel.Overflow.GrowHeight;
         label.MakePixelPerfect();
         Assert.Equal(line, label.height);
@@ -142,12 +144,12 @@ public sealed class LabelTests : EngineTest
             Assert.True(label.PlaceOf(text.Length).X > 300);
     }
 
-    /// <summary>A tower of them would hide what others wrote in the lines above.</summary>
+    /// <summary>More marks would cover the lines above.</summary>
     [Theory]
     [InlineData("x\u0301\u0302\u0303", 4)]
     [InlineData("x\u0301\u0302\u0303\u0301\u0302\u0303\u0301\u0302\u0303", 4)]
     [InlineData("ที่นี่", 6)]
-    public void A_letter_bears_three_marks_at_most(string text, int seen)
+    public void A_letter_has_three_marks_at_most(string text, int seen)
     {
         ShapedText shaped = ShapedText.Of(UiFont.Body, text, "");
         Assert.Equal(seen, shaped.Glyphs.Count(static glyph => glyph.Face.OutlineOf(glyph.Glyph, 30) is { IsEmpty: false }));
@@ -227,14 +229,14 @@ public sealed class LabelTests : EngineTest
         label.color = Color.Black;
         Steps(10);
         Assert.Equal(first + 1, fills);
-        // Twice as large, its letters are drawn anew.
+        // At twice the size the letters are drawn again.
         label.Transform.LocalScale = new(2, 2, 1);
         Steps(10);
         Assert.InRange(fills, first + 2, first + 3);
     }
 
     [Fact]
-    public void Pages_of_letters_are_added_when_full_and_given_up_when_unused()
+    public void Pages_of_letters_are_added_when_full_and_deleted_when_unused()
     {
         Transform stage = label.Transform.Parent!;
         List<UILabel> many = new();
@@ -253,12 +255,12 @@ public sealed class LabelTests : EngineTest
         many.ForEach(one => one.Obj.SetActive(false));
         Steps(5);
         Assert.True(GlyphPage.Count < 3);
-        // What comes back finds its letters again.
+        // A label that is shown again has its letters.
         many[0].Obj.SetActive(true);
         Steps(5);
         Assert.True(many[0].mainTexture.IsAlive());
 
-        // Letters larger than a page must not ask for one page after the other.
+        // Letters that are larger than a page must not create one page after the other.
         pages = GlyphPage.Count;
         for (int i = 1; i < 30; i++)
         {
@@ -267,7 +269,7 @@ public sealed class LabelTests : EngineTest
         }
         Assert.InRange(GlyphPage.Count, 1, pages + 1);
 
-        // Nor must letters of which a tiny window leaves nothing fill the log.
+        // In a tiny window nothing is left of the letters. That must not cause an error.
         label.text = "Kings";
         Feed.Resize(2, 2);
         Steps(2);

@@ -2,7 +2,7 @@ using Gantry;
 
 namespace Trellis.Tests;
 
-/// <summary>One quad, and how often it was asked for.</summary>
+/// <summary>Draws one quad and counts how often it was filled.</summary>
 internal sealed class Card : UIWidget
 {
     public static int Fills { get; set; }
@@ -47,7 +47,7 @@ public sealed class PanelTests : EngineTest
         Steps(1);
         Assert.Equal("wood50 ink50", Runs);
 
-        // A badge beside all labels can be drawn before them; one over a label can't.
+        // A badge that covers no label can join the first draw call. One that covers a label can't.
         Add(Wood, 700, 420);
         Add(Wood, -700, -300);
         Steps(1);
@@ -55,7 +55,7 @@ public sealed class PanelTests : EngineTest
     }
 
     [Fact]
-    public void Depths_count_within_a_panel_and_panels_before_them()
+    public void Depths_of_widgets_count_only_within_their_panel()
     {
         SceneObject front = Engine.New("front", stage);
         front.Add<Panel>().depth = 1;
@@ -74,7 +74,7 @@ public sealed class PanelTests : EngineTest
     }
 
     [Fact]
-    public void A_place_kept_for_an_effect_lies_exactly_between_its_neighbours()
+    public void A_widget_with_onRender_gets_a_draw_call_between_its_neighbours()
     {
         List<string> told = [];
         Add(Wood, -300, 0);
@@ -87,7 +87,7 @@ public sealed class PanelTests : EngineTest
     }
 
     [Fact]
-    public void Only_size_and_colour_fill_anew()
+    public void Only_a_new_size_or_colour_fills_a_widget_again()
     {
         Card card = Add(Wood, 0, 0);
         Steps(3);
@@ -107,7 +107,7 @@ public sealed class PanelTests : EngineTest
     }
 
     [Fact]
-    public void Alphas_multiply_down_the_tree_and_hidden_things_are_never_looked_at()
+    public void Alphas_multiply_down_the_tree_and_hidden_objects_are_not_drawn()
     {
         stage.Obj.Get<Panel>()!.alpha = 0.5f;
         SceneObject middle = Engine.New("middle", stage);
@@ -128,7 +128,7 @@ public sealed class PanelTests : EngineTest
     }
 
     [Fact]
-    public void A_widget_that_fails_takes_nothing_else_with_it()
+    public void An_error_in_one_widget_does_not_affect_the_others()
     {
         Add(Wood, 0, 0).onPostFill = (_, _, _, _) => throw new InvalidOperationException("torn");
         Add(Ink, 200, 0);
@@ -138,7 +138,7 @@ public sealed class PanelTests : EngineTest
     }
 
     [Fact]
-    public void Clipped_widgets_carry_the_window_of_their_list_and_those_outside_are_left_out()
+    public void Clipped_widgets_get_the_clip_region_of_their_list_and_those_outside_are_not_drawn()
     {
         SceneObject list = Engine.New("list", stage);
         list.Transform.LocalPosition = new(100, 50, 0);

@@ -2,7 +2,7 @@ using Gantry;
 
 namespace Trellis.Tests;
 
-/// <summary>A list of 100 units a row in a window of 500, pulled at its middle.</summary>
+/// <summary>Uses a list with rows of 100 units in a view of 500 units, which is dragged in the middle.</summary>
 public sealed class ScrollTests : EngineTest
 {
     private const int Count = 10_000;
@@ -41,11 +41,11 @@ public sealed class ScrollTests : EngineTest
         Steps(2);
     }
 
-    /// <summary>Units that the content went up.</summary>
+    /// <summary>Units by which the list has scrolled.</summary>
     private float Scrolled => view.Transform.LocalPosition.Y - 200;
 
     [Fact]
-    public void A_pull_moves_the_content_with_the_finger_and_brings_new_rows()
+    public void A_drag_moves_the_content_with_the_pointer_and_shows_new_rows()
     {
         Drag(pixels: 160);
         Assert.Equal(200, Scrolled, 0.01);
@@ -54,7 +54,7 @@ public sealed class ScrollTests : EngineTest
     }
 
     [Fact]
-    public void A_fling_runs_on_and_comes_to_rest()
+    public void After_a_fast_drag_the_content_moves_on_and_comes_to_rest()
     {
         Fling(20);
         float atRelease = Scrolled;
@@ -67,9 +67,9 @@ public sealed class ScrollTests : EngineTest
         AssertFilled();
     }
 
-    /// <summary>Half a second in which the game stood still while a finger went 200 units.</summary>
+    /// <summary>The game stands still for half a second while the pointer moves by 200 units.</summary>
     [Fact]
-    public void A_long_frame_makes_no_fling_faster()
+    public void A_long_frame_does_not_make_the_content_faster()
     {
         Feed.Move(new(640, 360));
         Feed.Press();
@@ -81,7 +81,7 @@ public sealed class ScrollTests : EngineTest
     }
 
     [Fact]
-    public void A_press_stops_the_fling_and_is_no_click()
+    public void A_press_stops_the_moving_content_and_is_no_click()
     {
         int clicks = 0;
         area.Add<UIButton>().onClick.Add(() => clicks++);
@@ -101,7 +101,7 @@ public sealed class ScrollTests : EngineTest
     }
 
     [Fact]
-    public void Beyond_the_beginning_it_yields_and_springs_back()
+    public void Beyond_the_beginning_the_content_resists_and_springs_back()
     {
         Drag(pixels: -160);
         Assert.InRange(Scrolled, -130, -80);
@@ -137,7 +137,7 @@ public sealed class ScrollTests : EngineTest
     }
 
     [Fact]
-    public void The_bar_leads_the_list_and_follows_it()
+    public void The_scroll_bar_moves_the_list_and_follows_it()
     {
         SceneObject bar = UiTree.Add(area.Transform.Parent!, "bar");
         bar.Transform.LocalPosition = new(400, 0, 0);
@@ -152,7 +152,7 @@ public sealed class ScrollTests : EngineTest
         Steps(2);
         Assert.Equal((0f, 60, 170f), (scrollBar.value, scrollBar.thumb.height, scrollBar.thumb.Transform.LocalPosition.Y));
 
-        // Beside the thumb a press brings it under the finger.
+        // A press beside the thumb moves the thumb to the pointer.
         Finger.Press(bar);
         Steps(1);
         Assert.Equal(0.5f, scrollBar.value, 0.001f);
@@ -164,7 +164,7 @@ public sealed class ScrollTests : EngineTest
     }
 
     [Fact]
-    public void What_fits_stands_still_and_a_disabled_view_is_locked()
+    public void Content_that_fits_does_not_move_and_a_disabled_view_is_locked()
     {
         view.Enabled = false;
         Drag(pixels: 160);
@@ -183,7 +183,7 @@ public sealed class ScrollTests : EngineTest
     }
 
     [Fact]
-    public void Two_begun_springs_tell_the_second_alone()
+    public void Of_two_springs_only_the_second_runs_its_callback()
     {
         List<string> heard = [];
         SpringPanel.Begin(view.Obj, view.Transform.LocalPosition + new Vec3(0, 900, 0), 13, () => heard.Add("first"));
@@ -201,7 +201,7 @@ public sealed class ScrollTests : EngineTest
     }
 
     [Fact]
-    public void It_comes_to_rest_with_one_child_in_the_middle()
+    public void SnapToChild_lets_the_list_rest_with_one_child_in_the_middle()
     {
         List<string> chosen = [];
         SnapToChild snap = list.Obj.Add<SnapToChild>();
@@ -209,13 +209,13 @@ public sealed class ScrollTests : EngineTest
         Steps(90);
         chosen.Clear();
         Drag(pixels: 110);
-        Steps(20); // held still: no fling
+        Steps(20); // a pause before the release, so that the content doesn't move on
         Feed.Release();
         Steps(120);
         SceneObject middle = Assert.Single(chosen.Select(name => list.Transform.Find(name)!.Obj));
         Assert.Equal(0, middle.Transform.Position.Y, 0.2);
 
-        // The first one too, though that leaves the place above it empty.
+        // The first child can be in the middle too, although there is nothing above it.
         Feed.Wheel(9);
         Steps(240);
         Assert.Equal(0, shown[snap.centeredObject!]);
@@ -243,7 +243,7 @@ public sealed class ScrollTests : EngineTest
         Assert.Equal((0, 0), (fills, GC.GetAllocatedBytesForCurrentThread() - before));
     }
 
-    /// <summary>Puts the finger down and moves it by that many pixels in steps; it stays down.</summary>
+    /// <summary>Presses and moves the pointer by this many pixels in eight steps, without a release.</summary>
     private void Drag(float pixels)
     {
         Feed.Move(new(640, 360));
@@ -263,7 +263,7 @@ public sealed class ScrollTests : EngineTest
         Steps(1);
     }
 
-    /// <summary>Each row that lies in the window stands there, with its own index, once.</summary>
+    /// <summary>Each row of the visible part must be in its place, with its own index, and only once.</summary>
     private void AssertFilled()
     {
         float top = -view.Transform.LocalPosition.Y + 250;

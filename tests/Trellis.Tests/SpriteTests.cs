@@ -31,7 +31,7 @@ public sealed class SpriteTests : EngineTest
 
     private static QuadSheet Sheet => UICamera.mainCamera!.Quads!;
 
-    /// <summary>Left, bottom, right, top of all that is drawn.</summary>
+    /// <summary>Left, bottom, right and top of everything that is drawn.</summary>
     private static string Drawn =>
         Sheet.CornerCount == 0
             ? "nothing"
@@ -49,7 +49,7 @@ public sealed class SpriteTests : EngineTest
     private static QuadCorner[] Corners() => Sheet.Corners[..Sheet.CornerCount];
 
     [Fact]
-    public void What_hangs_over_the_edges_of_a_picture_is_drawn_there()
+    public void The_overhang_of_a_picture_is_drawn_outside_of_the_widget()
     {
         atlas.sprites[0].overhang = new(0, 2, 4, 0);
         UISprite sprite = Add("plain");
@@ -127,7 +127,7 @@ public sealed class SpriteTests : EngineTest
         patched.replacement = atlas;
         atlas.replacement = patched;
         Steps(1);
-        // The second of the two would lead back to the first and is refused.
+        // The second replacement would lead back to the first atlas, so it is ignored.
         Assert.Equal("page", Sheet.Runs[0].Texture!.Name);
         patched.replacement = null;
         atlas.replacement = patched;
@@ -161,7 +161,7 @@ public sealed class SpriteTests : EngineTest
         Steps(2);
         Assert.Equal((UIButton.State.Disabled, 1), (button.state, clicks));
 
-        // Put away while pressed and shown again, it starts afresh.
+        // A button that is hidden while it is pressed has its normal state when it is shown again.
         button.isEnabled = true;
         Finger.Press(face.Obj);
         Steps(1);

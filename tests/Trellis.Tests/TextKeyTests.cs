@@ -35,14 +35,14 @@ public sealed class TextKeyTests : EngineTest, IDisposable
     {
         UILabel label = Label(stage, written, key);
         Assert.Equal(shown, label.text);
-        // A copy of what is shown still knows its key.
+        // A copy of the label still knows the key, although it shows the text.
         UILocalizeEx.Texts = _ => "Gut";
         SceneObject copy = Engine.Copy(label.Obj, stage);
         Assert.Equal(written + key == "" ? "" : "Gut", copy.Get<UILabel>()!.text);
     }
 
     [Fact]
-    public void A_key_without_text_shows_itself_and_is_told_once()
+    public void A_key_without_text_shows_itself_and_is_logged_once()
     {
         Assert.Equal("BTN_KO", Label(stage, "BTN_KO", "").text);
         Assert.Equal("BTN_KO", Label(stage, "BTN_KO", "").text);
@@ -50,7 +50,7 @@ public sealed class TextKeyTests : EngineTest, IDisposable
     }
 
     [Fact]
-    public void The_label_of_a_field_is_its_hint_and_a_sprite_that_a_button_tints_keeps_its_name()
+    public void A_field_gets_the_text_as_its_default_text_and_a_button_keeps_its_translated_sprite()
     {
         InputField field = UiTree.Add(stage, "field").Add<InputField>();
         field.label = Label(field.Transform, "", "");

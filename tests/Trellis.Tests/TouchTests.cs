@@ -2,7 +2,7 @@ using Gantry;
 
 namespace Trellis.Tests;
 
-/// <summary>Writes down every event that reaches its object.</summary>
+/// <summary>Records all events of its object.</summary>
 internal sealed class Witness
     : Component,
         IOnPress,
@@ -75,7 +75,7 @@ public sealed class TouchTests : EngineTest, IDisposable
     }
 
     [Fact]
-    public void A_button_on_which_a_drag_ends_looks_pointed_at()
+    public void A_button_on_which_a_drag_ends_knows_that_the_pointer_is_on_it()
     {
         SceneObject obj = UiTree.Add(UiRoot.NewStage(), "button");
         obj.Add<BoxArea>().size = new(100, 100);
@@ -95,26 +95,26 @@ public sealed class TouchTests : EngineTest, IDisposable
     [Theory]
     [InlineData(30, "", 1)]
     [InlineData(300, "", 0)]
-    [InlineData(30, "draws it", 0)]
-    [InlineData(30, "draws its list", 0)]
-    [InlineData(30, "finds a window over it", 0)]
-    public void Who_slips_on_a_button_clicks_it_unless_he_leaves_or_draws_or_loses_it(float way, string deed, int expected)
+    [InlineData(30, "drags it", 0)]
+    [InlineData(30, "scrolls its list", 0)]
+    [InlineData(30, "gets covered by a window", 0)]
+    public void A_press_that_moves_a_little_still_clicks_unless_it_drags_something(float distance, string meanwhile, int expected)
     {
         Transform room = UiRoot.NewStage();
-        if (deed == "draws its list")
+        if (meanwhile == "scrolls its list")
             (room = UiTree.Add(room, "list").Transform).Obj.Add<ScrollView>();
         SceneObject obj = UiTree.Add(room, "button");
         obj.Add<BoxArea>().size = new(100, 100);
         int clicks = 0;
         obj.Add<UIButton>().onClick.Add(() => clicks++);
-        if (deed == "draws it")
+        if (meanwhile == "drags it")
             obj.Add<DragScroll>();
         Steps(1);
         Finger.Press(obj);
         Steps(1);
-        Feed.Move(Finger.PlaceOf(obj) + new Vec2(way, 0));
+        Feed.Move(Finger.PlaceOf(obj) + new Vec2(distance, 0));
         Steps(1);
-        if (deed == "finds a window over it")
+        if (meanwhile == "gets covered by a window")
             UiTree.Add(UiRoot.NewStage(), "window").Add<BoxArea>().size = new(1000, 1000);
         Feed.Release();
         Steps(2);
@@ -180,7 +180,7 @@ public sealed class TouchTests : EngineTest, IDisposable
     [InlineData("select True")]
     [InlineData("drag start")]
     [InlineData("drag 20,0")]
-    public void Whoever_was_pressed_is_released_once_even_when_the_touch_is_taken_away(string moment)
+    public void A_pressed_object_is_released_once_even_if_a_handler_clears_the_touch(string moment)
     {
         left.Get<Witness>()!.Then = what =>
         {
@@ -238,7 +238,7 @@ public sealed class TouchTests : EngineTest, IDisposable
     }
 
     [Fact]
-    public void The_tutorial_lock_judges_each_event_but_leaves_nothing_pressed()
+    public void The_tutorial_can_block_each_event_but_nothing_stays_pressed()
     {
         Gate gate = new();
         UICamera.Gate = gate;
@@ -272,7 +272,7 @@ public sealed class TouchTests : EngineTest, IDisposable
         Steps(1);
         Assert.Equal(UIButton.State.Normal, button.state);
 
-        // Drawn off it, it lets go; drawn back, it is pressed again.
+        // If the pointer leaves the pressed button, it looks normal. If the pointer comes back, it looks pressed again.
         UICamera.Gate = null;
         Finger.Press(left);
         Steps(1);
@@ -314,7 +314,7 @@ public sealed class TouchTests : EngineTest, IDisposable
         Vec3 outside = new(40, 0, 0);
         Assert.Equal(row, Assert.Single(UICamera.AllAreasAt(inside)).Obj);
         Assert.Empty(UICamera.AllAreasAt(outside));
-        // The list scrolls: its window stays, the row goes with the panel.
+        // Scroll the list: the clip region stays in its place, and the row moves with the panel.
         panel.Transform.LocalPosition = new(0, 70, 0);
         panel.clipOffset = new(0, -70);
         Assert.Empty(UICamera.AllAreasAt(new(0, 19, 0)));

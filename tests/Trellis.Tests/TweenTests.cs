@@ -27,7 +27,7 @@ public sealed class TweenTests : EngineTest
         tween.ResetToEnd();
         Assert.Equal(0, X);
 
-        // Played backwards from where it begins forwards, it stays there.
+        // Backwards from the start value there is no way to go, so the tween ends there.
         tween.PlayForward();
         tween.ResetToBeginning();
         tween.PlayReverse();
@@ -39,7 +39,7 @@ public sealed class TweenTests : EngineTest
     [Theory]
     [InlineData(0f)]
     [InlineData(0.001f)]
-    public void Even_without_duration_nobody_is_told_inside_the_starting_call(float duration)
+    public void Even_without_duration_no_handler_runs_within_the_starting_call(float duration)
     {
         tween.duration = duration;
         tween.PlayForward();
@@ -52,7 +52,7 @@ public sealed class TweenTests : EngineTest
     }
 
     [Fact]
-    public void What_comes_after_the_movements_of_a_frame_is_seen_at_its_beginning()
+    public void A_tween_that_is_created_late_in_a_frame_shows_its_first_value()
     {
         ScaleTween? grows = null;
         tween.RunRoutine(Come());
@@ -68,7 +68,7 @@ public sealed class TweenTests : EngineTest
     }
 
     [Fact]
-    public void A_begun_tween_without_duration_ends_silently()
+    public void A_started_tween_without_duration_ends_without_running_handlers()
     {
         PositionTween begun = PositionTween.Begin(tween.Obj, 0, new(7, 0, 0));
         Assert.Same(tween, begun);
@@ -94,7 +94,7 @@ public sealed class TweenTests : EngineTest
     }
 
     [Fact]
-    public void Hiding_the_object_holds_the_tween_and_counts_the_delay_anew()
+    public void Hiding_the_object_pauses_the_tween_and_restarts_its_delay()
     {
         tween.delay = 0.05f;
         tween.PlayForward();
@@ -124,7 +124,7 @@ public sealed class TweenTests : EngineTest
     [InlineData(TweenStyle.PingPong, 0.15, 50)]
     [InlineData(TweenStyle.PingPong, 0.25, 50)]
     [InlineData(TweenStyle.PingPong, 0.19, 10)]
-    public void Loops_keep_what_is_beyond_the_end(TweenStyle style, double seconds, float place)
+    public void Loops_continue_with_the_time_beyond_the_end(TweenStyle style, double seconds, float place)
     {
         tween.style = style;
         tween.duration = style == TweenStyle.Loop ? 0.2f : 0.1f;
@@ -136,7 +136,7 @@ public sealed class TweenTests : EngineTest
     }
 
     [Fact]
-    public void The_game_may_stand_still_under_a_popup()
+    public void Unscaled_tweens_run_while_the_game_is_paused()
     {
         Clock.Scale = 0;
         Steps(1);

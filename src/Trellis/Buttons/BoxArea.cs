@@ -68,7 +68,8 @@ public class BoxArea : Component
     }
 
     /// <summary>
-    /// Converts a point in world space to the space of an object, in x and y only. NaN if the object is scaled to 0: no area contains that.
+    /// Converts a point in world space to the space of an object, in x and y only. If the object is scaled to 0 the result is NaN, which no
+    /// area contains.
     /// </summary>
     private static Vec2 ToLocal(Transform space, Vec3 point)
     {

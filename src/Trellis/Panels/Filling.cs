@@ -54,7 +54,10 @@ internal sealed class Filling
         (Min, Max) = (min, max);
     }
 
-    /// <summary>Converts a colour to four bytes with red in the lowest one. The other three are multiplied by alpha.</summary>
+    /// <summary>
+    /// Converts a colour to four bytes, with red in the lowest one and alpha in the highest one. Red, green and blue are multiplied by
+    /// alpha.
+    /// </summary>
     public static uint Pack(Color color)
     {
         float alpha = float.Clamp(color.A, 0, 1);

@@ -73,7 +73,7 @@ public class ScrollView : Component
     /// <summary>Whether the content moves only half as far as the pointer.</summary>
     public bool slowDrag;
 
-    /// <summary>Not used here. Stores a position before a movement.</summary>
+    /// <summary>Not used here. Subclasses may store a position in it before a movement.</summary>
     public Vec3 prevLocalPos;
 
     private Panel? ownPanel;
@@ -297,7 +297,7 @@ public class ScrollView : Component
         verticalBar?.ShowPart(content.Max.Y - top, view.Height, content.Size.Y);
     }
 
-    /// <summary>Do nothing here. Lists that count their items override them.</summary>
+    /// <summary>This method and the next one do nothing here. Lists that count their items can override them.</summary>
     public virtual void ScrollByItemCount(int itemCount) { }
 
     public virtual void ScrollByMoveOffset() { }

@@ -20,7 +20,7 @@ public class SnapToChild : Component
 
     public SceneObject? centeredObject { get; private set; }
 
-    /// <summary>Moves the child that is nearest to the middle there.</summary>
+    /// <summary>Scrolls until the child that is nearest to the middle is exactly there.</summary>
     public void Recenter()
     {
         if (!IsLive || scrollView?.panel is not { } panel)

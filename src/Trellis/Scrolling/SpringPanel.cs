@@ -35,7 +35,7 @@ public class SpringPanel : Component
         return spring;
     }
 
-    /// <summary>Does nothing on an object that never had a spring.</summary>
+    /// <summary>Moves an object to a position at once. Does nothing if the object never had a spring.</summary>
     public static void MoveImmediate(SceneObject obj, Vec3 position) => obj.Get<SpringPanel>()?.JumpTo(position);
 
     public static void MoveImmediateWithInitialize(SceneObject obj, Vec3 position)

@@ -26,7 +26,7 @@ public class Toast : Component
     private string lastText = "";
     private double lastUntil;
 
-    /// <summary>All toasts except invitations, which need an answer and so are not replaced.</summary>
+    /// <summary>All toasts except the invitation, which waits for an answer.</summary>
     private ToastBase?[] Messages => [msgTopToast, msgCenterToast, msgCenterTouchToast, ingameMsgCenterToast, progressToast];
 
     /// <summary>Whether a message is visible or about to appear.</summary>

@@ -3,7 +3,9 @@ namespace RuneClash.Ui;
 /// <summary>A short message at the top, in the middle, or at the height of the last touch.</summary>
 public class ToastMsg : ToastBase
 {
-    /// <summary>Duration in seconds of a fade that nobody should see. Not 0, because the tween has to run its callbacks.</summary>
+    /// <summary>
+    /// Duration in seconds of a fade that nobody should see. Not 0, because <see cref="OnClosePlay"/> would not hide the message then.
+    /// </summary>
     private const float Instant = 0.01f;
 
     /// <summary>Maximum width of the text, as a share of the design's width.</summary>

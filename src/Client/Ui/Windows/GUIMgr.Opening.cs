@@ -20,7 +20,9 @@ public partial class GUIMgr
     public bool OpensNothing { get; set; }
 
     /// <param name="func">Runs when the window is shown, and passes the data to it.</param>
-    /// <param name="stackId">Identifies the window if there can be several of its class. 0 = there is only one.</param>
+    /// <param name="stackId">
+    /// If it is not 0, an existing window with this number is used again, even if its class is <see cref="GUIWindow.Stackable_"/>.
+    /// </param>
     public void ShowUI<T>(Action<GUIWindow>? func = null, int stackId = 0, object?[]? param = null)
         where T : GUIWindow, new()
     {
