@@ -80,7 +80,9 @@ public abstract partial class UiRect : Component
 
     protected override void HookEnabled() => AnchorOnEnable();
 
-    /// <summary>Sets what <see cref="LookUpAncestors"/> would look up. <see cref="Stage"/> knows it already when it visits the tree.</summary>
+    /// <summary>
+    /// Sets what <see cref="LookUpAncestors"/> would look up. <see cref="Stage"/> knows it already when it visits the tree.
+    /// </summary>
     internal void SetAncestors(UiRect? next, Panel? panelAbove, UiRoot rootAbove)
     {
         (above, nearestPanel, nearestRoot) = (next, panelAbove, rootAbove);

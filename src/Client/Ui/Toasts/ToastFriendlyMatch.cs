@@ -7,7 +7,9 @@ public enum enumFriendlyMatchToastType
     Response,
 }
 
-/// <summary>An invitation to a friendly match, or the player's own one while it waits for an answer. It stays until it is answered or withdrawn.</summary>
+/// <summary>
+/// An invitation to a friendly match, or the player's own one while it waits for an answer. Stays until it is answered or withdrawn.
+/// </summary>
 public class ToastFriendlyMatch : ToastBase
 {
     public KeyCurve? m_NormalCurve;
