@@ -85,7 +85,9 @@ public abstract partial class UiRect : Component
     /// </summary>
     internal void SetAncestors(UiRect? next, Panel? panelAbove, UiRoot rootAbove)
     {
-        (above, nearestPanel, nearestRoot) = (next, panelAbove, rootAbove);
+        above = next;
+        nearestPanel = panelAbove;
+        nearestRoot = rootAbove;
         seenTree = Engine.TreeVersion;
     }
 

@@ -43,8 +43,13 @@ public partial class UICamera
 
     private static void AwaitDoubleClick() => sinceClick += MathF.Min(Clock.UnscaledDelta, LongestFrame);
 
-    private static void NoteClick(SceneObject? target, Vec2 place) =>
-        (sinceClick, hasChanged, clickedAt, clicked) = (0, false, place, target);
+    private static void NoteClick(SceneObject? target, Vec2 place)
+    {
+        sinceClick = 0;
+        hasChanged = false;
+        clickedAt = place;
+        clicked = target;
+    }
 
     /// <summary>
     /// Whether a click on <paramref name="target"/> would probably be the second one of a double-click on something else.

@@ -83,7 +83,11 @@ public partial class UILabel
             Write(ref under, 0, ownOutlineColor);
         LetterWriter letters = new(page!, drawnDensity, size, vertices, uvs, colors);
         if (hasGradient)
-            (letters.Shaded, letters.Top, letters.Bottom) = (Font.CapHeight * size, top, bottom);
+        {
+            letters.Shaded = Font.CapHeight * size;
+            letters.Top = top;
+            letters.Bottom = bottom;
+        }
         Write(ref letters, 0, null);
         return under.IsWhole && letters.IsWhole;
     }

@@ -58,7 +58,9 @@ public class Entrance : Component
         if (!fades || Obj.Get<UiRect>() == null)
             return;
         AlphaTween fade = AlphaTween.Begin(Obj, duration / 2, restAlpha);
-        (fade.from, fade.to, fade.delay) = (0, restAlpha, delay);
+        fade.from = 0;
+        fade.to = restAlpha;
+        fade.delay = delay;
         fade.ResetToBeginning();
     }
 
@@ -82,7 +84,10 @@ public class Entrance : Component
 
     private void Start(ValueTween<Vec3> tween, Vec3 from, Vec3 to)
     {
-        (tween.from, tween.to, tween.ease, tween.delay) = (from, to, ease, delay);
+        tween.from = from;
+        tween.to = to;
+        tween.ease = ease;
+        tween.delay = delay;
         tween.ResetToBeginning();
     }
 }

@@ -89,7 +89,11 @@ public class CustomInput : InputField
     {
         int from = Math.Min(selectionStart, selectionEnd);
         int to = Math.Max(selectionStart, selectionEnd);
-        int limit = Math.Min(characterLimit > 0 ? characterLimit : int.MaxValue, byteLimit > 0 ? byteLimit : int.MaxValue);
+        int limit = int.MaxValue;
+        if (characterLimit > 0)
+            limit = characterLimit;
+        if (byteLimit > 0)
+            limit = Math.Min(limit, byteLimit);
         int room = limit - GetByteCount(mValue.AsSpan(0, from).ToString()) - GetByteCount(mValue[to..]);
         StringBuilder fitting = new();
         foreach (Rune rune in text.EnumerateRunes())

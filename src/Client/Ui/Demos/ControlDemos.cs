@@ -67,8 +67,9 @@ internal static class ControlDemos
             stage.Put("sheet", x, 420, 236, 300).Get<UISprite>()!.spriteName = "row_paper";
             SceneObject prize = stage.Put("reward", prizes[i].Amount, x, 380);
             prize.Transform.Find("picture/icon")!.Obj.Get<UISprite>()!.spriteName = prizes[i].Picture;
-            stage.Put(i == 2 ? "button_primary" : "button_second", i < 2 ? "Taken" : "Take", x, 520, 180, 70).Get<UIButton>()!.isEnabled =
-                i == 2;
+            bool canTake = i == 2;
+            SceneObject take = stage.Put(canTake ? "button_primary" : "button_second", i < 2 ? "Taken" : "Take", x, 520, 180, 70);
+            take.Get<UIButton>()!.isEnabled = canTake;
         }
         stage.Put("chosen", 800, 418, 262, 330);
         stage.Put("badge_count", "3", 912, 268, 64, 36);

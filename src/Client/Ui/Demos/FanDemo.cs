@@ -23,7 +23,9 @@ internal static class FanDemo
         scroll.movement = isCurved ? ScrollMovement.Horizontal : ScrollMovement.Vertical;
         GUICurvedScrollView list = obj.Add<GUICurvedScrollView>();
         (list.UseCurvedScrollView, list.SlotPrefab) = (isCurved, Assets.Load<Blueprint>("demo/fan_card")!.Root);
-        (list.slotOffsetX, list.posValue, list.rotValue) = (70, 40, 12);
+        list.slotOffsetX = 70;
+        list.posValue = 40;
+        list.rotValue = 12;
         SceneObject catcher = UiTree.Add(stage.Transform, "catcher");
         catcher.Transform.LocalPosition = obj.Transform.LocalPosition;
         catcher.Add<UIWidget>().Resize((int)width, (int)height);

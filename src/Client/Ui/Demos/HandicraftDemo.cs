@@ -43,7 +43,9 @@ internal static class HandicraftDemo
         SceneObject Bar(float x, float y, int width, int height)
         {
             ColorBox bar = UiTree.Add(box.Transform, "bar").Add<ColorBox>();
-            (bar.color, bar.depth, bar.Transform.LocalPosition) = (new(0.13f, 0.06f, 0.05f), 50, new(x, y, 0));
+            bar.color = new(0.13f, 0.06f, 0.05f);
+            bar.depth = 50;
+            bar.Transform.LocalPosition = new(x, y, 0);
             bar.Resize(width, height);
             return bar.Obj;
         }
@@ -80,12 +82,10 @@ internal static class HandicraftDemo
         SceneObject obj = sheet.Put("button_primary", 60, 80, 260, 80);
         ActionButton button = obj.Add<ActionButton>();
         int pressed = 0;
-        (button.uibutton, button.widget, button.coll2D, button.textLabel) = (
-            [obj.Get<UIButton>()!],
-            [obj.Get<UIWidget>()!],
-            [obj.Get<BoxArea>()!],
-            DemoStage.LabelOf(obj)
-        );
+        button.uibutton = [obj.Get<UIButton>()!];
+        button.widget = [obj.Get<UIWidget>()!];
+        button.coll2D = [obj.Get<BoxArea>()!];
+        button.textLabel = DemoStage.LabelOf(obj);
         button.Init("Press", () => button.textLabel.Write($"{++pressed}"));
         obj.Get<UIButton>()!.onClick.Add(button.OnClick);
         UICustomCheckbox usable = Box("check", -150, 80);
@@ -106,7 +106,10 @@ internal static class HandicraftDemo
     private static void AddGaps(DemoStage sheet)
     {
         UIReposition row = UiTree.Add(sheet.Transform, "row").Add<UIReposition>();
-        (row._columns, row._pivot, row._cellAlignment, row._padding) = (3, UIWidget.Pivot.Top, UIWidget.Pivot.Center, new(10, 8));
+        row._columns = 3;
+        row._pivot = UIWidget.Pivot.Top;
+        row._cellAlignment = UIWidget.Pivot.Center;
+        row._padding = new(10, 8);
         for (int i = 0; i < 6; i++)
         {
             UISprite face = Face(DemoStage.In(row.Transform), i, 0, 0, 92);
@@ -161,7 +164,10 @@ internal static class HandicraftDemo
         UISprite coin = sheet.Sprite("gold", from.X, -from.Y, 84, 84, "ui/atlas/Ui_Reward");
         coin.depth = 4;
         TweenBezirePosition way = TweenBezirePosition.Begin(coin.Obj, 1.6f, to);
-        (way.from, way.points, way.style, way.ease) = (from, [.. points], TweenStyle.PingPong, TweenEase.InOut);
+        way.from = from;
+        way.points = [.. points];
+        way.style = TweenStyle.PingPong;
+        way.ease = TweenEase.InOut;
     }
 
     /// <summary>A new picture slides in from the side, while those behind it make room.</summary>
@@ -171,7 +177,9 @@ internal static class HandicraftDemo
         row.Transform.LocalPosition = new(-165, 0, 0);
         row.Add<Panel>().depth = 2;
         WrapList guests = row.Add<WrapList>();
-        (guests.itemSize, guests.isHorizontal, guests.maxIndex) = (110, true, 3);
+        guests.itemSize = 110;
+        guests.isHorizontal = true;
+        guests.maxIndex = 3;
         for (int i = 0; i < 4; i++)
             Face(DemoStage.In(row.Transform), i, 0, 0, 96);
         guests.SortByPosition();

@@ -55,12 +55,13 @@ internal static class Lettering
         paper.Transform.LocalPosition = new(-400, 0, 0);
 
         UILabel victory = Add(stage, "title_wood", 400, 370, 700, 110, "Victory! 1:07");
-        (victory.fontSize, victory.outline, victory.shadow, victory.gradient) = (92, 6, 5, true);
-        (victory.color, victory.topColor, victory.bottomColor) = (
-            Color.White,
-            Color.From255(0xff, 0xfb, 0xe4),
-            Color.From255(0xf6, 0xc0, 0x4a)
-        );
+        victory.fontSize = 92;
+        victory.outline = 6;
+        victory.shadow = 5;
+        victory.gradient = true;
+        victory.color = Color.White;
+        victory.topColor = Color.From255(0xff, 0xfb, 0xe4);
+        victory.bottomColor = Color.From255(0xf6, 0xc0, 0x4a);
         Add(stage, "title_wood", 400, 280, 700, 70, "Battle").fontSize = 64;
         Add(stage, "title_wood", 400, 222, 700, 44, "Thimble Watch 0123456789");
         Add(stage, "text_wood", 400, 176, 700, 40, "A [f6c04a]gilded[-] word, [a3d6ea]blue, [f0795a]red[-], blue[-], [plain].");

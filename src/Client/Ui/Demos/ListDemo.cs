@@ -29,7 +29,9 @@ internal static class ListDemo
     public static UIReuseScrollView NewGrid(DemoStage stage, int count, float x = 790, int columns = 6)
     {
         UIReuseScrollView list = stage.Put("reuse_list", x, 450, columns * 200, 700).Below<UIReuseScrollView>()!;
-        (list.CellWidth, list.CellHeight, list.LineCount) = (200, 200, columns);
+        list.CellWidth = 200;
+        list.CellHeight = 200;
+        list.LineCount = columns;
         list.TemplatePrefab = Assets.Load<Blueprint>("demo/goods_row")!.Root;
         list.Init(count, Fill);
         return list;

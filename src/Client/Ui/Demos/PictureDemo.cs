@@ -20,7 +20,9 @@ internal static class PictureDemo
         stage.Sprite("gem", 760, 180, 200, 200, Reward, UISprite.Kind.Tiled);
         Caption("gradient", 1010, 60);
         UISprite shaded = stage.Sprite("box_3", 1010, 180, 200, 178, Reward);
-        (shaded.gradient, shaded.topColor, shaded.bottomColor) = (true, Color.White, Color.From255(0x41, 0x21, 0x7e));
+        shaded.gradient = true;
+        shaded.topColor = Color.White;
+        shaded.bottomColor = Color.From255(0x41, 0x21, 0x7e);
         Caption("turned, mirrored", 1320, 60);
         stage.Sprite("box_5", 1230, 180, 160, 142, Reward).Transform.LocalEuler = new(0, 0, 20);
         stage.Sprite("ticket", 1410, 180, 150, 150, Reward).Transform.LocalScale = new(-1, 1, 1);
@@ -47,7 +49,10 @@ internal static class PictureDemo
         SceneObject window = UiTree.Add(stage.Transform, "window");
         window.Transform.LocalPosition = new(330 - 800, 450 - 720, 0);
         Panel panel = window.Add<Panel>();
-        (panel.depth, panel.clips, panel.clipRegion, panel.clipSoftness) = (1, true, new(0, 0, 440, 180), new(40, 20));
+        panel.depth = 1;
+        panel.clips = true;
+        panel.clipRegion = new(0, 0, 440, 180);
+        panel.clipSoftness = new(40, 20);
         DemoStage.In(window.Transform).Row(["card_2101", "card_2203", "card_2402", "card_2505"], -225, 0, 150, 140, 187, Cards);
 
         Caption("a faded group", 820, 590);

@@ -40,7 +40,9 @@ internal static class UiEffectDemo
                 else
                 {
                     FxComponentBase place = card.Add<FxComponentBase>();
-                    (place.m_Fx, place.m_TargetWidget, place.IsFront) = (fire, i == 0 ? picture : top, i != 0);
+                    place.m_Fx = fire;
+                    place.m_TargetWidget = i == 0 ? picture : top;
+                    place.IsFront = i != 0;
                     place.Initialize();
                 }
                 if (i == 3)
@@ -72,11 +74,9 @@ internal static class UiEffectDemo
         UIFxComponent effect = card.Add<UIFxComponent>();
         UIWidget picture = card.Transform.Find("image")!.Obj.Get<UIWidget>()!;
         // The label of the costs is the front part of the card, so the effect covers the whole card.
-        (effect.TargetWidget, effect.m_Front, effect.m_Scale) = (
-            isFront ? card.Transform.Find("cost/label")!.Obj.Get<UIWidget>() : picture,
-            isFront,
-            160
-        );
+        effect.TargetWidget = isFront ? card.Transform.Find("cost/label")!.Obj.Get<UIWidget>() : picture;
+        effect.m_Front = isFront;
+        effect.m_Scale = 160;
         (effect.TargetTransform, effect.m_Offset) = (card.Transform, new(0, -120, 0));
         effect.EffectPrefab = Assets.Load<Blueprint>("demo/glow")!.Root;
         return effect;
@@ -87,7 +87,9 @@ internal static class UiEffectDemo
         SceneObject obj = UiTree.Add(stage.Transform, "window");
         obj.Transform.LocalPosition = new(x - 800, 450 - 460, 0);
         Panel panel = obj.Add<Panel>();
-        (panel.clips, panel.clipRegion, panel.clipSoftness) = (true, new(0, -60, 300, 160), new(20, 20));
+        panel.clips = true;
+        panel.clipRegion = new(0, -60, 300, 160);
+        panel.clipSoftness = new(20, 20);
         return panel;
     }
 }

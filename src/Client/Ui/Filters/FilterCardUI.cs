@@ -30,8 +30,13 @@ public class FilterCardUI : Component
         Action<Dictionary<int, bool>>? filterAction
     )
     {
-        (this.slotList, this.allFilter, this.emptyFilter, this.filterValue) = (slotList, allFilter, emptyFilter, filterValue);
-        (this.indexToFilter, this.filterToIndex, this.filterAction) = (indexToFilter, filterToIndex, filterAction);
+        this.slotList = slotList;
+        this.allFilter = allFilter;
+        this.emptyFilter = emptyFilter;
+        this.filterValue = filterValue;
+        this.indexToFilter = indexToFilter;
+        this.filterToIndex = filterToIndex;
+        this.filterAction = filterAction;
     }
 
     public int GetFilterByIndex(int index) => indexToFilter?.Invoke(index) ?? -1;

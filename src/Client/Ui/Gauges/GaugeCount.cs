@@ -46,7 +46,9 @@ internal struct GaugeCount
 
     public void Set(GaugeWay way)
     {
-        (Shown, Target, Max) = (way.From, way.To, way.Max);
+        Shown = way.From;
+        Target = way.To;
+        Max = way.Max;
         Status =
             way.To > way.From ? GaugeMoveStatus.Up
             : way.To < way.From ? GaugeMoveStatus.Down
@@ -57,7 +59,9 @@ internal struct GaugeCount
     {
         Runs = true;
         begin = Shown;
-        (tick, time, delay) = (0, seconds, after);
+        tick = 0;
+        time = seconds;
+        delay = after;
     }
 
     public void Stop() => Runs = false;

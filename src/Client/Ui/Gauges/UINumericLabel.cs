@@ -71,8 +71,13 @@ public class UINumericLabel : Component
     }
 
     /// <summary>The new colours appear with the next change of the number.</summary>
-    public void SetColor(bool _gradient, Color _topColor, Color _bottomColor, Color _colorTint) =>
-        (applyGradient, gradientTop, gradientBottom, colorTint) = (_gradient, _topColor, _bottomColor, _colorTint);
+    public void SetColor(bool _gradient, Color _topColor, Color _bottomColor, Color _colorTint)
+    {
+        applyGradient = _gradient;
+        gradientTop = _topColor;
+        gradientBottom = _bottomColor;
+        colorTint = _colorTint;
+    }
 
     public void ClearChild()
     {

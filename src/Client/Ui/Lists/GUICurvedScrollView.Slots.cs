@@ -18,7 +18,9 @@ public partial class GUICurvedScrollView
             (MaxHorizontalRow, MaxVerticalRow) = IsHorizontal ? (MaxHorizontalRow, 1) : (1, MaxVerticalRow);
         columns = UseCurvedScrollView ? 1 : Math.Max(1, IsHorizontal ? MaxVerticalRow : MaxHorizontalRow);
         lineCount = (itemCount + columns - 1) / columns;
-        float share = !UseCurvedScrollView ? 1 : (IsHorizontal ? slotOffsetX : slotOffsetY) / 100;
+        float share = 1;
+        if (UseCurvedScrollView)
+            share = (IsHorizontal ? slotOffsetX : slotOffsetY) / 100;
         itemSize = Math.Max(1, (int)(SlotLength * share));
 
         // If lines come to rest in the middle of the view, the first and the last one have to get there too.

@@ -137,7 +137,9 @@ public partial class GUICurvedScrollView : Component
             return;
         }
         bool wasThere = itemCount > 0;
-        (update, itemCount, isFirst) = (updateAct, count, true);
+        update = updateAct;
+        itemCount = count;
+        isFirst = true;
         ScrollType = wasThere ? scrollType : GUIScrollViewScrollType.Top;
         ScrollView!.contentPivot = IsHorizontal && pivot == UIWidget.Pivot.Center ? pivot : UIWidget.Pivot.TopLeft;
         ScrollView.slowDrag = UseCurvedScrollView;

@@ -28,7 +28,9 @@ public class GUIFoldOut : Component
     /// <param name="targetWidget">The widget above or below which the list opens.</param>
     public void Initialize(int cnt, UIReuseScrollView.ChangeIndexDelegate changeScroll, UIWidget targetWidget)
     {
-        (rows, fill, target) = (cnt, changeScroll, targetWidget);
+        rows = cnt;
+        fill = changeScroll;
+        target = targetWidget;
         SetButtonEnable(true);
         Obj.SetActive(false);
     }

@@ -48,7 +48,9 @@ public class ScrollLeftRight : Component
             coll2D.Enabled = !isPressed;
         if (isPressed)
         {
-            (pressTime, pulled, flingSpeed) = (Clock.Now, 0, 0);
+            pressTime = Clock.Now;
+            pulled = 0;
+            flingSpeed = 0;
             return;
         }
         float held = (float)(Clock.Now - pressTime);

@@ -21,13 +21,21 @@ public static class PlayerIconUtil
     public static void SetSpriteColorByPreset(UISprite? sprite, int presetId)
     {
         if (sprite.IsAlive())
-            (sprite.gradient, sprite.topColor, sprite.bottomColor) = (true, Of(presetId).TopGradient, Of(presetId).BottomGradient);
+        {
+            sprite.gradient = true;
+            sprite.topColor = Of(presetId).TopGradient;
+            sprite.bottomColor = Of(presetId).BottomGradient;
+        }
     }
 
     public static void SetLabelColorByPreset(UILabel? label, int presetId)
     {
         if (label.IsAlive())
-            (label.gradient, label.topColor, label.bottomColor) = (true, Of(presetId).TopGradient, Of(presetId).BottomGradient);
+        {
+            label.gradient = true;
+            label.topColor = Of(presetId).TopGradient;
+            label.bottomColor = Of(presetId).BottomGradient;
+        }
     }
 
     private static GameConfigAsset.GradientColors Of(int presetId) =>

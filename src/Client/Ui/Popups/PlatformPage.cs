@@ -40,7 +40,9 @@ public sealed class PlatformPage : GUIWindowBase
     /// <param name="answerText">Text of the answer button. null = there is no button.</param>
     public void Show(string titleText, string message, Action onLeft, string? answerText = null, Action? onAnswer = null)
     {
-        (this.onLeft, this.onAnswer, onWritten) = (onLeft, onAnswer, null);
+        this.onLeft = onLeft;
+        this.onAnswer = onAnswer;
+        onWritten = null;
         field.Show(false);
         title.Write(titleText);
         text.Write(message);

@@ -43,7 +43,11 @@ public class ToastFriendlyMatch : ToastBase
     {
         Obj.SetActive(true);
         onClose = closeAct;
-        (IsShowing, isHideTweening, toastType, uid, top) = (true, false, type, uId, ScreenTop);
+        IsShowing = true;
+        isHideTweening = false;
+        toastType = type;
+        uid = uId;
+        top = ScreenTop;
         bool isRequest = type != enumFriendlyMatchToastType.Response;
         (string first, string second) = type switch
         {

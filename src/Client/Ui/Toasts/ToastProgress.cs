@@ -37,7 +37,9 @@ public class ToastProgress : ToastBase
         progressTitleLabel.Write(msg);
         onClose = close;
         click = btnClick;
-        (before, this.max, gain) = (cur - add, max, add);
+        before = cur - add;
+        this.max = max;
+        gain = add;
         float share = tweenPos?.curve is { Keys.Count: >= 2 } curve ? curve.Keys[1].Time : DURATION_TIME_SLIDER_RATE;
         time = slideTime = (tweenPos.OrNone()?.duration ?? 3) * share;
         if (tweenPos.IsAlive())

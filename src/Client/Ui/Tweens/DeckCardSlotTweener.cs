@@ -103,7 +103,9 @@ public class DeckCardSlotTweener : Component
     {
         if (!tween.IsAlive())
             return;
-        (tween.from, tween.to, tween.duration) = (from, to, seconds);
+        tween.from = from;
+        tween.to = to;
+        tween.duration = seconds;
         tween.onFinished.Clear();
         if (then is not null)
             tween.onFinished.Add(then);
@@ -117,9 +119,9 @@ public class DeckCardSlotTweener : Component
         {
             if (!tween.IsAlive())
                 continue;
-            (tween.from, tween.to, tween.duration) = toFront
-                ? (back, Vec3.Zero, M_SWAP_TWEEN_DURATION / 2)
-                : (Vec3.Zero, back, M_SWAP_TWEEN_DURATION / 2);
+            tween.from = toFront ? back : Vec3.Zero;
+            tween.to = toFront ? Vec3.Zero : back;
+            tween.duration = M_SWAP_TWEEN_DURATION / 2;
             tween.Restart();
         }
     }

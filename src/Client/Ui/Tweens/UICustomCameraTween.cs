@@ -58,7 +58,9 @@ public class UICustomCameraTween : Component
     {
         if (!tween.IsAlive())
             return;
-        (tween.from, tween.to, tween.duration) = (from, to, isImmediately ? 0 : Duration);
+        tween.from = from;
+        tween.to = to;
+        tween.duration = isImmediately ? 0 : Duration;
         tween.Restart();
     }
 }

@@ -71,7 +71,9 @@ public class UIInsertTweenComponent : Component
     private PositionTween Lead(SceneObject obj, Vec3 from, Vec3 to)
     {
         PositionTween tween = PositionTween.Begin(obj, duration, to);
-        (tween.from, tween.to, tween.ease) = (from, to, TweenEase.Out);
+        tween.from = from;
+        tween.to = to;
+        tween.ease = TweenEase.Out;
         tween.ResetToBeginning();
         return tween;
     }

@@ -51,7 +51,7 @@ public class UITopBar : Component
         internal Terms Terms
         {
             get => new(IsEnable, OpenType, CompleteAct, CustomAct);
-            set => (IsEnable, OpenType, CompleteAct, CustomAct) = (value.IsEnable, value.OpenType, value.CompleteAct, value.CustomAct);
+            set => (IsEnable, OpenType, CompleteAct, CustomAct) = value;
         }
 
         internal void Clear()
@@ -60,7 +60,11 @@ public class UITopBar : Component
                 Button.isEnabled = true;
             PlusObject.Show(true);
             ToolTip.Show(false);
-            (CompleteAct, CustomAct, OpenType, IsEnable, IsTooltipActive) = (null, null, TopbarOpenType.Shop, true, false);
+            CompleteAct = null;
+            CustomAct = null;
+            OpenType = TopbarOpenType.Shop;
+            IsEnable = true;
+            IsTooltipActive = false;
         }
     }
 
@@ -149,13 +153,19 @@ public class UITopBar : Component
     public void SetCategoryDetail(TopbarCategory category, TopbarOpenType openType, Action? completeAct = null, Action? customAct = null)
     {
         if (GetGoodsLink(category) is { } goods)
-            (goods.OpenType, goods.CompleteAct, goods.CustomAct) = (openType, completeAct, customAct);
+        {
+            goods.OpenType = openType;
+            goods.CompleteAct = completeAct;
+            goods.CustomAct = customAct;
+        }
     }
 
     public void SetDetail(GoodsLink goods, bool isEnable, Action? completeAct, Action? customAct)
     {
         goods.Clear();
-        (goods.IsEnable, goods.CompleteAct, goods.CustomAct) = (isEnable, completeAct, customAct);
+        goods.IsEnable = isEnable;
+        goods.CompleteAct = completeAct;
+        goods.CustomAct = customAct;
     }
 
     public GoodsLink? GetGoodsLink(TopbarCategory category) =>
