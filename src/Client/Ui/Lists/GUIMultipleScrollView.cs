@@ -42,8 +42,8 @@ public class GUIMultipleScrollView : Component
     private const int FewRows = 200;
 
     /// <summary>
-    /// Rows can turn out higher or lower than estimated, so that other ones become visible. This is how often the visible rows are
-    /// determined again at most.
+    /// Maximum number of attempts to fill the rows near the view. Estimated heights can turn out to be wrong, and then other rows are near
+    /// it.
     /// </summary>
     private const int MostLooks = 4;
 

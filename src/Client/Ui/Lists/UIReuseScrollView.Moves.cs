@@ -14,7 +14,7 @@ public partial class UIReuseScrollView
         Vec3 place = PlaceOf(index);
         Vec3 wanted = firstPosition + new Vec3(panel.clipRegion.X, panel.clipRegion.Y, 0) - place;
         Vec3 now = Transform.LocalPosition;
-        // With a <see cref="SnapToChild"/>, the first and the last entry can be in the middle too.
+        // With a SnapToChild, the first and the last entry can be in the middle too.
         bool isFree = Obj.Get<SnapToChild>() is { IsLive: true };
         int lines = (itemCount + Lines - 1) / Lines;
         if (IsHorizontal)

@@ -5,7 +5,7 @@ namespace RuneClash.Ui;
 /// <summary>Short messages in front of everything else. Only one is visible at a time: a new one replaces the last one.</summary>
 public class Toast : Component
 {
-    /// <summary>Seconds after which the callback of a message runs that another one has replaced.</summary>
+    /// <summary>If a message is replaced by another one, its callback runs after this number of seconds.</summary>
     private const float ReadingTime = 2;
 
     /// <summary>Seconds until a player notices a message.</summary>

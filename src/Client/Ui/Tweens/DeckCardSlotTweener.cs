@@ -55,7 +55,7 @@ public class DeckCardSlotTweener : Component
     /// <summary>Position of the part behind at the middle of the swap.</summary>
     private Vec3 BackPassing => new(M_SWAP_BACK_X, IsCardFront ? M_SWAP_AURA_Y : M_SWAP_CARD_Y, 0);
 
-    /// <param name="refreshCardCoverAct">Called after a swap. true = the cards are in front now.</param>
+    /// <param name="refreshCardCoverAct">Called in the middle of a swap, when the depths change. true = the cards are in front now.</param>
     public void Initialize(int ownerPanelDepth, Action<bool>? refreshCardCoverAct) =>
         (parentDepth, faceChanged) = (ownerPanelDepth, refreshCardCoverAct);
 

@@ -34,8 +34,8 @@ public abstract class GUIWindowBase : Component
     public virtual void onShow(object?[] param) { }
 
     /// <summary>
-    /// Starts or stops listening to events that matter only while the window is open. Always called in turns, even if the window is shown
-    /// several times.
+    /// Starts or stops listening to events that matter only while the window is open. Start and stop always alternate, even if the window
+    /// is shown several times.
     /// </summary>
     protected virtual void Follow(bool isOn) { }
 
