@@ -1,6 +1,7 @@
-# Sourced by ./play and ./test: what both need.
+# Functions that ./play and ./test share.
 
-# needs play | needs test: the .NET SDK and the native packages that a bare Debian or Ubuntu lacks. Installs what is missing when it may, else says in one line what to install.
+# needs play | needs test: checks for the .NET SDK and for native packages that a minimal Debian or Ubuntu lacks. Installs missing packages if it
+# has the rights, otherwise it prints the command that installs them.
 needs() {
   if ! command -v dotnet >/dev/null; then
     echo "Install the .NET SDK 10 first: https://dotnet.microsoft.com/download" >&2
@@ -42,29 +43,30 @@ needs() {
     said=$("${root[@]}" apt-get update -qq 2>&1 && "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" 2>&1) && return 0
     echo "$said" | tail -5 >&2
   fi
-  # without sound the game plays on, silently
+  # The game also runs without sound.
   if [ "$1" = play ] && [ ${#missing[@]} -eq 1 ] && ! has libasound.so.2; then return 0; fi
   echo "Please install these packages first: sudo apt-get update && sudo apt-get install ${missing[*]@Q}" >&2
   return 1
 }
 
-# What dies in native code leaves a dump and says where it lies; `dotnet-dump analyze` or gdb tells who was at work, down into the driver. The last three stay, each with its report.
+# keep_dumps <folder>: lets programs that crash write a dump and a report there. Open a dump with `dotnet-dump analyze`, or with gdb for native code
+# such as the graphics driver. Only the last three are kept.
 keep_dumps() {
   mkdir -p "$1" 2>/dev/null || return 0
   find "$1" -maxdepth 1 -name 'crash-*' -printf '%T@ %p\0' | sort -zrn | tail -zn +7 | cut -zd' ' -f2- | xargs -0r rm -f || true
   export DOTNET_DbgEnableMiniDump=1 DOTNET_DbgMiniDumpType=1 DOTNET_DbgMiniDumpName="$1/crash-%p" DOTNET_EnableCrashReport=1
 }
 
-# What runs for seconds gains nothing from being made faster as it runs, and sweeps its memory seldom and with one thread.
+# Settings for programs that run for some seconds only: no optimising at run time, and few garbage collections.
 briefly=(env DOTNET_TieredPGO=0 DOTNET_EnableWriteXorExecute=0 DOTNET_gcServer=0 DOTNET_gcConcurrent=0 DOTNET_GCgen0size=0x10000000)
 
 # pack <checkout>: brings packed/ up to date.
 pack() { "${briefly[@]}" dotnet "$1/src/ContentTool/bin/Release/net10.0/RuneClash.ContentTool.dll" pack --content "$1/content"; }
 
-# Silent unless something is wrong; "dotnet build" would sum up each time. With a number in "projects" it tells how many of them are done.
+# build <project> [options]: prints only errors and warnings. If the variable "projects" holds the number of projects, it also prints the progress.
 build() {
   local line said= code done=0 restore=-restore packages=$1/obj/project.assets.json
-  # packages are looked up only when a project may ask for others
+  # Restore packages only after a change of the project files.
   [ -f "$packages" ] && [ -z "$(find "$1"/../*/*.csproj "$1"/../../Directory.* -newer "$packages")" ] && restore=
   [ -z "${projects:-}" ] || [ -z "$restore" ] || echo "  looking for libraries…"
   while IFS= read -r line; do
@@ -76,7 +78,7 @@ build() {
   done < <(DOTNET_CLI_UI_LANGUAGE=en exec "${briefly[@]}" dotnet msbuild "$1" $restore -p:Configuration=Release -v:m -nologo "${@:2}" 2>&1)
   wait $!
   code=$?
-  # it stays as old as it was when nothing in it changed, and would be looked up each time
+  # A restore without changes leaves the old time on this file, and the next build would restore again.
   [ $code -ne 0 ] || [ -z "$restore" ] || [ ! -f "$packages" ] || touch "$packages"
   case $said in
     *NU1301*) echo "The first build fetches libraries from nuget.org, which can't be reached now. Connect this machine and start again." >&2 ;;
@@ -85,7 +87,7 @@ build() {
   return $code
 }
 
-# A line for each file below the given folders with its size and time: equal lines, equal files.
+# fingerprint <folder>...: prints each file with its size and time. The output changes when a file changes.
 fingerprint() {
   find "$@" \( -name bin -o -name obj \) -prune -o -type f -printf '%p %s %T@\n' | sort
 }
