@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace RuneClash.App;
 
-/// <summary>Finds the methods marked [Demo]: each shows one thing in one state.</summary>
+/// <summary>Finds the methods marked [Demo]. Each of them shows one thing in one state.</summary>
 internal static class Demos
 {
     public static IReadOnlyDictionary<string, Action> All { get; } = Find();
@@ -26,10 +26,10 @@ internal static class Demos
         return demos;
     }
 
-    /// <summary>By "Class.Method" or the method's name alone.</summary>
+    /// <summary>Finds a demo by "Class.Method" or by the name of the method alone. Returns null if there is none.</summary>
     public static Action? Find(string name) => NamesOf(name) is [var first, ..] ? All[first] : null;
 
-    /// <returns>All that are meant by it; the first one is shown.</returns>
+    /// <returns>Full names of all demos that <paramref name="name"/> can mean. The first one is shown.</returns>
     public static string[] NamesOf(string name) =>
         All.ContainsKey(name) ? [name] : [.. All.Keys.Where(key => key.EndsWith("." + name, StringComparison.OrdinalIgnoreCase))];
 }

@@ -2,7 +2,7 @@ using System.IO;
 
 namespace RuneClash.App;
 
-/// <summary>One layout before the dark table. When a layout is saved it is shown anew.</summary>
+/// <summary>Shows one layout on the wooden background of the demos, and loads it again whenever its file is saved.</summary>
 internal static class LayoutScene
 {
     private static FileSystemWatcher? watcher;
@@ -24,7 +24,7 @@ internal static class LayoutScene
         {
             if (shown.IsAlive())
                 Engine.DestroyNow(shown);
-            // a save in the middle of a change is logged and shows nothing
+            // A file saved in the middle of a change may be invalid. That is logged, and nothing is shown until the next change.
             shown = Assets.Load<Blueprint>(path) is { } layout ? UiTree.Add(stage, layout) : null;
         }
         Renew();
@@ -34,7 +34,7 @@ internal static class LayoutScene
         return true;
     }
 
-    /// <summary>Saved layouts go straight into the packed content.</summary>
+    /// <summary>Copies each saved layout into the packed content, where <see cref="Assets.Watch"/> notices it.</summary>
     private static void Follow()
     {
         if (PackedContent.Checkout is not { } root)
@@ -49,7 +49,7 @@ internal static class LayoutScene
                 Directory.CreateDirectory(Path.GetDirectoryName(to)!);
                 File.Copy(change.FullPath, to, overwrite: true);
             }
-            catch (IOException) { } // still being written: another change follows
+            catch (IOException) { } // The editor is still writing the file. Another change event follows.
         }
         watcher.Changed += Copy;
         watcher.Created += Copy;

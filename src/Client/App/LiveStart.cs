@@ -4,11 +4,12 @@ using K.NetworkPackets;
 namespace RuneClash.App;
 
 /// <summary>
-/// From the start of the game to a battle against whoever else looks for one, without a touch. A battle that was left goes on instead.
+/// Goes from the start of the game to the lobby without any input, and searches for an opponent there. A battle that the player left goes
+/// on instead.
 /// </summary>
 internal static class LiveStart
 {
-    /// <summary>What is done there.</summary>
+    /// <summary>Runs when the lobby is open. Tests replace it.</summary>
     internal static System.Action InLobby { get; set; } = Search;
 
     public static void Begin()
@@ -28,7 +29,6 @@ internal static class LiveStart
             InLobby();
     }
 
-    /// <summary>From the lobby.</summary>
     internal static void Search()
     {
         NetworkClientForMatch match = MainSystem.NetClientForMatch_;

@@ -5,8 +5,8 @@ namespace RuneClash.App;
 
 internal static class Picture
 {
-    /// <param name="rgba">Rows from the top.</param>
-    /// <returns>False after saying why it could not be saved.</returns>
+    /// <param name="rgba">Four bytes for each pixel, row by row from the top.</param>
+    /// <returns>False if the picture can't be saved. The reason is written to the console.</returns>
     public static bool Save(string file, int width, int height, byte[] rgba)
     {
         using SKImage image = SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque), rgba);

@@ -10,17 +10,20 @@ namespace RuneClash.App;
 
 internal static class Program
 {
-    /// <summary>A picture is taken at this moment, so that two runs give the same.</summary>
+    /// <summary>Frames that are drawn before the first picture. The number is fixed, so that two runs give the same picture.</summary>
     private const int FramesBeforeShot = 20;
     private const int FramesASecond = 30;
 
-    /// <summary>So many are drawn before a picture: what lies beyond the board is softened only when the camera rests.</summary>
+    /// <summary>
+    /// Only the last frames before a picture are drawn. <c>SceneryPicture</c> needs some frames without a moving camera for its full
+    /// quality.
+    /// </summary>
     private const int FramesOfRest = 6;
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>Milliseconds to wait for the title or the battle before a picture is taken.</summary>
     private const long Patience = 60_000;
 
-    /// <summary>There is no such battle, which shows only when the tables are read.</summary>
+    /// <summary>The battle that was asked for does not exist. This is known only after the tables are read.</summary>
     private static bool isRefused;
 
     private static int Main(string[] words)
@@ -49,7 +52,7 @@ internal static class Program
         Folders.Assets = options.BuiltIn ?? folder;
         BundleManager.IsEnabled = options.BuiltIn != null || !PackedContent.IsWhole(folder);
         Sdk.HomePlatform.Link = options.Link;
-        // nobody is there who would answer
+        // Nobody is there to answer the pages of the platform, so they close by themselves.
         if (options.Shot != null || options.IsLive)
             Sdk.HomePages.HasReader = false;
         using Sdk.HomeAgent? agent = options.Agent is { } socket ? Sdk.HomeAgent.Listen(socket, out complaint) : null;
@@ -66,7 +69,7 @@ internal static class Program
         MainSystem.HomeServer = home;
         if (!options.IsBattle)
             BundleManager.FetchAhead();
-        // a window takes its time to open: the hub's scene is read meanwhile
+        // Opening the window takes some time. The main scene is read meanwhile.
         Engine.AwaitsRenderer = true;
         Task reading = options.IsGame
             ? Task.Run(() => MainSystem.ReadAhead(options.IsBattle ? SceneEnum.GamePvp : SceneEnum.Logo))
@@ -88,7 +91,7 @@ internal static class Program
         if (options.Shot is { } file)
         {
             if (options.Watch)
-                // the frames before the picture are a part of the battle, too
+                // The frames that are drawn before the picture belong to the battle, too, so stop earlier.
                 HurryTo(MathF.Max(0, options.After - (options.Speed * FramesBeforeShot / FramesASecond)), renderer);
             else
                 AwaitScreen(options, renderer);
@@ -96,7 +99,7 @@ internal static class Program
                 : Film(renderer, file, options) ? 0
                 : 1;
         }
-        // a closed terminal, Ctrl+C or a logout ends the game as its window does
+        // A closed terminal, Ctrl+C and a logout end the game in the same way as closing its window.
         PosixSignalRegistration end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
         PosixSignalRegistration interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
         PosixSignalRegistration hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Quit);
@@ -110,7 +113,7 @@ internal static class Program
         }
     }
 
-    /// <summary>One thing alone, or the game from its start.</summary>
+    /// <summary>Shows one model, layout or demo, or starts the game. Returns false if what was asked for does not exist.</summary>
     private static bool Show(StartOptions options)
     {
         if (options.Watch)
@@ -131,15 +134,15 @@ internal static class Program
             if (options.IsLive)
                 MainSystem.Begin = LiveStart.Begin;
             MainSystem.LoadMain();
-            // together with the hub, so that the very first picture shows it
+            // Load this scene together with the main scene, so that the first frame already shows it.
             Engine.Scenes.Load(SceneEnum.Logo.Scene);
             return true;
         }
-        // scenes among the layouts bring the hub, which then stays where it is
+        // Some layouts load the main scene, which would go on to the logo.
         MainSystem.Begin = static () => { };
         AudioManager.Install();
         StringTable.InitializeFirst();
-        // the hub does it else
+        // The main scene does this in a normal start.
         Quillet.QuilletSDK.Init();
         if (options.Model is { } model)
             return ModelScene.Show(model);
@@ -175,7 +178,10 @@ internal static class Program
         Refuse($"There is no Herald \"{herald}\"; there are {string.Join(", ", AiBattle.Heralds)}");
     }
 
-    /// <summary>A line tells how the battle ended, the same that it has without a window; then comes the result, and who leaves it leaves the game.</summary>
+    /// <summary>
+    /// Shows a battle between two AI players. At its end, writes the same line to the console as a battle without a window, and shows the
+    /// result.
+    /// </summary>
     private static void Watch(StartOptions options)
     {
         if (WatchedBattle.Start(options.Seed ?? 0, options.Speed) is { } battle)
@@ -197,7 +203,7 @@ internal static class Program
         Engine.Quit();
     }
 
-    /// <summary>Plays to a moment of the battle as fast as the machine can.</summary>
+    /// <summary>Runs the battle up to this second without drawing, as fast as the computer can.</summary>
     private static void HurryTo(float seconds, SceneRenderer renderer)
     {
         renderer.IsIdle = true;
@@ -206,7 +212,10 @@ internal static class Program
         renderer.IsIdle = false;
     }
 
-    /// <summary>The game comes to its title, or into its battle, at the pace of the server, and from there on as fast as the machine can.</summary>
+    /// <summary>
+    /// Runs the game until the title or the battle is shown, at normal speed because the server needs its time. Then runs it for
+    /// <see cref="StartOptions.After"/> more seconds, as fast as the computer can.
+    /// </summary>
     private static void AwaitScreen(StartOptions options, SceneRenderer renderer)
     {
         renderer.IsIdle = true;
@@ -221,7 +230,7 @@ internal static class Program
             Engine.Step(1.0 / FramesASecond);
             Thread.Sleep(1000 / FramesASecond / 2);
         }
-        // a hurried battle comes there sooner
+        // After counts seconds of the battle. With a higher speed they pass in fewer frames.
         float seconds = options.IsBattle ? options.After / options.Speed : options.After;
         for (int frame = 0; frame < seconds * FramesASecond && !Engine.HasQuit; frame++)
             Engine.Step(1.0 / FramesASecond);
@@ -247,7 +256,7 @@ internal static class Program
         return areSaved;
     }
 
-    /// <summary>All pictures together as a film.</summary>
+    /// <summary>Saves all pictures as one film.</summary>
     private static bool Record(SceneRenderer renderer, string file, StartOptions options)
     {
         const int quality = 48;
@@ -279,12 +288,12 @@ internal static class Program
         return isSaved;
     }
 
-    /// <param name="take">Gets the last of these frames.</param>
+    /// <param name="take">Gets width, height and pixels of the last frame.</param>
     private static void Step(SceneRenderer renderer, int frames, Action<int, int, byte[]> take)
     {
         for (int frame = 1; frame <= frames; frame++)
         {
-            // nobody sees the ones between
+            // nobody sees the frames before, so they are not drawn
             renderer.IsIdle = frame < frames - FramesOfRest;
             if (frame == frames)
                 renderer.Capture = take;

@@ -3,7 +3,7 @@ using System.IO;
 
 namespace RuneClash.App;
 
-/// <summary>What the command line asks for.</summary>
+/// <summary>The options of the command line.</summary>
 internal sealed record StartOptions
 {
     public const string Help = """
@@ -29,25 +29,25 @@ internal sealed record StartOptions
         with --built-in FOLDER  begins with that content alone and fetches the rest from the server
         """;
 
-    /// <summary>None = not asked for.</summary>
+    /// <summary>None if neither <c>--difficulty</c> nor <c>--battle</c> was given.</summary>
     public enumDifficulty Difficulty { get; private init; } = enumDifficulty.None;
 
-    /// <summary>Any part of his name.</summary>
+    /// <summary>Any part of the Herald's name. Null if he was not chosen.</summary>
     public string? Herald { get; private init; }
 
-    /// <summary>Past title and lobby.</summary>
+    /// <summary>Starts a battle without showing title and lobby.</summary>
     public bool IsBattle => Herald != null || Difficulty != enumDifficulty.None;
 
     public bool Watch { get; private init; }
 
     public bool IsLive { get; private init; }
 
-    /// <summary>None = whatever comes.</summary>
+    /// <summary>Null: a random seed, or 0 with <see cref="Watch"/>.</summary>
     public int? Seed { get; private init; }
 
     public float Speed { get; private init; } = 1;
 
-    /// <summary>Seconds of the battle, or of what else is shown, before the picture is taken.</summary>
+    /// <summary>Seconds of the battle, or of whatever is shown, before the first picture is taken.</summary>
     public float After { get; private init; }
 
     public string? Model { get; private init; }
@@ -58,36 +58,41 @@ internal sealed record StartOptions
 
     public string? Shot { get; private init; }
 
-    /// <summary>From outside: whoever acts on it checks it.</summary>
+    /// <summary>A link that another program passed to the game. It is not checked yet, so check it before you follow it.</summary>
     public string? Link { get; private init; }
 
-    /// <summary>How many pictures are taken.</summary>
+    /// <summary>Number of pictures.</summary>
     public int Film { get; private init; } = 1;
 
-    /// <summary>Seconds from one picture to the next.</summary>
+    /// <summary>Seconds between two pictures.</summary>
     public float Every { get; private init; } = 0.5f;
 
-    /// <summary>None = nobody may ask.</summary>
+    /// <summary>Path of the socket on which a test program can ask what the game shows. Null if there is none.</summary>
     public string? Agent { get; private init; }
 
-    /// <summary>None = all content lies in the usual place.</summary>
+    /// <summary>
+    /// Folder with the part of the content that the game starts with; it downloads the rest. Null if all content is in the usual folder.
+    /// </summary>
     public string? BuiltIn { get; private init; }
 
-    /// <summary>None = the usual place.</summary>
+    /// <summary>Folder for settings. Null for the usual one.</summary>
     public string? Data { get; private init; }
 
-    /// <summary>Not one thing alone.</summary>
+    /// <summary>Starts the game, not just a model, demo or layout.</summary>
     public bool IsGame => this is { Model: null, Demo: null, Layout: null };
 
     public int Width { get; private init; } = 1280;
 
     public int Height { get; private init; } = 720;
 
-    /// <returns>None and the reason when it asks for something unknown.</returns>
+    /// <returns>
+    /// Null if an option is unknown or has a wrong value, or after <c>--help</c>. <paramref name="complaint"/> is the text to show then.
+    /// </returns>
     public static StartOptions? Read(string[] words, out string complaint)
     {
         StartOptions options = new();
         complaint = "";
+        // an option and its value are two words; options without a value step back by one
         for (int i = 0; i < words.Length; i += 2)
         {
             if (words[i] == "--watch")
@@ -147,7 +152,7 @@ internal sealed record StartOptions
             "--model" => this with { Model = value },
             "--demo" => this with { Demo = value },
             "--layout" => this with { Layout = value },
-            // the working directory changes before the file is written
+            // make the path absolute now, because the working directory changes before the file is written
             "--shot" => this with { Shot = Path.GetFullPath(value) },
             "--link" => this with { Link = value },
             "--film" when int.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out int film) && film > 0 => this with

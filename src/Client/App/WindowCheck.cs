@@ -3,7 +3,10 @@ using System.Globalization;
 
 namespace RuneClash.App;
 
-/// <summary>Tells at a glance whether a machine draws and hears right: red left, green right, yellow before blue, and each touch in the log.</summary>
+/// <summary>
+/// Shows at a glance whether drawing and input work on a computer. Red must be at the left, green at the right and yellow in front of blue.
+/// Each touch is logged.
+/// </summary>
 public sealed class WindowCheck : Component
 {
     private string told = "";
@@ -18,14 +21,16 @@ public sealed class WindowCheck : Component
         camera.Transform.Position = new Vec3(0, 0, -10);
         AddCard("red", new Vec3(-6, 0, 0), 4, new Color(1, 0, 0));
         AddCard("green", new Vec3(6, 0, 0), 4, new Color(0, 1, 0));
-        // the near one is made first: only its place brings it to the front
+        // The near card is created first, so only its position can bring it to the front.
         AddCard("yellow", new Vec3(0, 0, -1), 2, new Color(1, 1, 0));
         AddCard("blue", new Vec3(0, 0, 1), 5, new Color(0, 0, 1));
         AddMonitor(camera);
         camera.Obj.Add<WindowCheck>();
     }
 
-    /// <summary>What a second camera sees, on a card of its own and in the interface at the lower right: white above, pink below.</summary>
+    /// <summary>
+    /// Shows what a second camera sees, both on a card in the scene and in the interface at the lower right. White must be above pink.
+    /// </summary>
     private static void AddMonitor(SceneCamera main)
     {
         const int hidden = 7;

@@ -1,8 +1,9 @@
 namespace RuneClash.App;
 
-/// <summary>Tells those who work on the game how many pictures a second there are, and how long the slowest of them took.</summary>
+/// <summary>Shows developers the frames per second and the duration of the slowest frame.</summary>
 public sealed class FpsCounter : Component
 {
+    /// <summary>Seconds between two updates.</summary>
     private const float Span = 0.5f;
 
     public UILabel? label;

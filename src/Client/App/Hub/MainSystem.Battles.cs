@@ -2,12 +2,12 @@ using K.HTTP;
 
 namespace RuneClash.App;
 
-// Which battle the player is in, or on his way to.
+// Tells whether the player is in a battle or about to enter one.
 public sealed partial class MainSystem
 {
     /// <summary>
-    /// One is on the screen or on its way there: found, fetched to be seen again, drafted or loaded. There is only one match, and whoever set up
-    /// another would take this one from under its scene, so every way into a battle asks here before it touches anything.
+    /// A battle is shown, loaded, drafted, found or downloaded for a replay. There is only one <see cref="GameMain"/>, and starting another
+    /// battle would replace the data of the current one. So check this before you start a battle.
     /// </summary>
     public static bool IsBattleComing =>
         SceneChanging
@@ -17,7 +17,7 @@ public sealed partial class MainSystem
         || HttpClient?.HasRequestInQueue(enumCmd.replaydownload) == true
         || (wasCreated && GUIMgr.IsShow<GUIWindow_Draft>());
 
-    /// <summary>An opponent is sought, from the lobby, the arena or the team's tables.</summary>
+    /// <summary>The player waits for an opponent in the lobby, in the arena or for a match with a friend or team member.</summary>
     public static bool IsSearching =>
         TeamHelper.isMatching
         || (

@@ -2,10 +2,10 @@ using K.Logic.BT;
 
 namespace RuneClash.App;
 
-// What the scripts of tutorials ask about scenes, windows and the player.
+// Answers what the scripts of tutorials ask about scenes, windows and the player.
 public sealed partial class MainSystem
 {
-    /// <summary>The window that must be on top.</summary>
+    /// <summary>For each trigger, the class of the window that must be in front.</summary>
     private static readonly Dictionary<BT_TriggerUITypes, string> WindowOfTrigger = new()
     {
         [BT_TriggerUITypes.UI_Main] = "GUIWindow_MainUI",
@@ -35,7 +35,7 @@ public sealed partial class MainSystem
         BT_TriggerUITypes.UI_Deck_DeckSlot_5thTab,
     ];
 
-    /// <summary>For a control of the hub's own scene.</summary>
+    /// <summary>Called by a control in the main scene.</summary>
     [TrellisEventHandler]
     public void BT_TriggerUI_MainTouch() => Lessons.Tell(BT_TriggerUITypes.Main_Touch);
 
@@ -65,7 +65,7 @@ public sealed partial class MainSystem
         && GUIMgr.GetLastWindowWithoutPopupTutorial() is { } top
         && (WindowOfTrigger.TryGetValue(node.btData.type, out string? name) ? IsOfClass(top, name) : IsPage(top, node.btData.type));
 
-    /// <summary>One page of a window that has several.</summary>
+    /// <summary>Whether the window shows the wanted page. For windows with several pages.</summary>
     private static bool IsPage(GUIWindow top, BT_TriggerUITypes wanted) =>
         wanted switch
         {
@@ -106,7 +106,7 @@ public sealed partial class MainSystem
             _ => false,
         };
 
-    /// <summary>By name: a script may ask for any window of the game.</summary>
+    /// <summary>Compares names, because a script can name any window class of the game. Base classes count, too.</summary>
     private static bool IsOfClass(GUIWindow window, string name)
     {
         for (Type? at = window.GetType(); at != null; at = at.BaseType)

@@ -3,14 +3,16 @@ using RuneClash.Net;
 
 namespace RuneClash.App;
 
-// The server that all clients of this machine share.
+// The home server, which all clients on this computer share.
 public sealed partial class MainSystem
 {
-    /// <summary>None: this client plays alone.</summary>
+    /// <summary>Null if this client plays without a server.</summary>
     internal static HomeServerLink? HomeServer { get; set; }
 
-    /// <summary>Looks for the server while the first pictures show, and again whenever it went silent.</summary>
-    /// <returns>false: there is none.</returns>
+    /// <summary>
+    /// Connects to the home server, or starts it. Called while the logos are shown, and again when the server no longer answers.
+    /// </summary>
+    /// <returns>False if no server can be reached.</returns>
     internal static async Task<bool> FindHomeServer()
     {
         if (HomeServer is not { } home || !await home.Open().ConfigureAwait(false))

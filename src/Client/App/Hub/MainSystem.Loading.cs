@@ -2,16 +2,16 @@ using System.Collections;
 
 namespace RuneClash.App;
 
-// What covers the screen while something makes ready.
+// Screens that cover the game while something is loading.
 public sealed partial class MainSystem
 {
     private const float ShortFade = 0.3f;
     private const float LongFade = 0.5f;
 
-    /// <summary>Seconds; a shorter download needs no pastime.</summary>
+    /// <summary>Seconds after which a download shows the Heralds to read about.</summary>
     private const double LongDownload = 3;
 
-    /// <summary>Seconds; most answers come sooner.</summary>
+    /// <summary>Seconds of blocked input after which the back key asks whether to quit. Most answers of the server come sooner.</summary>
     private const double LongWait = 1;
 
     private const string LoadingPath = "ui/loading/loading_bg";
@@ -27,17 +27,17 @@ public sealed partial class MainSystem
     private LessonLoading? lessonLoading;
     private LoadingTip.LoadingTip? loadingTip;
 
-    /// <summary>Made when it is first shown: its pictures are large.</summary>
+    /// <summary>Created when it is first shown, because its pictures are large.</summary>
     public static LoadingBg? loadingScene => Instance is { } hub ? hub.loadingLayer.OrNone() ?? hub.MakeLoading() : null;
 
-    /// <summary>Whatever loads lies over all windows.</summary>
+    /// <summary>Parent of all loading screens. It lies above all windows.</summary>
     private Transform Above => systemPanel.OrNone()?.Transform ?? Transform;
 
     private static LoadingBg? MadeLoading => Instance?.loadingLayer.OrNone();
 
     private static LoadingBg? ShownLoading => MadeLoading is { } layer && layer.IsLoading() ? layer : null;
 
-    /// <summary>Leads to a lesson, or from one to the next.</summary>
+    /// <summary>The loading screen of a lesson. Null if none is shown.</summary>
     internal static LessonLoading? ShownLesson => Instance?.lessonLoading.OrNone() is { } lesson && lesson.IsActive() ? lesson : null;
 
     /// <summary>A loading screen covers everything.</summary>
@@ -49,10 +49,12 @@ public sealed partial class MainSystem
 
     private static LoadingTip.LoadingTip? MadeTip => Instance?.loadingTip.OrNone();
 
-    /// <summary>The content is being fetched, and there is nothing to read meanwhile.</summary>
+    /// <summary>A download shows only a progress bar, without the Heralds.</summary>
     public static bool IsSimpleLoadingTipVisible => MadeTip is { } tip && !tip.IsTipVisible();
 
-    /// <summary>From now on it hears how the download goes.</summary>
+    /// <summary>
+    /// Creates the screen for downloads, which then receives all events of the download. Returns the existing one if there is one.
+    /// </summary>
     public static LoadingTip.LoadingTip? CreateLoadingTip()
     {
         if (Instance is not { } hub || MadeTip is not null)
@@ -74,7 +76,9 @@ public sealed partial class MainSystem
         }
     }
 
-    /// <summary>Behind the first lesson the game needs all of its content.</summary>
+    /// <summary>
+    /// Continues the download that was held back for the first lesson, and waits for its end. The rest of the game needs all content.
+    /// </summary>
     internal static IEnumerator WaitForContent()
     {
         if (!BundleManager.IsPatching)
@@ -84,7 +88,9 @@ public sealed partial class MainSystem
         yield return PassDownload();
     }
 
-    /// <summary>Whoever has to wait longer meets the Heralds meanwhile, and goes on when he has read enough.</summary>
+    /// <summary>
+    /// Waits for the end of a download. During a long one, the player can read about the Heralds, and goes on when he has read enough.
+    /// </summary>
     internal static IEnumerator PassDownload()
     {
         DB_OutGame.Instance.LoadTipsAhead();
@@ -103,17 +109,19 @@ public sealed partial class MainSystem
         RemoveLoadingTip();
     }
 
-    /// <summary>While an opponent is sought, the large pictures among which he will appear are unpacked.</summary>
+    /// <summary>Loads the versus screen and its large background while the player waits for an opponent.</summary>
     public static void ReadLoadingAhead()
     {
         Instance?.RunRoutine(K.ResourceManager.LoadAsync<Blueprint>(LoadingPath, null));
         TextureManager.GetTexture(DB.Instance.FindTierProperty(int.Max(userData.tierID, 1))?.LOADING_BG ?? "");
     }
 
-    /// <summary>A full-screen input blocker with a turning icon.</summary>
+    /// <summary>Blocks all input and shows a turning icon.</summary>
     public static void ShowLoading(bool isShow) => ShowBlocker(isShow, isShow);
 
-    /// <summary>The same without the icon. It is not counted: one call lifts it, whoever set it.</summary>
+    /// <summary>
+    /// Blocks all input without showing the icon. Calls are not counted: one call with false unblocks, whoever has blocked.
+    /// </summary>
     public static void AllBlockUI(bool isBlock) => ShowBlocker(isBlock, false);
 
     public static void HideLoading()
@@ -130,7 +138,7 @@ public sealed partial class MainSystem
         startTimeLineAction?.Invoke();
     }
 
-    /// <summary>Sets the bar of each loading screen that is up.</summary>
+    /// <summary>Sets the progress bars of all visible loading screens.</summary>
     public static void SetLoadingValue(float value)
     {
         ShownLoading?.SetLoadingValue(value);
@@ -143,7 +151,9 @@ public sealed partial class MainSystem
         ShownLesson?.AddLoadingValue(value);
     }
 
-    /// <summary>The battle is ready: its loading screen goes, then it begins. A lesson waits for the player.</summary>
+    /// <summary>
+    /// Called when a battle is ready. Hides the loading screen and starts the battle. A lesson starts when the player taps.
+    /// </summary>
     public static void LoadingDoneProcess(Action? initTimeLineAction, Action? startTimeLineAction, bool isSkipInGameIntro)
     {
         initTimeLineAction?.Invoke();
@@ -154,7 +164,7 @@ public sealed partial class MainSystem
         }
         else if (GameMain.IsObserve)
         {
-            // the board is bare until the battle stands on it
+            // Keep the loading screen, because the board is still empty. LoadingWhenPlayGame hides it.
             startTimeLineAction?.Invoke();
         }
         else
@@ -163,7 +173,7 @@ public sealed partial class MainSystem
         }
     }
 
-    /// <summary>Loading screens stay for the delay of spectators, then go.</summary>
+    /// <summary>Hides the loading screens. Spectators see a battle with a delay, so theirs stay for that time.</summary>
     public static void LoadingWhenPlayGame(Action? done) =>
         Instance?.RunRoutine(BeginPlay(GameMain.IsObserve ? DB.Instance.ConfigData.GetObserveDelayMS() / 1000f : 0, done));
 
@@ -197,7 +207,7 @@ public sealed partial class MainSystem
                 MadeLoading?.ShowLegacy(false);
                 MadeLoading?.ActiveVersusBgFade(false);
                 ShowLoading(SceneBase_ != null);
-                // a battle leaves nothing to be seen
+                // a battle leaves nothing on the screen that could fade out
                 if (!IsGame)
                     SceneBase_?.BeginFade(false, LongFade);
                 break;
@@ -220,12 +230,12 @@ public sealed partial class MainSystem
         bool isRead = false;
         lesson.SetAction(() => isRead = true);
         lesson.FakeLoadStart();
-        // who restarts the game won't tap any more
+        // the loop also ends when the game restarts, because the player won't tap then
         while (!isRead && ShownLesson == lesson)
             yield return null;
     }
 
-    /// <summary>All other ways of loading have none.</summary>
+    /// <summary>Shows the loading screen of a lesson. Does nothing for other types.</summary>
     internal static void ShowLesson(LoadingUI type)
     {
         string path = type switch
@@ -249,7 +259,7 @@ public sealed partial class MainSystem
             case LoadingUI.SmallIcon or LoadingUI.LoadingChallenge:
                 ShowLoading(false);
                 break;
-            // the battle goes on filling the bar
+            // keep the loading screen for a battle, which fills the rest of the bar
             case LoadingUI.LoadingImage when !SceneEnum.IsGameScene(next):
                 MadeLoading?.ShowLegacy(false);
                 break;
@@ -258,7 +268,7 @@ public sealed partial class MainSystem
                 break;
             case LoadingUI.FadeInOutAndSmallIcon:
                 ShowLoading(false);
-                // the lobby is in its windows, which come out of the dark by themselves
+                // the lobby consists of windows, which fade in by themselves
                 if (!IsLobby)
                     SceneBase_?.BeginFade(true, LongFade);
                 break;

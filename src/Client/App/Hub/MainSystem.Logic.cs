@@ -2,15 +2,15 @@ using System.Collections;
 
 namespace RuneClash.App;
 
-// The rules of the battle and their tables.
+// Initialises the rules of the battle and reads their tables.
 public sealed partial class MainSystem
 {
-    /// <summary>Real seconds of a frame that may go into reading tables; one step is always taken.</summary>
+    /// <summary>Seconds of a frame that reading tables may take. Each frame does at least one step.</summary>
     private const double TableTime = 1 / 60.0;
 
     private static bool hasTables;
 
-    /// <summary>Lends the rules what they need of the client. Before any table is read.</summary>
+    /// <summary>Gives the battle logic the client's loader, log and JSON parser. Call it before any table is read.</summary>
     public static void Initialize_LogicMain()
     {
         hasTables = false;
@@ -25,7 +25,10 @@ public sealed partial class MainSystem
         );
     }
 
-    /// <summary>For who works on the game: players can't do anything about it, and its log has it too. One at a time: what goes wrong in one frame often does so in the next.</summary>
+    /// <summary>
+    /// Shows errors of the battle logic in development builds only, because players can't do anything about them. Shows one popup at a
+    /// time, because an error often repeats in the next frame.
+    /// </summary>
     private static void ShowFault(string message)
     {
         if (HomeServer?.BuildTarget != "dev")
@@ -36,7 +39,7 @@ public sealed partial class MainSystem
             ShowPopupOk(message);
     }
 
-    /// <summary>Reads all tables while the picture goes on moving. A second time nothing happens.</summary>
+    /// <summary>Reads all tables over several frames, so that animations go on. Does nothing if they are already read.</summary>
     public static IEnumerator Load_LogicMainAsync()
     {
         if (hasTables)
@@ -56,10 +59,10 @@ public sealed partial class MainSystem
         LogicMain.Instance.TestFloatPrecision();
     }
 
-    /// <summary>Reads them at once, where nobody waits before a picture.</summary>
+    /// <summary>Reads all tables at once. Nothing moves meanwhile, so call it only where the player does not see that.</summary>
     public static void Load_LogicMain()
     {
-        // a tool in the same process may have lent the rules its own
+        // a tool in the same process may have initialised the logic with its own loader
         if (LogicMain.ResourceLoader is not ResourceLoaderForGantry)
             Initialize_LogicMain();
         IEnumerator steps = Load_LogicMainAsync();

@@ -4,18 +4,21 @@ using RuneClash.Lobby;
 
 namespace RuneClash.App;
 
-// What goes on around the player while the game runs.
+// Updates the player's data, and reacts when the window is minimised or restored.
 public sealed partial class MainSystem
 {
-    /// <summary>Seconds that a computer may need after its sleep until it has its network again.</summary>
+    /// <summary>Seconds that a computer may need after sleep before its network works again.</summary>
     private const float NetworkDelay = 8;
 
-    /// <summary>Whom the platform named last; none before the first sign-in.</summary>
+    /// <summary>Player id of the last sign-in. Empty before the first one.</summary>
     private static string lastPlayer = "";
 
     public static LocalPush LocalPush { get; } = new();
 
-    /// <summary>Somebody is about to sign in. If it is another than before, that one leaves nothing behind but who listens.</summary>
+    /// <summary>
+    /// Called before a player signs in. If it is another player than before, clears all data of the former one. Only the listeners of
+    /// <c>News</c> stay.
+    /// </summary>
     internal static void Welcome(string player)
     {
         if (lastPlayer.Length > 0 && player != lastPlayer)
@@ -40,7 +43,10 @@ public sealed partial class MainSystem
         TalkSystem.Instance.OnUpdate();
     }
 
-    /// <summary>Whoever looks away must not be brought into a battle. The chat goes last: the team reads there that he waits no more.</summary>
+    /// <summary>
+    /// Cancels all searches for an opponent, because a player who doesn't see the game must not get into a battle. The chat disconnects
+    /// last, because it tells the team that he no longer waits.
+    /// </summary>
     private static void LeaveOthersAlone()
     {
         if (GUIMgr.GetUI<GUIWindow_MainUI>() is { } lobby && lobby.IsMatching())
@@ -53,8 +59,8 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Whoever comes from another program may bring an invitation from there. It waits while he is taught, and while an opponent is sought: the
-    /// battle would take the question away, and it is asked only once.
+    /// Reads the link with which another program opened the game, for example an invitation. The link waits while a lesson or a search for
+    /// an opponent is running: the question about it is asked only once, and a battle would close it.
     /// </summary>
     internal static void TakeLink()
     {
@@ -62,7 +68,10 @@ public sealed partial class MainSystem
             NativePlugin.instance.GetOpenUrl();
     }
 
-    /// <summary>Back in the lobby. A link may have led there, purchases may have been cut short, and the session may have ended: the first request tells.</summary>
+    /// <summary>
+    /// Called when the window is restored. In the lobby, looks for a link and for unfinished purchases, and sends a request to find out
+    /// whether the session is still valid.
+    /// </summary>
     private static void ComeBack()
     {
         if (!IsLobby)
@@ -83,7 +92,7 @@ public sealed partial class MainSystem
             );
     }
 
-    /// <summary>Only a line that stays away is the player's concern.</summary>
+    /// <summary>Repeats the request after some seconds. Only if it fails again does the player see an error.</summary>
     private static IEnumerator AskLater()
     {
         yield return Wait.Seconds(NetworkDelay);

@@ -3,27 +3,30 @@ using Orvick;
 
 namespace RuneClash.App;
 
-// What happens in each frame, and what the window tells. Packets are handled after all else, so no screen sees half a frame of them.
+// What happens in each frame, and reactions to events of the window. Packets are handled after all other components, so that each screen
+// shows the same state during the whole frame.
 [Order(late: 1000)]
 public sealed partial class MainSystem
 {
     public static GameApplicationPause gameApplicatonPause { get; } = new();
 
-    /// <summary>The first who takes the key ends the walk; nobody = the question whether to quit.</summary>
+    /// <summary>
+    /// Offers the back key to windows, lessons, toasts and the battle, until one of them uses it. If none does, asks whether to quit.
+    /// </summary>
     public static void ProcessBackButton()
     {
         if (GUIMgr.OnBack(true) || (MadeTip is { } tip && tip.IsTipVisible() && tip.Back()))
             return;
         if (IsLoadingActive() || IsBlocked)
         {
-            // whoever is kept for a moment wants to leave a window, not the game
+            // After a short wait the player probably wants to close a window, not the game.
             if (IsLoadingActive() || Clock.UnscaledNow - blockedSince > LongWait)
                 OnVelmoraSDKGameQuit();
             return;
         }
         if (TutorialManager.Instance is { IsDoingTutorial: true } teacher)
         {
-            // a lesson on a screen leaves the player his way back
+            // without a button to skip it, a lesson leaves the key to the window in front
             if (!teacher.OnAndroidBackButton() && !GUIMgr.OnBack(false))
                 OnVelmoraSDKGameQuit();
             return;
@@ -45,14 +48,16 @@ public sealed partial class MainSystem
             OnVelmoraSDKGameQuit();
     }
 
-    /// <summary>In a running battle: pauses it where that is allowed, else asks whether to give up.</summary>
+    /// <summary>
+    /// Handles the back key in a running battle. Pauses the battle if that is possible, otherwise asks whether to give up.
+    /// </summary>
     public static bool OnBack()
     {
         if (!IsGame || !GameMain.IsStartedGame)
             return false;
         if (GameMain.IsAndroidBackGameMode)
         {
-            // what others fight right now goes on without him
+            // a spectator can't pause a live battle, so he leaves it
             if (GameMain is { IsObserve: true, IsCanTimePause: false })
                 SceneGame.Instance?.observeUI.OrNone()?.GotoLobby();
             else
@@ -80,16 +85,16 @@ public sealed partial class MainSystem
             TcpClients.Instance.OnUpdate(Clock.Delta);
     }
 
-    /// <summary>Minimised or restored; a window that only lost the keyboard plays on.</summary>
+    /// <summary>Called when the window is minimised or restored. The game goes on if the window only loses the keyboard.</summary>
     protected override void HookPaused(bool paused)
     {
         LocalPush.OnApplicationPaused(paused);
         VelmoraSDK.Instance.OnApplicationPause(paused);
-        // who minimises a game may never come back to it
+        // the player may close the minimised game without returning to it
         if (paused)
             Store.Save();
         gameApplicatonPause.OnWindow(paused);
-        // a search that was ended here is no lost connection
+        // Cancel searches before TcpClients closes the connection, which would otherwise look like a lost one.
         if (paused)
             LeaveOthersAlone();
         else
@@ -114,7 +119,7 @@ public sealed partial class MainSystem
             battle.OnTutorialEnd();
         else if (TrainingStage.Current is { } stage)
         {
-            // what he gets for it is shown to him on the way out
+            // an open window handles the key and shows the player his reward
             if (!GUIMgr.OnBack(false))
                 stage.Leave();
         }
@@ -122,7 +127,7 @@ public sealed partial class MainSystem
             battle.EndToExit();
     }
 
-    /// <summary>A battle is not left by accident.</summary>
+    /// <summary>Asks whether to quit the game, except in a battle.</summary>
     private static void OnVelmoraSDKGameQuit()
     {
         if (!SceneEnum.IsGameScene(CurScene))

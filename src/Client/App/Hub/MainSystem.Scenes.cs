@@ -3,11 +3,13 @@ using RuneClash.Lobby;
 
 namespace RuneClash.App;
 
-// From one scene to the next.
+// Changes from one scene to the next.
 public sealed partial class MainSystem
 {
-    /// <summary>Share of a loading bar that the load of a scene fills; what the battle prepares itself gets the rest.</summary>
+    /// <summary>Share of the loading bar for loading the scene.</summary>
     public const float SceneLoadingValue = 0.4f;
+
+    /// <summary>Share of the loading bar for the preparation of the battle.</summary>
     public const float PreLoadingValue = 0.6f;
 
     private readonly Stack<SceneEnum> stackScene = new();
@@ -15,15 +17,15 @@ public sealed partial class MainSystem
     private Routine? delayedUnloadUnusedAsset;
     private bool wantsRestart;
 
-    /// <summary>During a change already the new one.</summary>
+    /// <summary>During a change already the new scene.</summary>
     public static SceneEnum? CurScene { get; private set; }
 
-    /// <summary>Top of the current scene; none while scenes change.</summary>
+    /// <summary>Root component of the current scene. Null while scenes change.</summary>
     public static SceneBase? SceneBase_ => Instance?.sceneBase_.OrNone();
 
     public static bool IsGame => SceneBase_ is SceneGame;
 
-    /// <summary>Who is on his way out has left.</summary>
+    /// <summary>False as soon as the player is leaving the lobby.</summary>
     public static bool IsLobby => SceneBase_ is SceneLobby && SceneEnum.IsLobbyScene(CurScene);
 
     /// <summary>The next lobby opens without its main window.</summary>
@@ -31,17 +33,17 @@ public sealed partial class MainSystem
 
     public static bool SceneChanging { get; private set; }
 
-    /// <summary>Of the running or the last change.</summary>
+    /// <summary>Loading screen of the running change of scenes, or of the last one.</summary>
     public static LoadingUI loadingUiType { get; private set; } = LoadingUI.None;
 
-    /// <summary>A scene that is opened alone brings the hub with it.</summary>
+    /// <summary>Loads the main scene if it is not there yet. Needed when a scene is opened alone, for example by a demo.</summary>
     public static void LoadMain()
     {
         if (!wasCreated && Engine.Scenes.Find(SceneEnum.Main.Name) == null)
             Engine.Scenes.Load(SceneEnum.Main.Scene);
     }
 
-    /// <summary>Each scene's root tells that it is there.</summary>
+    /// <summary>Called by the root component of each scene when it starts.</summary>
     public static void OnActiveScene(SceneBase root)
     {
         if (Instance is not { } hub)
@@ -53,9 +55,9 @@ public sealed partial class MainSystem
             RevertFrameRate();
     }
 
-    /// <summary>Nothing happens when the scene is the current one. While a change runs, a second one is dropped.</summary>
-    /// <param name="preloadPathList">Loaded before the new scene is.</param>
-    /// <param name="onProcessEnd">Runs when the new scene stands.</param>
+    /// <summary>Does nothing if <paramref name="next"/> is the current scene. A call during another change is ignored.</summary>
+    /// <param name="preloadPathList">Layouts to load before the new scene.</param>
+    /// <param name="onProcessEnd">Runs when the new scene is loaded and has faded in.</param>
     public static void ChangeScene(SceneEnum next, LoadingUI type, string[]? preloadPathList = null, Action? onProcessEnd = null)
     {
         if (next == CurScene || Instance is not { } hub)
@@ -70,7 +72,7 @@ public sealed partial class MainSystem
             hub.RunRoutine(hub.ChangeSceneRoutine(next, type, preloadPathList ?? [], onProcessEnd));
     }
 
-    /// <summary>Leaves the current scene without another; whoever calls brings in the next. While scenes change nothing happens.</summary>
+    /// <summary>Unloads the current scene. The callback has to load the next one. Does nothing while scenes change.</summary>
     public static void UnLoadScene(Action? callBack = null)
     {
         if (SceneChanging || Instance is not { } hub)
@@ -80,7 +82,7 @@ public sealed partial class MainSystem
         hub.RunRoutine(hub.UnLoadSceneRoutine(callBack));
     }
 
-    /// <summary>Tears the client down and begins anew. During a change of scenes that comes after its end.</summary>
+    /// <summary>Resets the client and goes back to the logo scene. If scenes are changing, it does so after their change.</summary>
     public static void Restart()
     {
         if (Instance is not { } hub)
@@ -97,7 +99,7 @@ public sealed partial class MainSystem
         NoticeManager.Instance.RemoveAll();
         Toasts?.Forget();
         GUIMgr.DestroyAll(true);
-        // what the windows still had to tell is not the next player's
+        // closing the windows may have added notices, which are not for the next player
         NoticeManager.Instance.RemoveAll();
         RemoveLoadingTip();
         HideLoading();
@@ -107,7 +109,7 @@ public sealed partial class MainSystem
         ChangeScene(SceneEnum.Logo, LoadingUI.None);
     }
 
-    /// <summary>Lets go of what nobody uses, after so many seconds. A later wish takes the place of the former.</summary>
+    /// <summary>Releases unused assets after <paramref name="waitTime"/> seconds. Each call replaces the one before.</summary>
     public static void ReserveUnloadUnusedAssets(float waitTime)
     {
         ResetDelayedUnloadUnusedAssetsCoroutine();
@@ -126,7 +128,7 @@ public sealed partial class MainSystem
         yield return Assets.ReleaseUnused();
     }
 
-    /// <summary>Empties all that is kept for speed, before the game begins anew.</summary>
+    /// <summary>Empties all caches before the game starts again.</summary>
     public static IEnumerator ClearCachedAssetsAsync()
     {
         ClearPictures();
@@ -153,7 +155,7 @@ public sealed partial class MainSystem
 
     private void CloseWindowsOfScene()
     {
-        // else the end of one would open the next over the scene that comes
+        // otherwise a notice that ends now would open the next one over the new scene
         NoticeManager.Instance.Suspend();
         UIFxManager.Instance.ClearFx();
         uiMgr?.DestroyAll(false);
@@ -172,7 +174,7 @@ public sealed partial class MainSystem
         SceneEnum? old = CurScene;
         CurScene = next;
         yield return Leave();
-        // whatever may end the game in the next scene
+        // save now, in case the game ends unexpectedly in the next scene
         Store.Save();
 
         if (SceneEnum.IsGameScene(next) || SceneEnum.IsGameScene(old))
@@ -188,7 +190,8 @@ public sealed partial class MainSystem
             Routine login = RunRoutine(userData.ReloginAsync());
             while (!login.Done && !wantsRestart)
                 yield return null;
-            // who gives up when the line is lost would wait for an answer that never comes, and the next scene needs it
+            // After a lost connection the player may have restarted the game. The login gets no answer then, but other scenes need it, so
+            // go to the logo.
             if (wantsRestart)
             {
                 EndRoutine(login);
@@ -214,9 +217,9 @@ public sealed partial class MainSystem
             yield return null;
         }
         SetLoadingValue(SceneLoadingValue);
-        // what it turned for is seen from this frame on
+        // the new scene is visible from this frame on, so the waiting icon can go
         loadingIndicatorIcon.Show(false);
-        // in these frames the new scene tells that it is there
+        // in these frames the new scene calls OnActiveScene
         yield return UnloadUnusedAssetsAsync();
         if (SceneEnum.IsGameScene(next))
             stackScene.Clear();
@@ -228,7 +231,7 @@ public sealed partial class MainSystem
         SceneBase_?.OnLoadCompleted();
         SceneChanging = false;
         onProcessEnd?.Invoke();
-        // once more as a whole: the new scene may have covered the screen
+        // Restart completely, because the new scene may have opened windows or a loading screen.
         if (wantsRestart)
             Restart();
     }
@@ -253,7 +256,7 @@ public sealed partial class MainSystem
             callBack?.Invoke();
     }
 
-    /// <summary>A step of its own: whatever fails in it, the change comes to its end.</summary>
+    /// <summary>A routine of its own, so that an exception here does not stop the change of scenes.</summary>
     private static IEnumerator Leave()
     {
         SceneBase_?.OnClear(true);

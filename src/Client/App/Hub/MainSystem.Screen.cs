@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace RuneClash.App;
 
-// Size and quality of the picture, and how many of them a second.
+// Resolution, quality and frame rate.
 public sealed partial class MainSystem
 {
-    /// <summary>Reasons for which the number of frames stays up while nobody touches anything.</summary>
+    /// <summary>Reasons to keep the full frame rate while the player touches nothing. <c>Enabled</c> means that there is none.</summary>
     [Flags]
     public enum enumFrameDropFlag
     {
@@ -15,29 +15,32 @@ public sealed partial class MainSystem
         FullscreenVideo = 4,
     }
 
-    /// <summary>Seconds without a touch before the frames become fewer, and between two steps down.</summary>
+    /// <summary>Seconds without a touch before the frame rate starts to fall.</summary>
     private const float IdleTime = 2;
+
+    /// <summary>Seconds between two steps of the falling frame rate.</summary>
     private const float IdleStep = 0.1f;
     private const int LeastIdleFrameRate = 20;
 
     public static readonly Vec2 StandardResolution = new(1600, 900);
 
-    /// <summary>The widths in which the 3D picture can be drawn.</summary>
+    /// <summary>Widths in pixels that the 3D picture can have.</summary>
     private static readonly int[] maxScreenWidth = [1920, 1600, 1280, 1024, 854, 640];
 
     private static enumFrameDropFlag frameDropFlag;
 
     private Routine? dropFrameRateRoutine;
 
-    /// <summary>The long and the short side at the start.</summary>
+    /// <summary>The longer side of the window in pixels.</summary>
     public static int defaultScreenWidth { get; private set; }
 
+    /// <summary>The shorter side of the window in pixels.</summary>
     public static int defaultScreenHeight { get; private set; }
 
-    /// <summary>In which the 3D picture is drawn.</summary>
+    /// <summary>Width in pixels of the 3D picture.</summary>
     public static int selectedMaxScreenWidth { get; private set; }
 
-    /// <summary>Of the screen, against the design.</summary>
+    /// <summary>Size of the window relative to <see cref="StandardResolution"/>.</summary>
     public static Vec2 SCREEN_RESOLUTION_SCALE { get; private set; } = Vec2.One;
 
     public static bool EnableFrameDrop => SceneBase_?.EnableFrameDrop ?? true;
@@ -52,7 +55,7 @@ public sealed partial class MainSystem
         Display.CutOut = NativePlugin.instance.GetDisplaySafeInset();
     }
 
-    /// <summary>A window that grows must not show a small picture enlarged.</summary>
+    /// <summary>Adapts the 3D picture to a new size of the window. Otherwise a larger window would enlarge a small picture.</summary>
     private static void FollowWindow()
     {
         GameCameraSetting.Init(uiCamera?.cachedCamera);
@@ -61,14 +64,14 @@ public sealed partial class MainSystem
             ResetScreenResolution();
     }
 
-    /// <summary>The next smaller one than the screen.</summary>
+    /// <summary>The largest possible width below that of the window.</summary>
     public static int SelectMaxScreenWidth()
     {
         int found = Array.FindIndex(maxScreenWidth, static width => width < defaultScreenWidth);
         return found < 0 ? maxScreenWidth[^1] : maxScreenWidth[found];
     }
 
-    /// <summary>The interface always has the size of the window.</summary>
+    /// <summary>Sets the height of the 3D picture. The interface always has the size of the window.</summary>
     public static void ResetScreenResolution() =>
         Display.SceneHeight = (int)(selectedMaxScreenWidth * ((float)defaultScreenHeight / defaultScreenWidth));
 
@@ -92,7 +95,7 @@ public sealed partial class MainSystem
         UserData.Option_FrameRate = (int)quality;
     }
 
-    /// <param name="frameReset">Back to the player's own number at once.</param>
+    /// <param name="frameReset">Restores the frame rate of the settings at once.</param>
     public static void AddFrameDropFlag(enumFrameDropFlag flag, bool frameReset)
     {
         frameDropFlag |= flag;
@@ -100,7 +103,7 @@ public sealed partial class MainSystem
             RevertFrameRate();
     }
 
-    /// <summary>The next touch lets the frames become fewer again.</summary>
+    /// <summary>The frame rate falls again after the next touch.</summary>
     public static void RemoveFrameDropFlag(enumFrameDropFlag flag) => frameDropFlag &= ~flag;
 
     public static void RevertFrameRate()
@@ -110,7 +113,7 @@ public sealed partial class MainSystem
         SetFrameRate((enumQuality)UserData.Option_FrameRate);
     }
 
-    /// <summary>Each touch begins anew: all frames for two seconds, then gently down to 70 %.</summary>
+    /// <summary>Restores the frame rate after each touch. It falls to 70 % when two seconds pass without another one.</summary>
     public static void StartDropFrameRate()
     {
         RevertFrameRate();
@@ -120,14 +123,14 @@ public sealed partial class MainSystem
             hub.dropFrameRateRoutine = hub.RunRoutine(DropFrameRate(start, least));
     }
 
-    /// <summary>Only in builds for developers.</summary>
+    /// <summary>Works only in development builds.</summary>
     public static void ShowFps(bool visible)
     {
         if (NativePlugin.instance.CheckBuildTarget("dev"))
             Instance?.fpsCounter.Show(visible);
     }
 
-    /// <summary>Of the interface, in its units.</summary>
+    /// <summary>Size of the window in units of the interface.</summary>
     public static Vec2 GetUIStrechSize()
     {
         Vec2 pixels = new(Display.Width, Display.Height);

@@ -1,6 +1,6 @@
 namespace RuneClash.App;
 
-// Small things that any screen may want.
+// Toasts, popups, the goods bar and other things that many screens need.
 public sealed partial class MainSystem
 {
     private const float ToastTime = 2;
@@ -12,8 +12,8 @@ public sealed partial class MainSystem
 
     private static Toast? Toasts => Instance?.toast.OrNone();
 
-    /// <param name="attachMouseY">At the height of the touch.</param>
-    /// <param name="close">Runs when it has gone.</param>
+    /// <param name="attachMouseY">Shows the toast at the height of the touch.</param>
+    /// <param name="close">Runs when the toast has disappeared.</param>
     public static void ShowTopToast(string msg, bool attachMouseY = false, float _duration = ToastTime, Action? close = null) =>
         Toasts?.ShowTop(msg, attachMouseY, _duration, close);
 
@@ -51,7 +51,7 @@ public sealed partial class MainSystem
             close?.Invoke();
     }
 
-    /// <summary>What the player has, over the lobby's screens. Made when it is first asked for.</summary>
+    /// <summary>The bar with the player's gold and other goods above the lobby's screens. Created when it is first needed.</summary>
     public static UITopBar? GetTopbar() =>
         Instance is { } hub
             ? hub.topBar.OrNone()
@@ -75,21 +75,21 @@ public sealed partial class MainSystem
     public static void ShowPopupOk(string msg, Action? onOk = null, string? title = null, string? bottom = null) =>
         GUIMgr.ShowUI<GUIWindow_PopupOk>(window => window.GetUI<PopupOk>()?.Show(msg, onOk, null, title, bottom));
 
-    /// <summary>True: the interface stands on a plain ground; false: it lies over what other cameras drew.</summary>
+    /// <summary>True: the interface has a background of one colour. False: it is drawn over the pictures of other cameras.</summary>
     public static void SetCameraUiMode(bool solidColor)
     {
         if (uiCamera is { } camera)
             camera.cachedCamera.ClearsColor = solidColor;
     }
 
-    /// <summary>Leads the eye on the lobby's figures to its first place, or to the second one, close to the Herald.</summary>
+    /// <summary>Moves the camera of the lobby's figures to its first position, or to the second one, close to the Herald.</summary>
     public static void SetUiObjCameraTween(bool toFrom, bool immediately) =>
         Instance?.uiObjCameraTween.OrNone()?.Begin(toFrom, immediately);
 
-    /// <summary>Lets the lobby's figures shine, at high quality only. Drawn by the processor that would cost more frames than it is worth.</summary>
+    /// <summary>Adds a glow to the lobby's figures, at high quality only. It would be too slow when the processor draws.</summary>
     private static void EnableBloom(bool enable) =>
         Instance?.uiObjCameraTween.OrNone()?.Obj.Get<Bloom>()?.Enabled = enable && !Display.IsDrawnByProcessor;
 
-    /// <summary>A desktop has nothing that trembles.</summary>
+    /// <summary>Does nothing, because a desktop computer can't vibrate.</summary>
     public static void Vibrate() { }
 }

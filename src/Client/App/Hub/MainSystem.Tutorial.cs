@@ -2,18 +2,21 @@ using K.NetworkPackets;
 
 namespace RuneClash.App;
 
-// Into a battle that teaches.
+// Starts battles that are lessons.
 public sealed partial class MainSystem
 {
     internal const string TutorialScriptPath = "ui/tutorial/TutorialScriptText";
 
+    /// <summary>User id of the player in a lesson.</summary>
     private const long Pupil = 1001;
+
+    /// <summary>User id of his opponent.</summary>
     private const long Teacher = 1002;
 
     private TutorialScriptTextUI? scriptText;
 
-    /// <param name="isEditor">Nothing of the player's own counts.</param>
-    /// <param name="changeScene">None: one lesson follows another in the same scene.</param>
+    /// <param name="isEditor">Ignores the player's name, rank and deck.</param>
+    /// <param name="changeScene">False if a lesson follows another one in the same scene.</param>
     public static void PlayInGameTutorial(TutorialConfigData? _configData, bool isEditor = false, bool changeScene = false)
     {
         SceneGame.Instance?.OnClear(true);
@@ -67,7 +70,9 @@ public sealed partial class MainSystem
         }
     }
 
-    /// <summary>What somebody says to a pupil. It stays until the next line, or until it is taken away.</summary>
+    /// <summary>
+    /// Shows a line that a character says to the player. It stays until the next one, or until <paramref name="visible"/> is false.
+    /// </summary>
     public static void SetVisible_TutorialScript(TutorialScriptProperty? data, bool visible)
     {
         if (Instance is not { } hub)

@@ -3,11 +3,11 @@ using K.NetworkPackets;
 
 namespace RuneClash.App;
 
-// Into the battles of others.
+// Lets the player watch battles of others.
 public sealed partial class MainSystem
 {
-    /// <summary>A battle of somebody whom the player knows.</summary>
-    /// <param name="_observePrevUI">Where the viewer goes afterwards.</param>
+    /// <summary>Watches a battle of a player whose status is known, such as a friend.</summary>
+    /// <param name="_observePrevUI">The screen to which the player returns afterwards.</param>
     public static void ConnectToGame_ByObserve(UserData.enumPrevUIType _observePrevUI, UserIngameStatus? _ingame, Action? _onConnectFail)
     {
         if (_ingame == null)
@@ -35,7 +35,7 @@ public sealed partial class MainSystem
         );
     }
 
-    /// <summary>The battle that the channel proposes.</summary>
+    /// <summary>Watches the battle that Lumen TV suggests.</summary>
     public static void ConnectToGame_ByLumenTV(
         UserData.enumPrevUIType _observePrevUI,
         long gameId,
@@ -75,7 +75,7 @@ public sealed partial class MainSystem
                 )
         );
 
-    /// <summary>The search for a battle to watch has ended.</summary>
+    /// <summary>Ends the search of Lumen TV for a battle.</summary>
     public static void LumenTvBgOff(bool isSuccessMatching)
     {
         if (
@@ -104,7 +104,7 @@ public sealed partial class MainSystem
         Action setRoom
     )
     {
-        // on a slow line an answer may come when the player is on his way already
+        // With a slow connection the answer may arrive when the player is already entering another battle.
         if (IsBattleComing)
             return;
         userData.observePrevUI = from;
@@ -112,7 +112,7 @@ public sealed partial class MainSystem
         NetClientForObserve_.onMatchingFail = error =>
         {
             bool isOver = error?._retcode == (int)K.Network.TcpResult.PVPERR_ROOM_REMOVED;
-            // the lists in which it stands may not know it yet
+            // lists may still show the battle that is over
             if (isOver)
                 TcpUserInfoManager.Instance.ForgetBattle(gameId);
             if (isLumenTv)
@@ -139,7 +139,7 @@ public sealed partial class MainSystem
         );
     }
 
-    /// <summary>A battle that ended before anybody came to see it is no reason to stop looking.</summary>
+    /// <summary>Lumen TV searches on if the battle ended before the player could watch it, and stops after other errors.</summary>
     private static void GoOnSearching(bool isOver)
     {
         if (isOver)

@@ -6,14 +6,14 @@ using Quillet;
 namespace RuneClash.App;
 
 /// <summary>
-/// The hub: the one object that lives from start to quit, where the client's long-lived services meet. Its accessors are all static;
-/// those of things that stand in its scene answer none before <see cref="wasCreated"/>.
+/// The hub of the client. This object lives from the start of the game to its end and holds the services that all parts use. All accessors
+/// are static. Those for objects of its scene return null before <see cref="wasCreated"/> is true.
 /// </summary>
 public sealed partial class MainSystem : Component
 {
     private static MainSystem? instance;
 
-    // what stands in the hub's scene
+    // set by the layout of the main scene
     public UICamera? uiCamera_;
     public GUIMgr? uiMgr;
     public Panel? systemPanel;
@@ -24,24 +24,24 @@ public sealed partial class MainSystem : Component
     private Client? httpClient;
     private PingTester? pingTester;
 
-    /// <summary>None before the start and after the end.</summary>
+    /// <summary>Null before the start and after the end.</summary>
     public static MainSystem? Instance => instance.OrNone();
 
     public static bool wasCreated => instance.IsAlive();
 
-    /// <summary>The player; there as soon as the hub is. Whoever signs in after somebody else is a new one.</summary>
+    /// <summary>The player's data, never null. Replaced when another player signs in.</summary>
     public static UserData userData { get; private set; } = new();
 
-    /// <summary>Key of the session: bodies of messages are enciphered with it.</summary>
+    /// <summary>Key of the session, which encrypts the bodies of messages. Null if there is no session.</summary>
     public static byte[]? EncryptionPassword { get; set; }
 
-    /// <summary>None before the first one arrives.</summary>
+    /// <summary>Null until the server has sent it.</summary>
     public static Config? configByServer { get; set; }
 
-    /// <summary>The one match of the whole run: each battle sets it up anew.</summary>
+    /// <summary>The only battle object of the client. Each battle initialises it again.</summary>
     public static GameMainForGantry GameMain { get; } = new();
 
-    /// <summary>Of the next battle: whoever prepares it sets it.</summary>
+    /// <summary>Mode of the next battle. Set by the code that prepares the battle.</summary>
     public static enumGameMode gameMode { get; private set; }
 
     /// <summary>Starts battles against an AI player.</summary>
@@ -67,15 +67,15 @@ public sealed partial class MainSystem : Component
 
     public static RankPointRewardManager RankPointRewardManager_ { get; } = new();
 
-    /// <summary>There as long as the hub is.</summary>
+    /// <summary>Never null while the main scene exists.</summary>
     public static PingTester PingTester_ => Instance?.pingTester!;
 
-    /// <summary>There as long as the hub is.</summary>
+    /// <summary>Never null while the main scene exists.</summary>
     public static GUIMgr GUIMgr => Instance?.uiMgr!;
 
     public static Client? HttpClient => Instance?.httpClient.OrNone();
 
-    /// <summary>What the content server says of this version.</summary>
+    /// <summary>What the content server says about this version of the game.</summary>
     public static AppManifest Manifest_ { get; internal set; } =
         new()
         {
@@ -83,28 +83,28 @@ public sealed partial class MainSystem : Component
             quality = AppManifest.Quality.Free,
         };
 
-    /// <summary>None before the content server has answered.</summary>
+    /// <summary>Null until the content server has answered.</summary>
     public static AppEntry? Entry { get; internal set; }
 
-    /// <summary>None while the content lacks it.</summary>
+    /// <summary>Null if the content does not contain it.</summary>
     public static GameConfigAsset? ConfigAsset { get; private set; }
 
-    /// <summary>All zero without the asset.</summary>
+    /// <summary>All colours are zero if <see cref="ConfigAsset"/> is null.</summary>
     public static GameConfigAsset.Colors ConfigColor => ConfigAsset?.Colors_ ?? default;
 
     public static GameConfigAsset.Tcp ConfigTcp => ConfigAsset?.tcp_ ?? new();
 
-    /// <summary>Of the hub, or of whatever interface stands alone.</summary>
+    /// <summary>The interface camera of the main scene. If only a demo is shown, the camera of that.</summary>
     public static UICamera? uiCamera => Instance?.uiCamera_.OrNone() ?? (UICamera.list.Count > 0 ? UICamera.list[0] : null);
 
-    /// <summary>Before the login the one whose match it is.</summary>
+    /// <summary>Before the login, the user id in the current battle.</summary>
     public static long userId => userData.userId >= 1 ? userData.userId : GameMain.MainUserId;
 
     public static string sId => userData.sid;
 
     public static void SetGameMode(enumGameMode mode) => gameMode = mode;
 
-    /// <summary>What the game begins with in place of its logo.</summary>
+    /// <summary>Runs at the start instead of showing the logo.</summary>
     public static Action? Begin { get; set; }
 
     public static void Initialize_GameConfigAsset() =>
@@ -112,14 +112,14 @@ public sealed partial class MainSystem : Component
 
     public static string GetDisplayAppVersion() => K.Utils.SysInfo.Version;
 
-    /// <summary>Reads what the start needs, on a thread of its own while nobody else uses the engine.</summary>
-    /// <param name="first">Comes after the hub's scene.</param>
+    /// <summary>Loads what the start needs. Runs on its own thread, while no other thread uses the engine.</summary>
+    /// <param name="first">The scene that follows the main scene.</param>
     internal static void ReadAhead(SceneEnum first)
     {
         Initialize_LogicMain();
         StringTable.InitializeFirst();
         Assets.Load<Blueprint>(SceneEnum.Main.Scene);
-        // covers the screen while the battle makes ready
+        // the loading screen of the battle
         if (SceneEnum.IsGameScene(first))
             K.ResourceManager.Load<Blueprint>(LoadingPath);
         Assets.Load<Blueprint>(first.Scene);

@@ -6,7 +6,7 @@ using RuneClash.Ui;
 
 namespace LoadingTip;
 
-/// <summary>What there is to see of one Herald.</summary>
+/// <summary>Pictures and film of one Herald.</summary>
 public sealed class HrInfoResource : Component
 {
     public Texture? charRgbImage;
@@ -16,23 +16,27 @@ public sealed class HrInfoResource : Component
     public string videoPath = "";
 }
 
-/// <summary>One Herald after the other: portrait, a word about him and his film. The player swipes on, or waits until the next one comes.</summary>
+/// <summary>
+/// Shows one Herald after the other, each with portrait, description and film. The player swipes to the next one, or waits for it.
+/// </summary>
 public sealed class HrInfoPage : Component
 {
-    /// <summary>Seconds after a film until the next Herald comes, and for which one without a film is looked at before that.</summary>
+    /// <summary>Seconds between the end of a film and the next Herald.</summary>
     private const float NextTime = 3;
+
+    /// <summary>Seconds for which a Herald without a film is shown.</summary>
     private const float StillTime = 6;
 
     private const float FadeTime = 0.1f;
 
-    /// <summary>Chooses a Herald; the others are copies of it.</summary>
+    /// <summary>Template of the buttons that select a Herald.</summary>
     public Toggle? gnbTemplate;
 
     public Transform? gnbParent;
     public Transform? resourceParent;
     public Table? gnbGrid;
 
-    /// <summary>Plays the film again.</summary>
+    /// <summary>The button that plays the film again.</summary>
     public SceneObject? playToggle;
 
     public VideoScreen? videoPlayer;
@@ -62,14 +66,14 @@ public sealed class HrInfoPage : Component
 
     public void SetActive(bool on) => Obj.SetActive(on);
 
-    /// <param name="direction">0 at once, 1 comes from the right, −1 from the left.</param>
+    /// <param name="direction">0 shows the Herald at once, 1 moves him in from the right, −1 from the left.</param>
     public void Refresh(LoadingTipProperty row, int direction)
     {
         EndRoutine(change);
         change = RunRoutine(ChangeTo(row, direction));
     }
 
-    /// <summary>That many further on, in a circle.</summary>
+    /// <summary>Shows the Herald that many places further. After the last one comes the first.</summary>
     public void Refresh(int delta)
     {
         int shown = gnbList.FindIndex(static toggle => toggle is { value: true, Obj.OwnActive: true });
@@ -83,7 +87,7 @@ public sealed class HrInfoPage : Component
     {
         if (data == null || !gnbTable.TryGetValue(toggle, out LoadingTipProperty? row))
             return;
-        // too early: the touch has moved the mark all the same
+        // The last change is still running. The touch has selected another button already, so set it back.
         if (IsChanging)
             ShowToggles(data);
         else
@@ -101,7 +105,7 @@ public sealed class HrInfoPage : Component
     {
         foreach (Routine? each in (Routine?[])[change, film, next])
             EndRoutine(each);
-        // a Herald on his way out would take the next one along
+        // a tween that still runs would also move the next Herald
         foreach (Tweener? tween in (Tweener?[])[changeTweenAlpha, changeTweenPosition])
             tween.OrNone()?.Enabled = false;
         if (videoTexture.IsAlive())
@@ -209,7 +213,9 @@ public sealed class HrInfoPage : Component
         gnbGrid.OrNone()?.Reposition();
     }
 
-    /// <summary>Again and again, as often as the player asks for it. A Herald whose film can't be shown is looked at in silence.</summary>
+    /// <summary>
+    /// Plays the film, and again whenever the player wants it. Without a film, or after an error, shows the next Herald after some seconds.
+    /// </summary>
     private IEnumerator PlayFilm(string path)
     {
         EndRoutine(next);
@@ -237,7 +243,7 @@ public sealed class HrInfoPage : Component
                 Refresh(1);
                 yield break;
             }
-            // it stands at its end once it was seen
+            // after it has been shown, the film stands at its end
             videoPlayer.Time = 0;
             videoPlayer.StepFrame();
             yield return Wait.FrameEnd;
@@ -265,13 +271,13 @@ public sealed class HrInfoPage : Component
 
     private void BeginSwipe(SceneObject? on) => isSwiping = true;
 
-    /// <summary>One quick movement leads to one other Herald.</summary>
+    /// <summary>One quick swipe leads to one other Herald, however far it goes.</summary>
     private void Swipe(SceneObject? on, Vec2 moved)
     {
         if (!isSwiping || IsChanging || UICamera.activeTouch is not { } touch)
             return;
         AppManifest.SwipeGesture rule = MainSystem.Manifest_.swipe_gesture;
-        // a desktop does not tell how large its points are
+        // A desktop doesn't tell how many pixels an inch has, so the manifest does.
         float inches = (touch.position.X - touch.startPosition.X) / rule.dpi;
         if (touch.held > rule.time || MathF.Abs(inches) <= rule.threshold)
             return;

@@ -10,7 +10,7 @@ public interface IHrListMenuClickListener
     void OnCharClick(HrListMenu menu);
 }
 
-/// <summary>One Herald whom the player can read about.</summary>
+/// <summary>A Herald in the list.</summary>
 public sealed class HrListMenu : Component
 {
     private LoadingTipProperty? data;
@@ -24,13 +24,13 @@ public sealed class HrListMenu : Component
     public void OnCharClick() => clickListener?.OnCharClick(this);
 }
 
-/// <summary>All Heralds side by side. Who chooses none is shown the first one.</summary>
+/// <summary>All Heralds side by side. If the player chooses none, the first one opens after some seconds.</summary>
 public sealed class HrListPage : Component
 {
     /// <summary>Seconds.</summary>
     private const float Patience = 5;
 
-    /// <summary>That row stands for the download itself.</summary>
+    /// <summary>Id of the row that describes the download itself, not a Herald.</summary>
     private const int NoHerald = 1;
 
     public Transform? menuParent;

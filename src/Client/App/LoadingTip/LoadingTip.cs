@@ -6,7 +6,7 @@ using RuneClash.Ui;
 
 namespace LoadingTip;
 
-/// <summary>While content is fetched: a bar alone, or, when it takes longer, the Heralds to read about.</summary>
+/// <summary>Shown while content is downloaded: only a progress bar, or Heralds to read about when it takes longer.</summary>
 public sealed class LoadingTip : Component, IBundlePatchEventListener, IHrListMenuClickListener
 {
     private const string Invitation = "LOADING_TIP_1_06";
@@ -57,7 +57,7 @@ public sealed class LoadingTip : Component, IBundlePatchEventListener, IHrListMe
         hrList.OrNone()?.Refresh(this);
     }
 
-    /// <summary>All is there; the player goes on when he likes.</summary>
+    /// <summary>The download is complete. The player goes on when he wants to.</summary>
     public void ShowContinue()
     {
         Say("");
@@ -76,7 +76,7 @@ public sealed class LoadingTip : Component, IBundlePatchEventListener, IHrListMe
     [TrellisEventHandler]
     public void OnBackClick() => Back();
 
-    /// <summary>From one Herald to all of them.</summary>
+    /// <summary>Returns from one Herald to the list. False if the list is already shown.</summary>
     public bool Back()
     {
         if (hrInfo?.IsActive() != true)

@@ -3,7 +3,7 @@ using RuneClash.App;
 
 namespace LoadingTip;
 
-/// <summary>A download that takes its time, without one.</summary>
+/// <summary>Shows the screens of a long download, without downloading anything.</summary>
 internal static class LoadingTipDemos
 {
     [Demo]
@@ -22,7 +22,7 @@ internal static class LoadingTipDemos
             tip.OnPatchProgressUpdate(50, 100, 0.5f);
         });
 
-    /// <summary>All is there while the player still reads.</summary>
+    /// <summary>The download is complete while the player still reads.</summary>
     [Demo]
     public static void DownloadDone() =>
         Show(static tip =>

@@ -6,15 +6,16 @@ using RuneClash.Lobby;
 namespace RuneClash.App;
 
 /// <summary>
-/// Top of a scene. It tells the hub that it is there, fades its panel when scenes change, plays the scene's music and takes the back key.
-/// Subclasses call the base step first in the hooks that they override, and wait for the end of its first run.
+/// Base class for the root component of a scene. It registers the scene with <see cref="MainSystem"/>, fades it in and out, plays its music
+/// and handles the back key. Subclasses that override a hook must call the base method first, and must wait for the end of its
+/// <see cref="HookFirstRun"/>.
 /// </summary>
 public abstract class SceneBase : Component
 {
-    /// <summary>Remaining share of a fade at which it counts as done: nobody sees the rest.</summary>
+    /// <summary>A fade ends when only this share of it remains, because nobody sees the rest.</summary>
     private const float FadeRest = 0.1f;
 
-    /// <summary>Seconds of a fade that go by with each of sixty pictures a second.</summary>
+    /// <summary>Seconds by which a fade advances in each frame, at 60 frames a second.</summary>
     private const float FadeStep = 0.02f;
 
     private UiRoot? uiRoot_;
@@ -32,10 +33,10 @@ public abstract class SceneBase : Component
 
     public bool IsRunningFade { get; private set; }
 
-    /// <summary>The last answer of <see cref="GetAspectScale"/>.</summary>
+    /// <summary>The last result of <see cref="GetAspectScale"/>.</summary>
     public float aspectScale { get; private set; } = 1;
 
-    /// <summary>While nobody touches anything, fewer frames are enough.</summary>
+    /// <summary>Lowers the frame rate while the player touches nothing.</summary>
     public virtual bool EnableFrameDrop => true;
 
     public virtual bool EnableTouchPoint => true;
@@ -48,17 +49,17 @@ public abstract class SceneBase : Component
 
     public virtual void PlayBgmWhenSceneStart() => PlayBgAudio();
 
-    /// <summary>The scene is about to end.</summary>
+    /// <summary>Called before the scene ends.</summary>
     public virtual void OnClear(bool isDestroy) { }
 
     public virtual bool OnClick_BackButton() => false;
 
     public virtual void GoPreScene() { }
 
-    /// <summary>The scene stands and its fade is over.</summary>
+    /// <summary>Called when the scene is loaded and has faded in.</summary>
     public virtual void OnLoadCompleted() { }
 
-    /// <summary>A link asks for something: the lobby sees to it when the player is there.</summary>
+    /// <summary>Adds a notice for what a link asked for. The lobby shows it when the player is there.</summary>
     public virtual void OnDeepLinkProcess_VelmoraSDK()
     {
         VelmoraSDK.DeepLinkCommand command = VelmoraSDK.Instance.DeepLinkCmd;
@@ -68,7 +69,6 @@ public abstract class SceneBase : Component
             NoticeManager.Instance.AddIfNotExist<Notice_BillingRM>();
     }
 
-    /// <summary>That of the moment.</summary>
     public void PlayBgAudio()
     {
         if (Music.OrNone() is { } music)
@@ -85,10 +85,10 @@ public abstract class SceneBase : Component
         fadeRoutine = RunRoutine(Fade(uiPanel_, fadeIn, duration));
     }
 
-    /// <summary>A fade stops a little before its end; left so, lower pictures would shine through the upper ones.</summary>
+    /// <summary>Makes the panel opaque. A fade stops a little before its end, and other panels would shine through.</summary>
     internal void EndFadeIn() => uiPanel_.OrNone()?.alpha = 1;
 
-    /// <summary>How much wider than the design the usable screen is.</summary>
+    /// <summary>Aspect ratio of the usable screen, divided by that of the design. Above 1 if the screen is wider.</summary>
     public float GetAspectScale()
     {
         Area safe = Display.SafeArea;
@@ -100,7 +100,9 @@ public abstract class SceneBase : Component
 
     public void ShowOutgameBackground() => OutGameBg.Instance?.Show(useOutGameBackground);
 
-    /// <summary>The hub's camera shows the interfaces of all scenes.</summary>
+    /// <summary>
+    /// Switches off the scene's own interface camera. The camera of <see cref="MainSystem"/> draws the interfaces of all scenes.
+    /// </summary>
     public void HideUICamera() => UiCamera?.Obj.SetActive(false);
 
     protected override void HookCreated()

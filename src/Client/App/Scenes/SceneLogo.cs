@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace RuneClash.App;
 
-/// <summary>The first pictures: the publisher's film, then whose game it was first. While they are looked at, the tables of the battle are read.</summary>
+/// <summary>
+/// The first scene. Shows the film of the publisher and the logo of the licensor, while the tables of the battle are read.
+/// </summary>
 public sealed class SceneLogo : SceneBase
 {
     public VelmoraLogo? velmora;
@@ -13,7 +15,7 @@ public sealed class SceneLogo : SceneBase
 
     private const string FilmKey = "logo/film_seen";
 
-    /// <summary>Whoever comes back because the game asked him to has seen the logos.</summary>
+    /// <summary>Set when the game restarts, because the player has seen the logos then.</summary>
     public static bool WasSeen { get; set; }
 
     public override bool EnableTouchPoint => false;
@@ -23,7 +25,7 @@ public sealed class SceneLogo : SceneBase
     protected override void HookCreated()
     {
         base.HookCreated();
-        // what the last scene still asked for on its way out would keep the next player waiting
+        // drop requests that the last scene sent at its end, because the next player would have to wait for them
         MainSystem.HttpClient?.Clear();
         velmora.Show(false);
         tessarLogo.Show(false);
@@ -47,7 +49,7 @@ public sealed class SceneLogo : SceneBase
     {
         yield return ShowVelmora();
         tessarLogo.Show(true);
-        // a touch skips it
+        // a touch skips the logo
         for (float time = 0; time < tessarLogoTime && !Pointer.WentDown; time += Clock.Delta)
             yield return null;
     }
@@ -56,7 +58,7 @@ public sealed class SceneLogo : SceneBase
     {
         if (!velmora.IsAlive() || !Sdk.HomePages.IsRead || K.Utils.Prefs.GetBool(FilmKey, false))
             yield break;
-        // once is enough for everybody
+        // show the film only once on this computer, whoever plays
         K.Utils.Prefs.SetBool(FilmKey, true);
         velmora.Obj.SetActive(true);
         yield return null;

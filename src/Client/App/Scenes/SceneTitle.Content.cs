@@ -3,12 +3,12 @@ using K.Utils;
 
 namespace RuneClash.App;
 
-// Which version is current, whether the servers are open, and the content that is still missing.
+// Checks the version and the maintenance of the servers, and waits for content that is still missing.
 public sealed partial class SceneTitle
 {
     private const string UpdateNoticeKey = "bundle/update_notice_date";
 
-    /// <summary>Seconds after a download until the game goes on by itself.</summary>
+    /// <summary>Seconds after a download before the player is signed in without a touch.</summary>
     private const float AutoLoginTime = 1;
 
     private bool isPrepatch;
@@ -17,7 +17,7 @@ public sealed partial class SceneTitle
     private bool enableAutoLoginRequest;
     private float autoLoginTick;
 
-    /// <summary>Nobody knows the player, and his first lesson was brought along.</summary>
+    /// <summary>A new player can play the first lesson during the download, if its files came with the game.</summary>
     private static bool CanLearnMeanwhile =>
         BundleManager.IsPatching && MainSystem.userData.loginType == enumLoginType.New && BundleManager.IsLessonHere;
 
@@ -49,7 +49,7 @@ public sealed partial class SceneTitle
     protected override void HookFrame()
     {
         base.HookFrame();
-        // a message that stands there would go unread
+        // Don't go on behind an open window: the player would not read its message.
         if (!IsReady || alreadyLoginRequest || MainSystem.GUIMgr.HasVisibleUI())
             return;
         if (enableAutoLoginRequest)
@@ -64,7 +64,7 @@ public sealed partial class SceneTitle
         BundleManager.DropPatchEventListener(this);
     }
 
-    /// <summary>Comes back when the player may go on.</summary>
+    /// <summary>Gets the documents of the content server and checks them. Ends only when the player may go on.</summary>
     private IEnumerator ReadDocuments()
     {
         BundleManager.ExecutePatch();
@@ -82,13 +82,13 @@ public sealed partial class SceneTitle
         bool isServerOlder = MainSystem.Manifest_.IsServerOlder();
         if (result != VersionCheckResultEnum.Require)
         {
-            // what only keeps players apart is told once a day
+            // News that doesn't keep the player from playing is shown once a day.
             DateTimeOffset last = DateTimeOffset.FromUnixTimeSeconds(Prefs.GetLong(UpdateNoticeKey, 0));
             if ((result == VersionCheckResultEnum.None && !isServerOlder) || last.LocalDateTime.Date == DateTime.Now.Date)
                 yield break;
             Prefs.SetLong(UpdateNoticeKey, DateTimeOffset.UtcNow.ToUnixTimeSeconds());
         }
-        // where no newer one is to be had there is nothing to choose
+        // Without an address for a newer version the player has no choice, so only inform him.
         if (isServerOlder || (result == VersionCheckResultEnum.Optional && MainSystem.Manifest_.market_google.Length == 0))
         {
             yield return Tell(StringTable.Get(isServerOlder ? "HOME_SERVER_OLDER" : "TITLE_POPUP_CHECK_VERSION_DESC"));
@@ -122,7 +122,7 @@ public sealed partial class SceneTitle
             yield return TurnAway(entry);
     }
 
-    /// <summary>What the game needs is there afterwards.</summary>
+    /// <summary>Waits until all content is there, or until the first lesson can be played without it.</summary>
     private IEnumerator WaitForContent()
     {
         if (isAlone)
@@ -134,7 +134,7 @@ public sealed partial class SceneTitle
             BundleManager.IsHeldBack = true;
             yield break;
         }
-        // there is nothing to play without it, so nobody can put it off
+        // The game can't be played without this content, so the player can't postpone the download any more.
         yield return BundleManager.WaitForAgreeAsync();
         if (enableAutoLoginRequest)
             yield return MainSystem.PassDownload();
@@ -146,7 +146,7 @@ public sealed partial class SceneTitle
             yield return TurnAway(MainSystem.Entry!);
     }
 
-    /// <summary>Until the servers are open again the player can only look once more.</summary>
+    /// <summary>Shows the maintenance message. It never ends, because the player can only restart the game to check again.</summary>
     private static IEnumerator TurnAway(AppEntry entry)
     {
         MainSystem.ShowPopupOk(

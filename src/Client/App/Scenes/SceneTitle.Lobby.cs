@@ -5,12 +5,12 @@ using VelmoraS;
 
 namespace RuneClash.App;
 
-// On the way to the lobby the publisher may show a page, and give something for reading it.
+// Goes to the lobby. Before that the publisher may show a page, and reward the player for reading it.
 public sealed partial class SceneTitle
 {
     private const int PromotionInReview = 100;
 
-    /// <summary>Also for a player who stands there already: his battle could not go on.</summary>
+    /// <summary>Also called when the lobby is already open, after the player could not return to a battle.</summary>
     private static void GoToLobby()
     {
         Debug.LogAndBreadCrumb("[Title] GoToLobby");
@@ -33,7 +33,7 @@ public sealed partial class SceneTitle
         });
     }
 
-    /// <summary>It is there already while the lobby is set up in it.</summary>
+    /// <summary>Shows the background of the lobby before the lobby itself is loaded.</summary>
     private static void ShowRoom()
     {
         OutGameBg.Instance?.RefreshTierBgTexture();

@@ -4,16 +4,16 @@ using K.Utils;
 
 namespace RuneClash.App;
 
-// Who plays, and with what.
+// Signs the player in and starts the first lesson, a battle that still runs, or the lobby.
 public sealed partial class SceneTitle
 {
     private bool alreadyLoginRequest;
     private bool isPending = true;
 
-    /// <summary>Whoever else begins on this machine hasn't seen it.</summary>
+    /// <summary>The key contains the player id, so that every player on this computer sees the story once.</summary>
     private static string StoryKey => $"title/story_seen/{Orvick.VelmoraSDK.PlayerId}";
 
-    /// <summary>A second touch does nothing.</summary>
+    /// <summary>Signs the player in. Calls after the first one do nothing.</summary>
     public void OnLoginClick()
     {
         if (alreadyLoginRequest)
@@ -41,7 +41,7 @@ public sealed partial class SceneTitle
             yield return null;
     }
 
-    /// <summary>A player whom the server does not know yet gets an account of his own.</summary>
+    /// <summary>Asks the server whether it knows the player. An unknown player gets an account when he signs in.</summary>
     private IEnumerator LookUpAccount()
     {
         Say("TITLE_MSG_CHECK_USERDATA_STEP");
@@ -99,7 +99,7 @@ public sealed partial class SceneTitle
             reply,
             () =>
             {
-                // purchases were taken back: the store looks into it first
+                // The player got his money back for purchases. Wait until the store has checked them, whatever the result.
                 if (reply.rePayFlag)
                     Orvick.VelmoraSDK.Instance.IAP_.AntiFraud(_ => isPending = false);
                 else
@@ -119,7 +119,7 @@ public sealed partial class SceneTitle
     {
         while (isPending)
             yield return null;
-        // whoever has never played sees a film first, which begins in the dark
+        // A new player sees a film first, which begins with a black screen.
         if (FirstLesson() == null)
             ShowRoom();
         fadeoutTween?.PlayForward();
@@ -133,17 +133,17 @@ public sealed partial class SceneTitle
             if (GoToLesson(lesson))
                 yield break;
         }
-        // the reply to a first login holds no more than the session: the rest comes on the way to the lobby
+        // The reply to a first login contains only the session. The change to the lobby logs in again and gets the rest.
         if (MainSystem.userData.loginType == enumLoginType.New)
             MainSystem.userData.isExpired = true;
         yield return MainSystem.WaitForContent();
         GoToLobby();
     }
 
-    /// <summary>Whoever has never played learns it by playing, before he is asked for anything.</summary>
+    /// <summary>The lesson that a new player has to play before he sees the lobby. Null if he has played it.</summary>
     private static TutorialProperty? FirstLesson() => TutorialManager.FindoutCanStartTutorial(enumTutorialCheckPoint.Login);
 
-    /// <summary>How it all began. Nobody has to see it twice: the settings show it to whoever wants to.</summary>
+    /// <summary>Shows the film with the story, once for each player. The settings can show it again.</summary>
     private static IEnumerator TellStory()
     {
         if (!Sdk.HomePages.IsRead || Prefs.GetBool(StoryKey, false))
@@ -152,7 +152,7 @@ public sealed partial class SceneTitle
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupFullscreenVideo>(static window =>
             window.GetUI<PopupFullscreenVideo>()?.Refresh(PopupFullscreenVideo.VideoEnum.Worldview_Tutorial, null)
         );
-        // a window counts as shown only from its second frame on
+        // Don't use IsShow here: it is false in the first frame of a window.
         while (MainSystem.GUIMgr.GetUI<GUIWindow_PopupFullscreenVideo>() is { Obj.Active: true })
             yield return null;
     }
@@ -170,7 +170,9 @@ public sealed partial class SceneTitle
         return true;
     }
 
-    /// <summary>A login that brings no session is as good as none.</summary>
+    /// <summary>
+    /// Tells the player that the login failed, and tries again when he confirms. Also used when the reply contains no session.
+    /// </summary>
     private bool RefuseLogin()
     {
         MainSystem.ShowPopupOk(StringTable.Get("ERR_CONNECT_FAIL"), RequestLogin, StringTable.Get("TXT_TITLE_ERROR"));

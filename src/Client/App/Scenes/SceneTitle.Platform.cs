@@ -5,17 +5,17 @@ using VelmoraS;
 
 namespace RuneClash.App;
 
-// Before anybody plays: the publisher's platform starts, the player agrees to its terms and signs in.
+// Starts the publisher's platform. The player accepts its terms and signs in there.
 public sealed partial class SceneTitle
 {
     private const string InstallKey = "log/app_install";
 
+    /// <summary>Seconds for which a new player sees the title before the terms cover it.</summary>
     private const float FirstLook = 1;
 
     private static IEnumerator StartPlatform()
     {
         bool isFirstStart = !Prefs.GetBool(InstallKey, false);
-        // the first that a newcomer sees is the game, not its terms
         if (isFirstStart)
             yield return Wait.Seconds(FirstLook);
         AppManifest.Velmora settings = MainSystem.Manifest_.velmora;
@@ -78,7 +78,7 @@ public sealed partial class SceneTitle
         }
     }
 
-    /// <summary>Meanwhile nothing can be touched.</summary>
+    /// <summary>Waits, and blocks all input meanwhile.</summary>
     private static IEnumerator Await(Func<bool> isAnswered)
     {
         MainSystem.ShowLoading(true);
@@ -93,7 +93,7 @@ public sealed partial class SceneTitle
         }
     }
 
-    /// <summary>Goes on when the player has read it.</summary>
+    /// <summary>Shows a message and waits until the player has closed it.</summary>
     private static IEnumerator Tell(string text)
     {
         bool isRead = false;

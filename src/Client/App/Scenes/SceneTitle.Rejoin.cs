@@ -4,10 +4,10 @@ using K.NetworkPackets;
 
 namespace RuneClash.App;
 
-// A battle that ran when the game was last closed goes on.
+// Returns to a battle that was still running when the game was closed.
 public sealed partial class SceneTitle
 {
-    /// <summary>The battle to which the player didn't get through the last time.</summary>
+    /// <summary>Id of the battle to which the last attempt to connect failed, or 0.</summary>
     private static long missedBattle;
 
     public static void OnPvpReJoinMatchingFailed()
@@ -36,13 +36,13 @@ public sealed partial class SceneTitle
         battle.Init();
         battle.onMatchingFail = static error =>
         {
-            // it has ended since he signed in, and what it brought him comes only with the next time
+            // The battle has ended since the player signed in. Its rewards come with a new login.
             if (error is { _retcode: (int)TcpResult.PVPERR_ROOM_REMOVED })
                 MainSystem.userData.isExpired = true;
             OnPvpReJoinMatchingFailed();
         };
         UserData.GameRoomInfo room = MainSystem.userData.gameRoom;
-        // by the time that he has read of it the room is forgotten
+        // keep the id, because the room may be cleared before the player has closed the error message
         long battleId = room.gameId;
         battle.ConnectToServer(
             room.pvpServerId,
@@ -55,7 +55,10 @@ public sealed partial class SceneTitle
         );
     }
 
-    /// <summary>The battle goes on, and who signs in once more finds it: in the lobby he would have lost it. But when he misses it again, only that leads on.</summary>
+    /// <summary>
+    /// Called when the connection to the battle failed. The first time, the game restarts, because the next login finds the battle again
+    /// and the player would lose it in the lobby. If it fails again, the player goes to the lobby.
+    /// </summary>
     private static void Miss(long battleId)
     {
         if (missedBattle == battleId)

@@ -5,10 +5,10 @@ using Orvick;
 
 namespace RuneClash.App;
 
-/// <summary>From the logo to the lobby: finds the server, looks who plays, waits for a touch and signs in.</summary>
+/// <summary>The title screen. Finds the server, looks up the player's account, waits for a touch and signs in.</summary>
 public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
 {
-    /// <summary>The button that begins.</summary>
+    /// <summary>The area that the player touches to sign in.</summary>
     public TouchAction? touchAction;
 
     public SelectActiveByAspect? logoObj;
@@ -20,12 +20,12 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
     public ProgressBar? patchProgressSlider;
     public AlphaTween? fadeoutTween;
 
-    /// <summary>No server answers, and the player does not want to wait for one.</summary>
+    /// <summary>The game runs without a server: there is none, or the player chose to play alone.</summary>
     private bool isAlone;
 
     public override bool useOutGameBackground => true;
 
-    /// <summary>A touch signs the player in.</summary>
+    /// <summary>The title is complete, and a touch signs the player in.</summary>
     internal bool IsReady { get; private set; }
 
     [TrellisEventHandler]
@@ -45,7 +45,7 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
 
     protected override IEnumerator HookFirstRun()
     {
-        // another language was chosen: what the title says is in it already, and the settings, which can be opened at once
+        // Null after the player chose another language. The title and the settings need the texts at once.
         if (StringTable.StringTable_ == null)
             StringTable.Initialize();
         logoObj?.ShowWithActiveTime(SelectActiveByAspect.ActiveTime.Manual);
@@ -75,7 +75,7 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
         OutGameConfigration.Init();
         StringTable.Initialize();
         AudioManager.Initialize();
-        // a lesson comes first, and the lobby is still being fetched
+        // If the download is held back, a lesson comes first and files of the lobby are still missing.
         if (!BundleManager.IsHeldBack)
             ReadLobbyAhead();
         if (!isAlone)
@@ -83,7 +83,7 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
         EnableLogin();
     }
 
-    /// <summary>The content may know this graphics chip; else the manifest tells.</summary>
+    /// <summary>Takes the quality for this graphics chip from the content. If the chip is not listed there, the manifest decides.</summary>
     private static enumQuality ChooseQuality()
     {
         const int NewestShaders = 45;
@@ -98,19 +98,18 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
         return quality >= 0 ? (enumQuality)quality : NativePlugin.instance.GetDeviceQuality();
     }
 
-    /// <summary>While the player looks at the title, the pictures of what comes next are unpacked.</summary>
+    /// <summary>Loads pictures and windows of the lobby while the player looks at the title.</summary>
     private static void ReadLobbyAhead()
     {
         MainSystem.GUIMgr.Preload();
         MainSystem.TextureManager.GetTexture(OutGameBg.GetTierBgPathName());
     }
 
-    /// <summary>The settings tell all of it to whoever reports something.</summary>
     private void SetBuildInfo() => version?.text = MainSystem.GetDisplayAppVersion();
 
     private void Say(string key) => infoLabel?.text = key.Length == 0 ? "" : StringTable.Get(key);
 
-    /// <param name="share">None: nothing is under way that could be measured.</param>
+    /// <param name="share">From 0 to 1. Null hides the progress bar.</param>
     private void ShowProgress(float? share)
     {
         patchProgressToggle?.SetActive(share != null);
@@ -131,7 +130,7 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
         touchAction?.Play();
     }
 
-    /// <summary>The player reads why it does not go on, and decides whether it is tried again.</summary>
+    /// <summary>Connects to the server. After a failure the player reads the reason, and either tries again or plays alone.</summary>
     private IEnumerator FindServer()
     {
         isAlone = MainSystem.HomeServer == null;

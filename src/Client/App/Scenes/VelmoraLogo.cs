@@ -1,11 +1,13 @@
 namespace RuneClash.App;
 
-/// <summary>The publisher's film, over the whole screen. Whoever waits for its end is told in any case.</summary>
+/// <summary>
+/// Plays the publisher's film over the whole screen. <see cref="OnFinished"/> comes in any case, also when the film can't be played.
+/// </summary>
 public sealed class VelmoraLogo : Component
 {
     private const string Film = "films/velmora.webp";
 
-    /// <summary>As large as the screen.</summary>
+    /// <summary>Has the size of the screen.</summary>
     public UIWidget? screenWidget;
 
     public VideoPlayerHelper? videoPlayer;
