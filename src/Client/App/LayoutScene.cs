@@ -12,9 +12,10 @@ internal static class LayoutScene
         if (!Assets.Exists(path))
         {
             string file = path[(path.LastIndexOf('/') + 1)..];
-            Console.Error.WriteLine(
-                $"There is no layout \"{path}\"{Nearest.Hint(path, Assets.Names.Where(name => name.StartsWith("ui/", StringComparison.Ordinal) || name.EndsWith(file, StringComparison.OrdinalIgnoreCase)))}"
+            IEnumerable<string> candidates = Assets.Names.Where(name =>
+                name.StartsWith("ui/", StringComparison.Ordinal) || name.EndsWith(file, StringComparison.OrdinalIgnoreCase)
             );
+            Console.Error.WriteLine($"There is no layout \"{path}\"{Nearest.Hint(path, candidates)}");
             return false;
         }
         Transform stage = UiRoot.NewStage("layout");

@@ -162,7 +162,7 @@ internal static class Program
         }
         catch (Exception fault) when (fault is InvalidOperationException or NullReferenceException or ArgumentException)
         {
-            Console.Error.WriteLine($"The demo \"{options.Demo}\" can't be shown; one of its layouts is damaged: {fault.Message}");
+            Console.Error.WriteLine($"The demo \"{options.Demo}\" can't be shown, because one of its layouts is damaged: {fault.Message}");
             return false;
         }
     }
@@ -193,7 +193,7 @@ internal static class Program
             };
             return;
         }
-        Refuse($"Seed {options.Seed ?? 0} meets a Herald for whom the tables have no AI player.");
+        Refuse($"Seed {options.Seed ?? 0} can't be played: the tables have no AI player for one of its two Heralds.");
     }
 
     private static void Refuse(string reason)
@@ -224,7 +224,7 @@ internal static class Program
         {
             if (Environment.TickCount64 > latest)
             {
-                Console.Error.WriteLine("The picture shows how far the game has come in a minute.");
+                Console.Error.WriteLine("The game was not ready after a minute. The picture shows how far it has come.");
                 break;
             }
             Engine.Step(1.0 / FramesASecond);
@@ -260,11 +260,15 @@ internal static class Program
     private static bool Record(SceneRenderer renderer, string file, StartOptions options)
     {
         const int quality = 48;
-        const int second = 1000;
+        const int millisecondsASecond = 1000;
         int frames = Math.Max(1, (int)MathF.Round(options.Every * FramesASecond));
         using FilmWriter film = new(options.Width, options.Height, quality);
         for (int i = 0; i < options.Film; i++)
-            Step(renderer, i == 0 ? FramesBeforeShot : frames, (_, _, pixels) => film.Add(pixels, frames * second / FramesASecond));
+            Step(
+                renderer,
+                i == 0 ? FramesBeforeShot : frames,
+                (_, _, pixels) => film.Add(pixels, frames * millisecondsASecond / FramesASecond)
+            );
         try
         {
             using FileStream to = File.Create(file);

@@ -10,23 +10,23 @@ internal sealed record StartOptions
         play                 starts the game
         play --herald NAME   goes straight into a battle with that Herald and his deck
         play --difficulty X  the same, against a beginner, easy, normal or hard opponent
-        play --battle        the same with whoever comes
-        play --live          looks for another player at once
+        play --battle        goes straight into a battle with any Herald
+        play --live          searches for another player at once
         play --watch         shows two AI players fighting
-        with --seed 7        another seed, another battle
-        with --speed 20      hurries the battle
+        with --seed 7        chooses the battle: the same seed gives the same one
+        with --speed 20      runs the battle 20 times as fast
         play --model NAME    turns one figure and plays its clips
-        play --demo NAME     shows one thing in one state
-        play --layout PATH   shows a layout, anew at each save of its file
-        with --shot FILE     saves the picture to FILE and ends: of the title, of the battle, of what else is asked for
-          with --after 60      after so many seconds of it
-          with --film 12       saves so many, or one film of them when FILE ends in .webp
-          with --every 0.5     so many seconds apart
+        play --demo NAME     shows one window or scene in one state
+        play --layout PATH   shows a layout, and again whenever its file is saved
+        with --shot FILE     saves a picture of the title, the battle or whatever is shown to FILE, and ends
+          with --after 60      takes the picture after 60 seconds
+          with --film 12       takes 12 pictures, or makes a film of them if FILE ends in .webp
+          with --every 0.5     takes a picture every half second
         with --size 1920x1080  opens the window at that size
-        with --link ADDRESS  starts as a link to the game does
-        with --data FOLDER   keeps settings there, for a second player on this machine
-        with --agent SOCKET  lets a test program on this machine ask there what the game shows
-        with --built-in FOLDER  begins with that content alone and fetches the rest from the server
+        with --link ADDRESS  starts as if a link with this address had opened the game
+        with --data FOLDER   keeps settings in FOLDER, for a second player on this machine
+        with --agent SOCKET  lets a test program on this machine ask what the game shows
+        with --built-in FOLDER  begins with the content in FOLDER and downloads the rest from the server
         """;
 
     /// <summary>None if neither <c>--difficulty</c> nor <c>--battle</c> was given.</summary>
@@ -123,8 +123,8 @@ internal sealed record StartOptions
             }
             if (i + 1 == words.Length || options.With(words[i], words[i + 1]) is not { } next)
             {
-                complaint =
-                    $"{words[i]}: {(Help.Contains($" {words[i]} ", StringComparison.Ordinal) ? "needs a value of that kind" : "unknown option")}{Environment.NewLine}{Help}";
+                bool isKnown = Help.Contains($" {words[i]} ", StringComparison.Ordinal);
+                complaint = $"{words[i]}: {(isKnown ? "its value is missing or wrong" : "unknown option")}{Environment.NewLine}{Help}";
                 return null;
             }
             options = next;

@@ -18,13 +18,10 @@ public sealed partial class MainSystem
         || (wasCreated && GUIMgr.IsShow<GUIWindow_Draft>());
 
     /// <summary>The player waits for an opponent in the lobby, in the arena or for a match with a friend or team member.</summary>
-    public static bool IsSearching =>
-        TeamHelper.isMatching
-        || (
-            wasCreated
-            && (
-                GUIMgr.GetUI<GUIWindow_MainUI>() is { } lobby && lobby.IsMatching()
-                || GUIMgr.GetUI<GUIWindow_OutgameModeSystem>() is { } arena && arena.IsVisible() && arena.IsMatching()
-            )
-        );
+    public static bool IsSearching => TeamHelper.isMatching || (wasCreated && (IsLobbySearching || IsArenaSearching));
+
+    private static bool IsLobbySearching => GUIMgr.GetUI<GUIWindow_MainUI>() is { } lobby && lobby.IsMatching();
+
+    private static bool IsArenaSearching =>
+        GUIMgr.GetUI<GUIWindow_OutgameModeSystem>() is { } arena && arena.IsVisible() && arena.IsMatching();
 }

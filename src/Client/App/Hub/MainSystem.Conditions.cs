@@ -100,11 +100,12 @@ public sealed partial class MainSystem
         {
             (BT_CheckDataTypes.Have_Card_ID, [int card, ..]) => userData.IsHaveCard(card),
             (BT_CheckDataTypes.Have_HR_Level, [int level, ..]) => userData.allHrCards.Exists(herald => herald.level >= level),
-            (BT_CheckDataTypes.Is_Card_Level, [int card, int level, ..]) => userData.allCards.Find(own => own.cardBaseId == card)?.level
-                >= level,
+            (BT_CheckDataTypes.Is_Card_Level, [int card, int level, ..]) => IsCardOfLevel(card, level),
             (BT_CheckDataTypes.Is_Clear_Tutorial, [int tutorial, ..]) => userData.IsCleardTutorial(tutorial),
             _ => false,
         };
+
+    private static bool IsCardOfLevel(int card, int level) => userData.allCards.Find(own => own.cardBaseId == card)?.level >= level;
 
     /// <summary>Compares names, because a script can name any window class of the game. Base classes count, too.</summary>
     private static bool IsOfClass(GUIWindow window, string name)

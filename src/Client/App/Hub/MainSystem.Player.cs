@@ -51,7 +51,7 @@ public sealed partial class MainSystem
     {
         if (GUIMgr.GetUI<GUIWindow_MainUI>() is { } lobby && lobby.IsMatching())
             lobby.ForceMatchingCancel();
-        else if (GUIMgr.GetUI<GUIWindow_OutgameModeSystem>() is { } arena && arena.IsVisible() && arena.IsMatching())
+        else if (IsArenaSearching)
             GUIWindow_OutgameModeSystem.ForceCancelMatching();
         else if (TeamHelper.isMatching && userData.gameRoom.gameId == -1)
             NetClientForMatch_.DisconnectToMatchServer(false);

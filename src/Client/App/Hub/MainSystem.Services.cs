@@ -52,15 +52,16 @@ public sealed partial class MainSystem
     }
 
     /// <summary>The bar with the player's gold and other goods above the lobby's screens. Created when it is first needed.</summary>
-    public static UITopBar? GetTopbar() =>
-        Instance is { } hub
-            ? hub.topBar.OrNone()
-                ?? (
-                    hub.topBar = K.ResourceManager.Load<Blueprint>("ui/common/goods_bar") is { } layout
-                        ? UiTree.Add(hub.Transform, layout).Get<UITopBar>()
-                        : null
-                )
-            : null;
+    public static UITopBar? GetTopbar()
+    {
+        if (Instance is not { } hub)
+            return null;
+        if (!hub.topBar.IsAlive())
+            hub.topBar = K.ResourceManager.Load<Blueprint>("ui/common/goods_bar") is { } layout
+                ? UiTree.Add(hub.Transform, layout).Get<UITopBar>()
+                : null;
+        return hub.topBar;
+    }
 
     public static UITopBar? SetShowTopbar(bool isActive)
     {

@@ -26,8 +26,8 @@ public sealed partial class MainSystem
             : userData.IsLogined ? userData.rankID
             : 0;
         GameUserManager users = GameMain.UserManager_;
-        PlayerList.Player pupil = GameUserManager.CreateDummyUser(users, Pupil, enumTeam.Blue, "", rank, rank, 0, "", 0, 0, 0);
-        PlayerList.Player teacher = GameUserManager.CreateDummyUser(users, Teacher, enumTeam.Red, "", rank, rank, 0, "", 0, 0, 0);
+        PlayerList.Player pupil = Unnamed(Pupil, enumTeam.Blue);
+        PlayerList.Player teacher = Unnamed(Teacher, enumTeam.Red);
         if (!isEditor && userData.IsLogined && userData.GetCurrentDeck(true) is { } deck)
         {
             pupil = GameUserManager.CreateDummyUser(
@@ -37,11 +37,11 @@ public sealed partial class MainSystem
                 userData.nick,
                 rank,
                 userData.rankID,
-                0,
+                _iconId: 0,
                 userData.PlayerTeamName,
                 userData.matchPoint,
                 userData.TopRankPoint,
-                0
+                _ranking: 0
             );
             pupil.SetAiDeck(deck, userData);
         }
@@ -68,6 +68,21 @@ public sealed partial class MainSystem
             ShowLesson(loading);
             scene.OnReStart(false);
         }
+
+        PlayerList.Player Unnamed(long id, enumTeam team) =>
+            GameUserManager.CreateDummyUser(
+                users,
+                id,
+                team,
+                _nick: "",
+                rank,
+                rank,
+                _iconId: 0,
+                _guildteam: "",
+                _point: 0,
+                _topPoint: 0,
+                _ranking: 0
+            );
     }
 
     /// <summary>

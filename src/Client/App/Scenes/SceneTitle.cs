@@ -88,11 +88,9 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
     {
         const int NewestShaders = 45;
         DeviceProfileManager profiles = new();
-        if (
-            K.ResourceManager.Load<TextAsset>($"device_profile/{DeviceProfileManager.GetProfileFileName()}.txt", allowNotFound: true) is
-            { } known
-        )
-            profiles.LoadFromText(known.Text);
+        string path = $"device_profile/{DeviceProfileManager.GetProfileFileName()}.txt";
+        if (K.ResourceManager.Load<TextAsset>(path, allowNotFound: true) is { } file)
+            profiles.LoadFromText(file.Text);
         profiles.SelectProfile("", Display.Chip, NewestShaders);
         int quality = (int)profiles.GetVariable("quality", -1);
         return quality >= 0 ? (enumQuality)quality : NativePlugin.instance.GetDeviceQuality();
@@ -144,13 +142,16 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
                 yield break;
             if (search.Exception is { } reason)
                 Debug.LogException(reason.GetBaseException());
+            string message = MainSystem.HomeServer is { Trouble: { Length: > 0 } trouble }
+                ? trouble
+                : StringTable.Get("HOME_SERVER_MISSING");
             bool? again = null;
             MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window =>
                 window
                     .GetUI<PopupOkCancel>()
                     ?.Show(
                         StringTable.Get("TXT_NOTICE"),
-                        MainSystem.HomeServer is { Trouble: { Length: > 0 } trouble } ? trouble : StringTable.Get("HOME_SERVER_MISSING"),
+                        message,
                         () => again = true,
                         () => again = false,
                         StringTable.Get("BTN_RETRY"),
