@@ -96,7 +96,7 @@ internal static class Program
             else
                 AwaitScreen(options, renderer);
             return isRefused ? 2
-                : Film(renderer, file, options) ? 0
+                : TakePictures(renderer, file, options) ? 0
                 : 1;
         }
         // A closed terminal, Ctrl+C and a logout end the game in the same way as closing its window.
@@ -127,7 +127,7 @@ internal static class Program
             AiBattle.Choose(options.IsBattle ? options.Difficulty : enumDifficulty.BEGINNER, options.Seed, options.Speed);
             if (options.IsBattle)
             {
-                MainSystem.Begin = () => Fight(options.Herald);
+                MainSystem.Begin = () => StartBattle(options.Herald);
                 MainSystem.LoadMain();
                 return true;
             }
@@ -167,7 +167,7 @@ internal static class Program
         }
     }
 
-    private static void Fight(string? herald)
+    private static void StartBattle(string? herald)
     {
         MainSystem.Load_LogicMain();
         if (herald == null || AiBattle.ChooseHerald(herald))
@@ -242,7 +242,7 @@ internal static class Program
             ? SceneGame.Instance is { IsPlayingGame: true }
             : MainSystem.SceneBase_ is SceneTitle { IsReady: true };
 
-    private static bool Film(SceneRenderer renderer, string file, StartOptions options)
+    private static bool TakePictures(SceneRenderer renderer, string file, StartOptions options)
     {
         renderer.Oversize = 2;
         if (Path.GetExtension(file) == ".webp")
@@ -251,7 +251,7 @@ internal static class Program
         for (int i = 1; i <= options.Film && areSaved; i++)
         {
             string name = options.Film == 1 ? file : Path.ChangeExtension(file, $"{i:00}{Path.GetExtension(file)}");
-            areSaved = Shoot(renderer, name, i == 1 ? FramesBeforeShot : Math.Max(1, (int)MathF.Round(options.Every * FramesASecond)));
+            areSaved = TakePicture(renderer, name, i == 1 ? FramesBeforeShot : Math.Max(1, (int)MathF.Round(options.Every * FramesASecond)));
         }
         return areSaved;
     }
@@ -283,7 +283,7 @@ internal static class Program
         return true;
     }
 
-    private static bool Shoot(SceneRenderer renderer, string file, int frames)
+    private static bool TakePicture(SceneRenderer renderer, string file, int frames)
     {
         bool isSaved = false;
         Step(renderer, frames, (width, height, pixels) => isSaved = Picture.Save(file, width, height, pixels));

@@ -85,13 +85,13 @@ public sealed partial class MainSystem
             yield break;
         BundleManager.IsHeldBack = false;
         yield return BundleManager.WaitForAgreeAsync();
-        yield return PassDownload();
+        yield return ShowDownload();
     }
 
     /// <summary>
     /// Waits for the end of a download. During a long one, the player can read about the Heralds, and goes on when he has read enough.
     /// </summary>
-    internal static IEnumerator PassDownload()
+    internal static IEnumerator ShowDownload()
     {
         DB_OutGame.Instance.LoadTipsAhead();
         LoadingTip.LoadingTip? tip = CreateLoadingTip();

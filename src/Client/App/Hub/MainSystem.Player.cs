@@ -47,7 +47,7 @@ public sealed partial class MainSystem
     /// Cancels all searches for an opponent, because a player who doesn't see the game must not get into a battle. The chat disconnects
     /// last, because it tells the team that he no longer waits.
     /// </summary>
-    private static void LeaveOthersAlone()
+    private static void CancelSearches()
     {
         if (GUIMgr.GetUI<GUIWindow_MainUI>() is { } lobby && lobby.IsMatching())
             lobby.ForceMatchingCancel();
@@ -72,7 +72,7 @@ public sealed partial class MainSystem
     /// Called when the window is restored. In the lobby, looks for a link and for unfinished purchases, and sends a request to find out
     /// whether the session is still valid.
     /// </summary>
-    private static void ComeBack()
+    private static void OnRestored()
     {
         if (!IsLobby)
             return;
@@ -86,21 +86,21 @@ public sealed partial class MainSystem
         if (userData.IsLogined && HttpClient is { } client && !client.HasRequestInQueue(K.HTTP.enumCmd.refresh))
             client.send<K.HTTP.RefreshResponse>(
                 new K.HTTP.RefreshRequest(),
-                TalkAgain,
-                static _ => Instance?.RunRoutine(AskLater()),
+                ReconnectChat,
+                static _ => Instance?.RunRoutine(RepeatRefresh()),
                 showIndicator: false
             );
     }
 
     /// <summary>Repeats the request after some seconds. Only if it fails again does the player see an error.</summary>
-    private static IEnumerator AskLater()
+    private static IEnumerator RepeatRefresh()
     {
         yield return Wait.Seconds(NetworkDelay);
         if (IsLobby)
-            HttpClient?.send<K.HTTP.RefreshResponse>(new K.HTTP.RefreshRequest(), TalkAgain);
+            HttpClient?.send<K.HTTP.RefreshResponse>(new K.HTTP.RefreshRequest(), ReconnectChat);
     }
 
-    private static bool TalkAgain(K.HTTP.RefreshResponse reply)
+    private static bool ReconnectChat(K.HTTP.RefreshResponse reply)
     {
         TalkSystem.Instance.StartCheckNetworkConnection();
         return true;

@@ -96,9 +96,9 @@ public sealed partial class MainSystem
         gameApplicatonPause.OnWindow(paused);
         // Cancel searches before TcpClients closes the connection, which would otherwise look like a lost one.
         if (paused)
-            LeaveOthersAlone();
+            CancelSearches();
         else
-            ComeBack();
+            OnRestored();
         if (TcpClients.WasCreated)
             TcpClients.Instance.OnApplicationPaused(paused);
     }

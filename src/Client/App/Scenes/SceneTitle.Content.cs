@@ -119,7 +119,7 @@ public sealed partial class SceneTitle
             yield break;
         isPrepatch = entry.maintenance.is_prepatch;
         if (!isPrepatch)
-            yield return TurnAway(entry);
+            yield return ShowMaintenance(entry);
     }
 
     /// <summary>Waits until all content is there, or until the first lesson can be played without it.</summary>
@@ -137,17 +137,17 @@ public sealed partial class SceneTitle
         // The game can't be played without this content, so the player can't postpone the download any more.
         yield return BundleManager.WaitForAgreeAsync();
         if (enableAutoLoginRequest)
-            yield return MainSystem.PassDownload();
+            yield return MainSystem.ShowDownload();
         while (BundleManager.IsPatching)
             yield return null;
         ShowProgress(null);
         SetBuildInfo();
         if (isPrepatch)
-            yield return TurnAway(MainSystem.Entry!);
+            yield return ShowMaintenance(MainSystem.Entry!);
     }
 
     /// <summary>Shows the maintenance message. It never ends, because the player can only restart the game to check again.</summary>
-    private static IEnumerator TurnAway(AppEntry entry)
+    private static IEnumerator ShowMaintenance(AppEntry entry)
     {
         MainSystem.ShowPopupOk(
             entry.GetMaintenanceText(StringTable.Language_),

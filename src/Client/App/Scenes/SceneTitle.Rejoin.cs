@@ -51,7 +51,7 @@ public sealed partial class SceneTitle
                 missedBattle = 0;
                 battle.ReJoin(mode);
             },
-            () => Miss(battleId)
+            () => OnConnectionFailed(battleId)
         );
     }
 
@@ -59,7 +59,7 @@ public sealed partial class SceneTitle
     /// Called when the connection to the battle failed. The first time, the game restarts, because the next login finds the battle again
     /// and the player would lose it in the lobby. If it fails again, the player goes to the lobby.
     /// </summary>
-    private static void Miss(long battleId)
+    private static void OnConnectionFailed(long battleId)
     {
         if (missedBattle == battleId)
         {

@@ -1,14 +1,14 @@
 using System.IO;
 using System.Net;
 
-// The platform marks its own FTP requests as old; diagnostics need no more than they offer.
+// .NET marks its FTP classes as obsolete, but they are sufficient for diagnostics.
 #pragma warning disable SYSLIB0014
 
 namespace K;
 
 /// <summary>
-/// Uploads diagnostic files. Without a server address or a password it does nothing. It blocks its caller, so keep it off the
-/// frame; and since the protocol sends the password as it is, give it an account that can do no more than upload.
+/// Uploads diagnostic files. Does nothing without a server address or a password. All methods block, so don't call them on the main thread.
+/// FTP sends the password as plain text, so use an account that can only upload files.
 /// </summary>
 public class FTP
 {
@@ -40,7 +40,7 @@ public class FTP
             using (ftpStream = ftpRequest.GetRequestStream())
                 file.CopyTo(ftpStream, bufferSize);
 
-            // The server only says whether it has kept the file once the stream is closed.
+            // The server reports whether it has stored the file only after the stream is closed.
             using (ftpResponse = (FtpWebResponse)ftpRequest.GetResponse())
                 return true;
         }
@@ -57,7 +57,7 @@ public class FTP
 
     public bool existDirectory(string rootDir, string dirName) => Array.IndexOf(directoryListSimple(rootDir), dirName) >= 0;
 
-    /// <summary>The names in a folder, and an empty one behind them.</summary>
+    /// <summary>The names in a folder, followed by an empty string.</summary>
     public string[] directoryListSimple(string directory)
     {
         if (!IsEnabled)

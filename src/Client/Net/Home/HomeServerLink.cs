@@ -9,13 +9,18 @@ using Debug = RuneClash.App.Debug;
 namespace RuneClash.Net;
 
 /// <summary>
-/// Finds the server of this machine or starts it, away from the frame. The line that is kept open tells it that somebody still plays;
-/// it ends with the last one.
+/// Finds the home server of this computer, or starts it, on a thread of its own. It also keeps one connection to the server open, because
+/// the server ends when its last client has disconnected.
 /// </summary>
 internal sealed class HomeServerLink : IDisposable
 {
+    /// <summary>Milliseconds to wait for a server that was just started.</summary>
     private const int Patience = 25_000;
+
+    /// <summary>Milliseconds to wait for a server that was started by hand.</summary>
     private const int PatienceWithOthers = 2_000;
+
+    /// <summary>Milliseconds between two attempts to connect.</summary>
     private const int AskEvery = 50;
 
     private readonly string folder;
@@ -24,19 +29,19 @@ internal sealed class HomeServerLink : IDisposable
     private TcpClient? company;
     private Process? server;
 
-    /// <summary>Who answered last; none = nobody.</summary>
+    /// <summary>Null if no server answered the last time, false if it was not the one of the settings.</summary>
     private bool? isOwn;
 
-    /// <summary>None when somebody else started it.</summary>
+    /// <summary>The process of the server. Null if this client has not started it.</summary>
     internal Process? Server => server;
 
-    /// <summary>Why the last server that was started could not serve, in the player's words; none = nobody knows.</summary>
+    /// <summary>Message that tells the player why the server can't be used. Empty if the reason is not known.</summary>
     internal string Trouble => trouble.Text.Length == 0 ? "" : StringTable.GetFormat(trouble.Text, trouble.Words);
 
-    /// <summary>The search begins before texts are read.</summary>
+    /// <summary>Key and arguments of the message. It is formatted later, because the search begins before the texts are loaded.</summary>
     private (string Text, object[] Words) trouble = ("", []);
 
-    /// <param name="folder">Where client and server read their common settings.</param>
+    /// <param name="folder">Folder with the common settings of client and server.</param>
     public HomeServerLink(string folder)
     {
         this.folder = folder;
@@ -46,12 +51,12 @@ internal sealed class HomeServerLink : IDisposable
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
         {
-            // the player hears of it as soon as he looks for the server
+            // <see cref="Search"/> reads the settings again, and its error reaches the player
             settings = new();
         }
     }
 
-    /// <summary>Below it lies what the content server has for this build.</summary>
+    /// <summary>Root address of all documents and files of the content server.</summary>
     public string ContentAddress => settings.Site + "/lumenk";
 
     public string BuildTarget => settings.buildTarget;
@@ -60,8 +65,8 @@ internal sealed class HomeServerLink : IDisposable
 
     public string ApiAddress => settings.Site + "/api";
 
-    /// <summary>Called again, it looks whether the server still stands and brings back one that fell.</summary>
-    /// <returns>false: there is none and none can be started; the log says why.</returns>
+    /// <summary>Connects to the server. Further calls check whether it is still running, and start it again if not.</summary>
+    /// <returns>False if there is no server and none can be started. The log contains the reason.</returns>
     public Task<bool> Open() => search is { IsCompleted: false } ? search : search = Task.Run(Find);
 
     public void Dispose()
@@ -98,7 +103,7 @@ internal sealed class HomeServerLink : IDisposable
 
     private bool Search()
     {
-        // the server may have written something new about itself
+        // the server may have changed its settings since the last time
         settings = HomeSettings.Load(folder);
         trouble = ("", []);
         K.AESCipher.SetPromisedPassword(Convert.FromHexString(settings.envelopeKey));
@@ -122,7 +127,7 @@ internal sealed class HomeServerLink : IDisposable
             Debug.LogErrorFormat("The home server is missing: {0}", program);
             return false;
         }
-        // of copies that start together one brings the server, and the others wait for it
+        // If several clients start at once, only the one that can open this file starts the server. The others wait for it.
         using FileStream? turn = DataFolder.Take(Path.Combine(folder, "starting"));
         if (turn != null && TryJoin())
             return true;
@@ -139,7 +144,8 @@ internal sealed class HomeServerLink : IDisposable
             trouble = (TextOf((AccountsTrouble)server.ExitCode), [settings.AccountsFile(folder), file]);
             if (trouble.Text.Length > 0 && (isSecond || server.ExitCode != (int)AccountsTrouble.Held))
                 return false;
-            // somebody was faster at its ports: another's server, and the next one goes elsewhere, or one started by hand, and that answers soon
+            // The server has ended, probably because another program took its ports at the same moment. Start it once more, and it chooses
+            // other ports. If it ends again, the ports belong to a server that was started by hand and answers soon.
             if (isSecond)
                 end = Math.Min(end, Environment.TickCount64 + PatienceWithOthers);
             else
@@ -162,13 +168,13 @@ internal sealed class HomeServerLink : IDisposable
 
     private Process? Start(string program)
     {
-        // players have no .NET: for them the server is a program of its own
+        // An installed game contains the server as an executable of its own, because players have no .NET.
         string alone = Path.Combine(
             Path.GetDirectoryName(program)!,
             Path.GetFileNameWithoutExtension(program) + (OperatingSystem.IsWindows() ? ".exe" : "")
         );
         bool isAlone = PackedContent.Checkout == null && File.Exists(alone);
-        // it outlives this client and must not hold the client's own output open
+        // The server runs longer than this client, so it must not keep the client's output streams open.
         Process? started = Process.Start(
             new ProcessStartInfo(isAlone ? alone : "dotnet", isAlone ? [folder, "--with-clients"] : [program, folder, "--with-clients"])
             {
@@ -184,7 +190,7 @@ internal sealed class HomeServerLink : IDisposable
             if (said.Data != null)
                 Debug.LogErrorFormat("[home server] {0}", said.Data);
         };
-        // unread, it would fill up and stop the server
+        // read the output, because a full pipe would block the server
         started?.BeginErrorReadLine();
         started?.BeginOutputReadLine();
         return started;
@@ -192,7 +198,7 @@ internal sealed class HomeServerLink : IDisposable
 
     private bool TryJoin()
     {
-        // both of its ports must answer: while it starts, one does before the other
+        // While the server starts, one of its two ports answers before the other. So both are tested.
         isOwn = settings.IsOwnServer();
         if (isOwn != true)
             return false;
@@ -201,7 +207,7 @@ internal sealed class HomeServerLink : IDisposable
         try
         {
             line = settings.Connect(settings.tcpPort);
-            // a line on which nobody says a word is closed; after this one word it may stay
+            // The server closes connections on which it receives nothing. After one packet it keeps them open.
             settings
                 .Open(line)
                 .Write(K.AESCipher.Pack(0, (int)K.NetworkPackets.CmdNo.pingCheck, "{}"u8.ToArray(), null, isBigEndianHeader: false)!);

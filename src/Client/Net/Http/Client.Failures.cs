@@ -5,7 +5,7 @@ namespace K.HTTP;
 
 public partial class Client
 {
-    /// <summary>None where nobody sits before a screen.</summary>
+    /// <summary>Shows messages about failed requests. Null where no player can answer, for example in tests.</summary>
     public static IFailureDialog? Dialog { get; set; }
 
     private static bool IsAsking => Dialog?.IsOpen == true;
@@ -33,7 +33,7 @@ public partial class Client
         return StringTable.Get("ERR_CONNECT_FAIL");
     }
 
-    /// <summary>Messages about failures come one after the other.</summary>
+    /// <summary>Waits until the current message is closed, so that only one is shown at a time.</summary>
     public static IEnumerator WaitForCloseAsync()
     {
         if (!IsAsking)
@@ -43,7 +43,7 @@ public partial class Client
             yield return null;
     }
 
-    /// <summary>While windows fade, a message may come some frames late.</summary>
+    /// <summary>Waits until the player has answered. The message may open some frames late, because windows fade.</summary>
     private static IEnumerator WaitForAnswer(Failure failure)
     {
         while (!IsAsking && !failure.IsAnswered)
@@ -65,7 +65,7 @@ public partial class Client
         bool isCancelBright = false
     ) => Dialog?.Ask(title, msg, btnOkText, btnCancelText, onOk, onCancel, isCancelBright);
 
-    /// <summary>What the player decides about a request that failed.</summary>
+    /// <summary>Tells the player that a request has failed, and waits for his decision.</summary>
     private IEnumerator Fail(
         Failure failure,
         RequestQueuePacket packet,
@@ -79,7 +79,8 @@ public partial class Client
         int code = response?._error ?? 0;
         if (!packet.showIndicator)
         {
-            // nobody waits for it, and the player may be in a battle: what is wrong he reads when he asks for something himself
+            // The player doesn't know of this request and may be in a battle, so he gets no message. If something is wrong, his own next
+            // request tells him.
             Debug.LogWarningFormat("[E] [Http] {0}: result={1}, error={2}, given up", packet.request._command, result, code);
             failure.Again = IsAutoRetryError(tryCount, code);
             failure.GivesUp = !failure.Again;
@@ -90,7 +91,7 @@ public partial class Client
         string notice = StringTable.Get("TXT_NOTICE");
         if ((Result)code is Result.SESSION_EXPIRED or Result.WRONG_SESSIONID)
             TalkSystem.Instance.OnWebSessionExpired();
-        // players read words; the numbers are for whoever looks into the log
+        // the message for the player contains no numbers, so log them
         Debug.LogWarningFormat(
             "[E] [Http] {0}: result={1}, error={2}, detail={3}",
             packet.request._command,
@@ -106,11 +107,11 @@ public partial class Client
             case Result.SESSION_EXPIRED:
                 ShowErrorOkPopup(StringTable.Get("ERR_2021"), StringTable.Get("TXT_TITLE_ERROR"), null, MainSystem.Restart);
                 yield break;
-            // its player plays it alone again
+            // this computer may no longer use the account of another one, and has returned to its own
             case Result.CHANNEL_ACCOUNT_NOTFOUND when packet.request is LoginRequest && Orvick.VelmoraSDK.LeaveLostGame():
                 ShowErrorOkPopup(StringTable.Get("HOUSE_CODE_OVER"), notice, null, MainSystem.Restart);
                 yield break;
-            // asking again would be answered alike
+            // Another try would get the same answer. The player can only start with a new account, or quit.
             case Result.CHANNEL_ACCOUNT_NOTFOUND when packet.request is LoginRequest:
                 ShowErrorOkCancelPopup(
                     StringTable.Get("HOUSE_KEY_OLD"),
@@ -178,7 +179,7 @@ public partial class Client
         else
             ShowErrorOkPopup(msg, title, StringTable.Get("BTN_RETRY"), () => failure.Again = true);
         yield return RunRoutine(WaitForAnswer(failure));
-        // whatever took the message away was no "yes"
+        // A message that was closed without an answer means giving up, except where the player can only try again.
         failure.Again |= !canCancelWhenFail;
         failure.GivesUp = !failure.Again;
         if (failure.Again && result is Result.Fail_ResponseIsNull or Result.Fail_ExceptionHttpSystem)
@@ -191,7 +192,7 @@ public partial class Client
         MainSystem.Restart();
     }
 
-    /// <summary>Each notice of the server is read once, before the game goes on.</summary>
+    /// <summary>Shows a notice of the server and waits until the player has read it. Each notice is shown once.</summary>
     private IEnumerator Announce(ServerNoticeInfo notice)
     {
         yield return RunRoutine(WaitForCloseAsync());
@@ -201,14 +202,16 @@ public partial class Client
         yield return RunRoutine(WaitForAnswer(read));
     }
 
-    /// <summary>While the message still stands: the next failure waits for its end.</summary>
+    /// <summary>
+    /// Lets the request be repeated while the message is still open. If it fails again, the next message waits until this one is closed.
+    /// </summary>
     private static IEnumerator TryAgain(Failure failure)
     {
         yield return null;
         failure.Again = true;
     }
 
-    /// <summary>The server may have fallen; then asking again would not help.</summary>
+    /// <summary>Looks for the home server, and starts it again if it has ended. Without it, another try would fail, too.</summary>
     private static IEnumerator BringServerBack()
     {
         MainSystem.ShowLoading(true);
@@ -221,7 +224,7 @@ public partial class Client
     {
         public bool Again { get; set; }
 
-        /// <summary>The player has had enough; else the popup's button starts the game anew.</summary>
+        /// <summary>The player gives up. If neither property is set, the button of the message has restarted the game.</summary>
         public bool GivesUp { get; set; }
 
         public bool IsAnswered => Again || GivesUp;

@@ -10,43 +10,50 @@ using K.Utils;
 
 namespace K.HTTP;
 
-/// <summary>Takes over when the player gives up a request that failed.</summary>
+/// <summary>Called when the player gives up a request that failed.</summary>
 public delegate void delegateCancelRetry(string errormsg);
 
 /// <summary>
-/// Sends the game's requests to its server, one after the other. A reply is merged into the player's state first, then the caller hears
-/// of it, and only then the next request leaves.
+/// Sends requests to the game's server, one after the other. A reply first updates the player's data, then goes to the callback of the
+/// caller. Only then the next request is sent.
 /// </summary>
 public partial class Client : Component
 {
+    /// <summary>Seconds after which a request fails.</summary>
     public const int timeout = 30;
 
-    /// <summary>Seconds. A server may think for long, but its machine opens the door at once, however far away it is.</summary>
+    /// <summary>Seconds without a reply after which a test connection shows whether the server can still be reached.</summary>
     private const double KnockAfter = 2;
+
+    /// <summary>
+    /// Seconds that the test connection may take. A server may need long for a reply, but it accepts connections at once.
+    /// </summary>
     private const double OpenWithin = 8;
 
     private const int AutoRetryMaxCount = 1;
 
     private static readonly List<Result> AutoRetryErrorCodes = [Result.DECRYPTION_FAILURE];
 
-    /// <summary>One that nobody opens.</summary>
+    /// <summary>Stands for a test connection that never succeeds.</summary>
     private static readonly Task Closed = new TaskCompletionSource().Task;
 
-    /// <summary>How often this machine has got another address.</summary>
+    /// <summary>How often the network address of this computer has changed.</summary>
     private static volatile int moves;
 
     private readonly RequestQueue requestQueue = new();
     private HttpClient http = MakeHttp();
+
+    /// <summary>Value of <see cref="moves"/> when <see cref="http"/> was created.</summary>
     private int madeAfter = moves;
 
-    /// <summary>The server's time when it was last heard.</summary>
+    /// <summary>Server time of the last reply, in seconds since 1970.</summary>
     public long lastResponseTimeStamp { get; private set; }
 
     public static string serverUrl => MainSystem.Manifest_.web_svr.url;
 
-    /// <param name="canCancelWhenFail">false: when it fails the player can only try again.</param>
-    /// <param name="cancelRetry">Without it giving up starts the game anew.</param>
-    /// <param name="showIndicator">false: the player goes on meanwhile, and is not told when it fails.</param>
+    /// <param name="canCancelWhenFail">False: after a failure the player can only try again.</param>
+    /// <param name="cancelRetry">Called when the player gives up. If it is null, the game restarts then.</param>
+    /// <param name="showIndicator">False: the request runs in the background, without a loading icon and without error messages.</param>
     public void send<T>(
         Request request,
         Func<T, bool>? callback = null,
@@ -74,10 +81,10 @@ public partial class Client : Component
 
     public bool HasRequestInQueue(enumCmd command) => requestQueue.HasRequest(command);
 
-    /// <summary>The player sees that something is loading until it has its answer.</summary>
+    /// <summary>Whether such a request is in the queue and shows the loading icon.</summary>
     public bool IsWaitedFor(enumCmd command) => requestQueue.HasRequest(command, withIndicator: true);
 
-    /// <summary>Whoever waited for a reply, or was asked about a failure, waits no more.</summary>
+    /// <summary>Drops all requests and messages about failures. The callbacks don't run any more.</summary>
     public void Clear()
     {
         EndRoutines();
@@ -94,7 +101,7 @@ public partial class Client : Component
         }
         catch (Exception e) when (e is System.ComponentModel.Win32Exception or PlatformNotSupportedException)
         {
-            // some systems tell nobody: there an answer is waited for a while longer
+            // Some systems don't report a new address. Then it takes longer until a lost reply is noticed.
         }
     }
 
@@ -130,16 +137,17 @@ public partial class Client : Component
     )
         where T : Response, new()
     {
-        // what an answer that came too late still has to ask is as late
+        // If OpensNothing is set, a reply that came too late for the lobby is being handled. Requests that it sends are too late as
+        // well.
         bool isForLobby = MainSystem.IsLobby || MainSystem.GUIMgr is { OpensNothing: true };
-        // else he would wait without seeing it, and press again
+        // The request in front shows no loading icon. Show it now, because the player might press the button again.
         if (packet.showIndicator && requestQueue.IsUnseen)
             MainSystem.ShowLoading(true);
         while (!packet.IsReady)
             yield return null;
         packet.request.PostProcessSend();
         bool isInDoubt = false;
-        // whoever asks again may get the answer of the first time
+        // Keep the time of the first try: a repeated request may get the reply that was meant for that one.
         long asked = KServerTime.GetTime();
         for (int tryCount = 1; ; tryCount++)
         {
@@ -148,7 +156,7 @@ public partial class Client : Component
             byte[]? key = packet.request.IsStaticEncryptKey() ? null : MainSystem.EncryptionPassword;
             Task<byte[]> reply = TcpNetClientAsync.Spared(Post(packet.request, key));
             (Task door, double due, int moved) = (Task.CompletedTask, Clock.Awake + KnockAfter, moves);
-            // never within the call that asks, however quick the answer: whoever asked has not finished yet
+            // Wait for at least one frame, because the caller of send has to finish before its callback runs.
             do yield return null;
             while (!reply.IsCompleted && HasLine(ref door, ref due, ref moved));
 
@@ -163,7 +171,7 @@ public partial class Client : Component
                 {
                     long shift = response._now - KServerTime.GetTime();
                     KServerTime.SetServerTime(response._now);
-                    // a frame keeps its time to its end
+                    // KServerTime doesn't change within a frame
                     yield return null;
                     MainSystem.userData.CountAnew(shift);
                 }
@@ -185,14 +193,15 @@ public partial class Client : Component
                 yield break;
             }
 
-            // what the player has clicked on may be something else now
+            // the reply may change the screen, so ignore the second click of a double click
             if (packet.showIndicator)
                 UICamera.ExpectDoubleClick();
             MainSystem.ShowLoading(false);
             if (response.maintenanceInfo is { } notice && notice.IsValid() && notice.GetHash() != MainSystem.userData.LastServerNoticeHash)
                 yield return RunRoutine(Announce(notice));
             bool isTold = handleResponse(response, callback, text, isForLobby);
-            // whatever it shows goes with the lobby: nobody would ever say that he has seen it
+            // Some replies hold back the next request until the player has closed a window. If he has left the lobby, that window is gone,
+            // too.
             while (isTold && !response.IsComplete() && !(isForLobby && !MainSystem.IsLobby))
                 yield return null;
             Finish(packet);
@@ -202,13 +211,14 @@ public partial class Client : Component
         }
     }
 
-    /// <param name="door">Opens when somebody has knocked at the server's.</param>
-    /// <param name="due">When it is looked at next.</param>
-    /// <param name="moved">What was known of this machine's moves.</param>
-    /// <returns>false: there is no way any more by which an answer could come.</returns>
+    /// <summary>Tests the connection to the server while a request waits for its reply.</summary>
+    /// <param name="door">The running test connection.</param>
+    /// <param name="due">Time at which the test must have succeeded and the next one starts.</param>
+    /// <param name="moved">Value of <see cref="moves"/> that was last seen.</param>
+    /// <returns>False if no reply can arrive any more.</returns>
     private static bool HasLine(ref Task door, ref double due, ref int moved)
     {
-        // the server still opens, but it answers where this machine was, unless it is this machine
+        // The server sends its reply to the former address of this computer. That doesn't matter if the server runs on this computer.
         if (moved != moves && !new Uri(serverUrl).IsLoopback)
             (door, due, moved) = (Closed, System.Math.Min(due, Clock.Awake + KnockAfter), moves);
         if (Clock.Awake < due)
@@ -231,7 +241,10 @@ public partial class Client : Component
         requestQueue.Next();
     }
 
-    /// <summary>Of what was paid or given nobody knows without an answer, unless the game begins anew: else the player would pay twice.</summary>
+    /// <summary>
+    /// Whether the reply belongs to a request that pays or gives something. Without it, the client doesn't know whether the server has
+    /// carried the request out. It has to restart then, because the player might pay twice.
+    /// </summary>
     private static bool MovesGoods(Response kind) =>
         kind
             is RewardResponse
@@ -248,7 +261,9 @@ public partial class Client : Component
         reply.Exception?.InnerException
             is not HttpRequestException { HttpRequestError: HttpRequestError.ConnectionError or HttpRequestError.NameResolutionError };
 
-    /// <summary>A request that can't be built fails like one that the network lost; it never blocks those behind it.</summary>
+    /// <summary>
+    /// Sends a request. If it can't be packed, that counts as a network error, so that the requests behind it are still sent.
+    /// </summary>
     private async Task<byte[]> Post(Request request, byte[]? key)
     {
         byte[] frame =
@@ -259,7 +274,7 @@ public partial class Client : Component
         using HttpRequestMessage post = new(HttpMethod.Post, serverUrl) { Content = content };
         if (madeAfter != moves)
         {
-            // lines that it keeps begin where this machine was
+            // the open connections of the old client use the former address of this computer
             http.Dispose();
             (http, madeAfter) = (MakeHttp(), moves);
         }
@@ -287,11 +302,11 @@ public partial class Client : Component
     private static string? Open(byte[] reply, byte[]? key) =>
         reply.Length < AESCipher.HeaderSize ? null : WireText.Open(reply.AsSpan(AESCipher.HeaderSize), key ?? AESCipher.PROMISED_PASSWORD);
 
-    /// <returns>false: whoever asked broke off, and shows nothing that could be waited for.</returns>
+    /// <returns>False if the callback failed, so that there is no window to wait for.</returns>
     private static bool handleResponse<T>(T response, Func<T, bool>? callback, string text, bool isForLobby)
         where T : Response
     {
-        // on a slow line a battle may have begun meanwhile: what the player wanted to look at before does not open over it
+        // With a slow connection a battle may have begun meanwhile. Windows of the lobby must not open over it.
         bool isLate = isForLobby && !MainSystem.IsLobby;
         try
         {
@@ -301,7 +316,7 @@ public partial class Client : Component
         }
         catch (Exception e)
         {
-            // whoever asked hears of it all the same, else he would wait for ever
+            // go on, because the caller still waits for its callback
             Debug.LogException(e);
         }
         try
@@ -313,7 +328,7 @@ public partial class Client : Component
         }
         catch (Exception e)
         {
-            // the queue goes on whatever a screen does with its reply
+            // an error in a screen must not stop the queue
             Debug.LogException(e);
             return false;
         }

@@ -1,12 +1,12 @@
 namespace K.HTTP;
 
-/// <summary>Tells the player what went wrong with a request, and hears what he wants. One message at a time.</summary>
+/// <summary>Shows messages about failed requests and returns the player's answers. Only one message is open at a time.</summary>
 public interface IFailureDialog
 {
     bool IsOpen { get; }
 
     void Tell(string title, string message, string button, Action? done);
 
-    /// <param name="isRefusalBright">Whoever presses Enter in haste refuses, as with the back key.</param>
+    /// <param name="isRefusalBright">Highlights the button for "no". The Enter key then presses that one, as the back key does.</param>
     void Ask(string title, string message, string yes, string no, Action? agreed, Action? refused, bool isRefusalBright = false);
 }

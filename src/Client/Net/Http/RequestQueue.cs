@@ -12,7 +12,7 @@ public sealed class RequestQueuePacket
 
     public Request request { get; private init; } = null!;
 
-    /// <summary>The loading indicator stands while this one is queued.</summary>
+    /// <summary>The loading icon is shown while this request is in the queue.</summary>
     public bool showIndicator { get; private init; }
 
     public State state { get; private set; }
@@ -34,7 +34,7 @@ public sealed class RequestQueue
 
     public bool HasIndicatorRequest => packets.Any(packet => packet.showIndicator);
 
-    /// <summary>The player knows nothing of the one that is on its way.</summary>
+    /// <summary>The request that is being sent shows no loading icon.</summary>
     public bool IsUnseen => packets.First is { Value.showIndicator: false };
 
     public bool HasRequest(enumCmd command, bool withIndicator = false) =>
@@ -44,7 +44,7 @@ public sealed class RequestQueue
 
     public void AddLast(RequestQueuePacket packet) => packets.AddLast(packet);
 
-    /// <summary>Right behind the one that is on its way.</summary>
+    /// <summary>Adds a request directly behind the one that is being sent.</summary>
     public void AddNext(RequestQueuePacket packet)
     {
         if (packets.First is { } first)

@@ -4,7 +4,7 @@ using Orvick;
 
 namespace K.HTTP;
 
-/// <summary>Where the player is and where he buys, as requests say it.</summary>
+/// <summary>The player's store, region and time zone, as requests contain them.</summary>
 internal static class Place
 {
     public const string Store = VelmoraSDK.IAP.StoreTypeName;
@@ -18,13 +18,19 @@ public abstract partial class Request
 {
     public void PostProcessSend() => GenerateCkey();
 
-    /// <summary>A repeat of a request whose reply was lost keeps its key, and the server carries it out once.</summary>
+    /// <summary>
+    /// Creates the key by which the server recognises a repeated request. A request that is sent again because its reply was lost keeps its
+    /// key, so the server carries it out only once.
+    /// </summary>
     public void GenerateCkey() => _ckey = lastKey = MathF.Max((float)Clock.Real, MathF.BitIncrement(lastKey));
 
-    /// <summary>After days the clock is coarse, and no two requests may share a key.</summary>
+    /// <summary>
+    /// The key of the last request. After some days the time as a <c>float</c> changes only in large steps, so each key has to be larger
+    /// than the last one.
+    /// </summary>
     private static float lastKey;
 
-    /// <summary>true: sent before there is a session.</summary>
+    /// <summary>True for requests that are sent before there is a session key.</summary>
     public virtual bool IsStaticEncryptKey() => false;
 
     partial void Identify()
@@ -43,10 +49,10 @@ public partial class Response
 
     public virtual bool IsSuccess() => _error == 0;
 
-    /// <summary>false holds back the next request.</summary>
+    /// <summary>False while the next request has to wait.</summary>
     public virtual bool IsComplete() => true;
 
-    /// <summary>false when the same request would be refused again.</summary>
+    /// <summary>False if the server would refuse the same request again.</summary>
     public virtual bool CanTryAgain() => true;
 
     public virtual int DetailErrorCode() => 0;
@@ -56,6 +62,7 @@ public partial class Response
 
 public partial class BlockInfo
 {
+    /// <summary>Value of <see cref="blockMsgNo"/> for players who are blocked for ever.</summary>
     private const int Endless = -1;
 
     public bool IsInfinityBlockUser() => blockMsgNo == Endless;

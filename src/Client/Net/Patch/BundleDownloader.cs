@@ -5,11 +5,16 @@ using System.Threading.Tasks;
 
 namespace RuneClash.Net;
 
-/// <summary>Fetches files, several at a time and each proven as it arrives. The first one that fails ends them all; what is whole by then stays.</summary>
+/// <summary>
+/// Downloads several files at a time and checks each of them. The first failure stops all downloads. Files that are complete by then are
+/// kept.
+/// </summary>
 internal sealed class BundleDownloader
 {
     private const int BlockSize = 81_920;
     private const int UsualWorkers = 4;
+
+    /// <summary>Seconds without any data after which a download fails.</summary>
     private const int UsualPatience = 30;
 
     private readonly CancellationTokenSource end = new();
@@ -17,7 +22,7 @@ internal sealed class BundleDownloader
     private readonly TimeSpan patience;
     private long underway;
 
-    /// <param name="files">In the order in which they are wanted.</param>
+    /// <param name="files">In the order in which they are needed.</param>
     public BundleDownloader(IEnumerable<BundleFile> files)
     {
         AppManifest.Bundle settings = MainSystem.Manifest_.bundle;
@@ -36,10 +41,10 @@ internal sealed class BundleDownloader
 
     public bool IsDone => run.IsCompleted;
 
-    /// <summary>None when all went well.</summary>
+    /// <summary>Null if there was no error.</summary>
     public string? Error => run.Exception?.GetBaseException().Message ?? (run.IsCanceled ? "The download was stopped." : null);
 
-    /// <summary>Bytes of files that are not whole yet.</summary>
+    /// <summary>Bytes that were received of files that are not complete yet.</summary>
     public long Underway => Interlocked.Read(ref underway);
 
     public void Abort() => end.Cancel();
@@ -62,7 +67,7 @@ internal sealed class BundleDownloader
             Crc32 checksum = new(Crc32.Span);
             while (await body.ReadAsync(block, silence.Token).ConfigureAwait(false) is > 0 and int length)
             {
-                // only silence is too long, never the whole
+                // The time limit is for a pause without data, not for the whole download.
                 silence.CancelAfter(patience);
                 checksum.Calculate(block, 0, length);
                 await target.WriteAsync(block.AsMemory(0, length), silence.Token).ConfigureAwait(false);

@@ -3,10 +3,10 @@ using System.IO;
 
 namespace RuneClash.Net;
 
-// The files that this machine has.
+// The downloaded files on this computer.
 public static partial class BundleManager
 {
-    /// <summary>Real seconds of a frame that may go into looking through files.</summary>
+    /// <summary>Seconds of a frame that checking files may take.</summary>
     private const double FrameTime = 1 / 60.0;
 
     private static readonly List<ContentBundle> opened = [];
@@ -15,7 +15,7 @@ public static partial class BundleManager
 
     internal static string GetFilePath(BundleFile _file) => Path.Combine(BundleFolder, $"bundle_{_file.crc:x8}");
 
-    /// <summary>From now on what was fetched is found like all other content.</summary>
+    /// <summary>Adds the downloaded files to the content that <see cref="Assets"/> can load.</summary>
     public static void LoadManifest()
     {
         if (!IsEnabled || package == null)
@@ -29,7 +29,7 @@ public static partial class BundleManager
         Assets.Mount(opened);
     }
 
-    /// <summary>Lets go of all files, so that they can be replaced.</summary>
+    /// <summary>Closes all files, so that they can be replaced.</summary>
     public static void Unload()
     {
         if (opened.Count == 0)
@@ -39,7 +39,9 @@ public static partial class BundleManager
         opened.Clear();
     }
 
-    /// <summary>A file that passed the checks and can't be opened is fetched anew by the next start.</summary>
+    /// <summary>
+    /// Opens a downloaded file. If that fails although the file has passed its checks, deletes it, and the next start downloads it again.
+    /// </summary>
     private static ContentBundle? TryOpen(BundleFile file)
     {
         try
@@ -64,7 +66,7 @@ public static partial class BundleManager
         }
     }
 
-    /// <summary>Looks at the length and the beginning of each file.</summary>
+    /// <summary>Finds missing and damaged files. Checks only the length and the beginning of each file.</summary>
     private static IEnumerator CheckCache(BundlePackage list, List<BundleFile> missing)
     {
         byte[] start = new byte[Crc32.Span];
@@ -87,7 +89,7 @@ public static partial class BundleManager
         missing.Sort();
     }
 
-    /// <summary>What came with the game need not be fetched.</summary>
+    /// <summary>Creates missing files from the content that was installed with the game, so that they need not be downloaded.</summary>
     private static void TakeAlong(List<BundleFile> missing)
     {
         byte[] start = new byte[Crc32.Span];
@@ -106,7 +108,7 @@ public static partial class BundleManager
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // the download meets the same trouble and tells the player
+            // the download will fail for the same reason and tell the player
             Debug.LogWarningFormat("[Bundle] {0}", e.Message);
         }
         missing.RemoveAll(static file => file.isCached);

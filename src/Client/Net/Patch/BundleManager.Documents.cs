@@ -6,7 +6,7 @@ using K.Utils;
 
 namespace RuneClash.Net;
 
-// What is current: the entry, the manifest and the list of all files.
+// Gets the documents that describe the current content: the entry, the manifest and the list of all files.
 public static partial class BundleManager
 {
     internal const string Platform = "android";
@@ -22,16 +22,16 @@ public static partial class BundleManager
 
     private static Task<Documents?>? ahead;
 
-    /// <summary>Where the files lie. A server that was brought back may be found elsewhere.</summary>
+    /// <summary>Address of the content files. It can change, because a server that was started again may use another port.</summary>
     internal static string BundleAddress => $"{MainSystem.HomeServer?.ContentAddress}/{MainSystem.Manifest_.bundle.target}/{Platform}";
 
-    /// <summary>Each file is asked for anew, whatever keeps copies on the way.</summary>
+    /// <summary>Adds the time to the address, so that no cache returns an old copy.</summary>
     internal static string Fresh(string address) => $"{address}?t={K.Utils.Time.GetCurrentTimestampMilliseconds()}";
 
-    /// <summary>Finds the server and what it has while the first pictures show.</summary>
+    /// <summary>Begins to fetch the documents while the logos are shown.</summary>
     internal static void FetchAhead() => ahead = Task.Run(Fetch);
 
-    /// <summary>There is no package list afterwards when any of it failed.</summary>
+    /// <summary>Fetches all documents. <see cref="package"/> is null afterwards if that failed.</summary>
     private static IEnumerator FetchDocuments()
     {
         package = null;
@@ -91,7 +91,7 @@ public static partial class BundleManager
             ? BundlePackage.Parse(BundleCrypto.GetString(text))
             : null;
 
-    /// <summary>The list replaces the former one only after that one's outdated files are gone.</summary>
+    /// <summary>Saves the new list of files. Deletes outdated files first, because they are found with the old list.</summary>
     private static void KeepPackage(byte[] list, BundlePackage found, string password)
     {
         Directory.CreateDirectory(BundleFolder);

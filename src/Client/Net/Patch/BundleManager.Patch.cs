@@ -3,13 +3,13 @@ using System.Threading.Tasks;
 
 namespace RuneClash.Net;
 
-// From the first question to the last file.
+// Updates the content, from the first document to the last file.
 public static partial class BundleManager
 {
-    /// <summary>So often the player may try again; then the game begins anew.</summary>
+    /// <summary>How often the player can try again before the game restarts.</summary>
     private const int RetryCount = 3;
 
-    /// <summary>How many files are told of at once.</summary>
+    /// <summary>A log entry is sent each time this number of files has arrived.</summary>
     private const int logPerCount = 50;
 
     private const string StillMissing = "TITLE_POPUP_CHECK_CDNUPDATE_DESC_4";
@@ -18,10 +18,10 @@ public static partial class BundleManager
 
     private static int retries;
 
-    /// <summary>Since then the player has come to the title, and is asked there until he agrees or leaves.</summary>
+    /// <summary>The player has refused the download once, which restarted the game. Now he can only accept it or quit.</summary>
     private static bool hasRefused;
 
-    /// <summary>It goes on when the player restarts the game meanwhile.</summary>
+    /// <summary>Creates files from the installed content. It goes on when the player restarts the game meanwhile.</summary>
     private static Task own = Task.CompletedTask;
 
     private static IEnumerator PatchAsync()
@@ -39,7 +39,7 @@ public static partial class BundleManager
             yield return AskForRetry();
         }
         patchEventListener.OnPatchPrepared();
-        // files that are half written would count as damaged
+        // wait for the task of a former run, because files that are only half written would count as damaged
         while (!own.IsCompleted)
             yield return null;
         List<BundleFile> missing = [];
@@ -120,7 +120,7 @@ public static partial class BundleManager
             if (retries >= RetryCount)
                 TellEnd(false);
             yield return AskForRetry();
-            // the server may have fallen, and others may have filled the disk
+            // the server may have ended, and the disk may be full
             Task<bool> search = MainSystem.FindHomeServer();
             while (!search.IsCompleted)
                 yield return null;
@@ -148,7 +148,7 @@ public static partial class BundleManager
             );
     }
 
-    /// <summary>Comes back only when the player tries again.</summary>
+    /// <summary>Asks the player to try again. After too many tries it restarts the game instead, and does not return.</summary>
     private static IEnumerator AskForRetry()
     {
         if (retries++ < RetryCount)
@@ -158,7 +158,7 @@ public static partial class BundleManager
         }
         yield return Tell(StringTable.Get("TITLE_POPUP_CHECK_NETWORK_DESC_2"), "BTN_OK");
         MainSystem.Restart();
-        // the restart ends this run
+        // the restart ends this routine
         while (true)
             yield return null;
     }
@@ -175,7 +175,10 @@ public static partial class BundleManager
             yield return null;
     }
 
-    /// <summary>There is nothing to play without it: who refuses begins anew, and who refuses again leaves.</summary>
+    /// <summary>
+    /// Asks for a download without which the game can't be played. If the player refuses, the game restarts. The second time he can only
+    /// accept or quit.
+    /// </summary>
     private static void Insist(string key, long length, BundlePatchPhaseEnum yes)
     {
         if (hasRefused)
@@ -209,7 +212,7 @@ public static partial class BundleManager
                 );
         });
 
-    /// <summary>Scenes may change below it; only its buttons answer it.</summary>
+    /// <summary>Keeps the window open when scenes change. It can be closed only with its buttons.</summary>
     private static void Keep(GUIWindow window) =>
         (window.m_SceneChangeDestroy, window.m_SceneChangeClose, window.IsOutSideClose, window.m_IsBackHighPriority) = (
             false,

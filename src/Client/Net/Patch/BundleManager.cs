@@ -3,37 +3,37 @@ using K.Utils;
 
 namespace RuneClash.Net;
 
-/// <summary>What the player says to a download.</summary>
+/// <summary>The player's answer to the question about a download.</summary>
 public enum BundlePatchPhaseEnum
 {
-    /// <summary>Not now.</summary>
+    /// <summary>The player wants to download later.</summary>
     DENY = -1,
     NONE = 0,
     AGREE_FIRST = 1,
     AGREE_SECOND = 2,
 }
 
-/// <summary>Whoever shows how the content is brought up to date.</summary>
+/// <summary>Shows the progress of an update of the content.</summary>
 public interface IBundlePatchEventListener
 {
-    /// <summary>It is known which content is current.</summary>
+    /// <summary>Called when the documents of the content server have been read.</summary>
     void OnPatchPrepared();
 
-    /// <param name="_progress">Share of the files that were looked at.</param>
+    /// <param name="_progress">Share of the files that have been checked.</param>
     void OnCheckingProgressUpdate(float _progress);
 
-    /// <summary>Ends when it is known who plays: who is asked what hangs on that.</summary>
+    /// <summary>Ends when it is known whether the player is new. The question about the download depends on that.</summary>
     IEnumerator WaitForTitleSequenceAsync();
 
-    /// <param name="_existPath">Files are missing; else all is there.</param>
+    /// <param name="_existPath">True if files have to be downloaded.</param>
     void OnPatchStarted(bool _existPath);
 
     void OnPatchProgressUpdate(int _downloadedCount, int _totalCount, float _progress);
 }
 
 /// <summary>
-/// Keeps the game's content as the content server has it: asks what is current, looks through what is there, fetches what is missing.
-/// A game that brought all of its content along only reads the documents.
+/// Updates the content of the game. Reads from the content server which files are current, checks the files on this computer and downloads
+/// what is missing. If the game was installed with all of its content, only the documents are read.
 /// </summary>
 public static partial class BundleManager
 {
@@ -47,22 +47,22 @@ public static partial class BundleManager
     private static int patchStep = int.MinValue;
     private static BundlePatchPhaseEnum patchPhase;
 
-    /// <summary>Content comes from the server.</summary>
+    /// <summary>Content is downloaded from the server.</summary>
     public static bool IsEnabled { get; set; }
 
-    /// <summary>The documents are there.</summary>
+    /// <summary>The documents of the content server have been read.</summary>
     public static bool IsPackageExist => package != null;
 
-    /// <summary>Until it ends, content may be missing.</summary>
+    /// <summary>An update is running, so content may still be missing.</summary>
     public static bool IsPatching { get; private set; }
 
-    /// <summary>A lesson plays with what was brought along; what is fetched meanwhile waits for its end.</summary>
+    /// <summary>The player is in the first lesson, which uses only installed content. Downloaded files are used after its end.</summary>
     public static bool IsHeldBack { get; set; }
 
-    /// <summary>Who has never played can learn before all is fetched.</summary>
+    /// <summary>The installed content is sufficient for the first lesson.</summary>
     public static bool IsLessonHere => Assets.Exists(MainSystem.TutorialScriptPath) && Assets.Exists(K.Resources.GetTable("tutorial"));
 
-    /// <summary>Of the tables and pictures: a battle told with others would be another one.</summary>
+    /// <summary>Version of the tables and pictures. With different versions, two clients would show different battles.</summary>
     public static string GetDataVersion() => package?.dataVersion ?? "";
 
     public static string GetCryptoPassword(BundlePasswordEnum _type) =>
@@ -81,19 +81,19 @@ public static partial class BundleManager
 
     public static BundlePatchPhaseEnum GetPatchPhase() => patchPhase;
 
-    /// <summary>Files up to that priority are wanted now.</summary>
+    /// <summary>Files up to this priority are needed now.</summary>
     public static void SetPatchStep(int _patchStep) => patchStep = _patchStep;
 
     public static void SetPatchEventListener(IBundlePatchEventListener _listener) => patchEventListener = _listener;
 
-    /// <summary>Whoever goes hears nothing more.</summary>
+    /// <summary>Removes the listener if it is the current one.</summary>
     public static void DropPatchEventListener(IBundlePatchEventListener _listener)
     {
         if (patchEventListener == _listener)
             patchEventListener = null;
     }
 
-    /// <param name="_isAll">Else only those up to the patch step.</param>
+    /// <param name="_isAll">False: checks only files up to the patch step.</param>
     public static bool IsPatchComplete(bool _isAll) =>
         patchPhase < BundlePatchPhaseEnum.AGREE_FIRST
         || (package != null && Array.TrueForAll(package.fileList, file => file.isCached || (!_isAll && file.priority > patchStep)));
@@ -113,7 +113,7 @@ public static partial class BundleManager
         downloader = null;
     }
 
-    /// <summary>Whoever put the download off is asked again, and may not go on without it.</summary>
+    /// <summary>If the player has postponed the download, asks again and waits until he agrees.</summary>
     public static IEnumerator WaitForAgreeAsync()
     {
         if (patchPhase != BundlePatchPhaseEnum.DENY)
@@ -123,7 +123,7 @@ public static partial class BundleManager
             yield return null;
     }
 
-    /// <summary>How often a download has begun on this machine.</summary>
+    /// <summary>Counts the downloads that were started on this computer.</summary>
     public static int IncreasePatchCount()
     {
         int count = Prefs.GetInt(PatchCountKey, 0) + 1;

@@ -1,6 +1,6 @@
 namespace K.Network;
 
-/// <summary>How well the line to a battle server holds.</summary>
+/// <summary>Quality of the connection to a battle server.</summary>
 public enum LatencyState
 {
     None = 0,

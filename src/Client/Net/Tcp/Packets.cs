@@ -2,21 +2,21 @@ using System.Text.RegularExpressions;
 
 namespace K.Network;
 
-/// <summary>What a server sent, or what became of the line to it.</summary>
+/// <summary>A packet from a server, or the result of an attempt to connect, receive or send.</summary>
 public sealed partial class RecvPacket(TcpResult result, int cmdNo, string? json)
 {
     public TcpResult result { get; } = result;
     public int cmdNo { get; } = cmdNo;
     public string? json { get; } = json;
 
-    /// <summary>For the log, without what opens a session or a room.</summary>
+    /// <summary>Text for the log, without session ids, keys and passwords.</summary>
     public string ToDebugString() => $"cmd={cmdNo}, json={(json == null ? "" : Secret().Replace(json, "$1\"***\""))}";
 
     [GeneratedRegex("""("(?:_?sid|gameKey|token|password)":)"[^"]*"?""", RegexOptions.IgnoreCase)]
     private static partial Regex Secret();
 }
 
-/// <summary>Filled by the connection's worker, emptied by the main thread.</summary>
+/// <summary>Filled by the receiving thread and emptied by the main thread.</summary>
 public sealed class RecvPacketQueue
 {
     private readonly Queue<RecvPacket> packets = new();
@@ -42,5 +42,5 @@ public sealed class RecvPacketQueue
     }
 }
 
-/// <summary>One record on its way to a server.</summary>
+/// <summary>A record that is sent to a server.</summary>
 public readonly record struct SendPacket(NetworkPackets.Command Record);

@@ -1,6 +1,8 @@
 namespace K.Network;
 
-/// <summary>Bytes that came in and wait to be cut into frames. One byte always stays free, so that empty and full differ.</summary>
+/// <summary>
+/// Holds received bytes until a complete record has arrived. One byte always stays free, because a full buffer would otherwise look empty.
+/// </summary>
 public sealed class RingBuffer(int size)
 {
     private readonly byte[] buffer = new byte[size];
@@ -11,7 +13,7 @@ public sealed class RingBuffer(int size)
 
     public int BytesLeftToRead() => end - beg + (end < beg ? size : 0);
 
-    /// <returns>False when it does not fit; then nothing is kept of it.</returns>
+    /// <returns>False if the bytes don't fit. Then none of them is written.</returns>
     public bool Write(byte[] src, int srcOffset, int len)
     {
         if (len > Free)
@@ -23,8 +25,8 @@ public sealed class RingBuffer(int size)
         return true;
     }
 
-    /// <param name="consume">False: the bytes stay.</param>
-    /// <returns>0 when there are not so many yet; then nothing is copied.</returns>
+    /// <param name="consume">False: the bytes stay in the buffer.</param>
+    /// <returns>0 if the buffer holds fewer than <paramref name="len"/> bytes. Then nothing is copied.</returns>
     public int Read(byte[] dst, int dstOffset, int len, bool consume)
     {
         if (BytesLeftToRead() < len)

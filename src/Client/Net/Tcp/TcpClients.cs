@@ -2,7 +2,10 @@ using K.NetworkPackets;
 
 namespace K.Network;
 
-/// <summary>The one connection to each kind of real-time server. They live as long as the hub and connect many times.</summary>
+/// <summary>
+/// Holds one connection to each kind of real-time server. The objects live as long as <see cref="MainSystem"/> and are used for many
+/// connections.
+/// </summary>
 public sealed class TcpClients : Component
 {
     private const int PoolCapacity = 100;
@@ -23,7 +26,7 @@ public sealed class TcpClients : Component
 
     private TcpNetClientAsync[] All => [game, observe, chat, match];
 
-    /// <param name="isObserve">The battle is watched, not played.</param>
+    /// <param name="isObserve">True for a battle that the player only watches.</param>
     public TcpNetClientGame GetSvr(bool isObserve) => isObserve ? observe : game;
 
     public void SetOnRecvPacket(bool isObserve, Action<TcpResult, RecvPacket?>? _onRecvPacket) =>
@@ -49,7 +52,7 @@ public sealed class TcpClients : Component
 
     public void OnSendGameOver(bool isObserve, GameOver gameOver) => GetSvr(isObserve).SendGameOver(gameOver);
 
-    /// <summary>Hands over all that has come. A live battle calls it before each of its frames too.</summary>
+    /// <summary>Passes on all received packets. A live battle also calls this before each of its frames.</summary>
     public void OnUpdate(float deltaTime)
     {
         game.OnUpdate(deltaTime);
@@ -70,14 +73,14 @@ public sealed class TcpClients : Component
             }
         );
 
-    /// <summary>Who puts the game away does not look for a battle any more.</summary>
+    /// <summary>Ends the search for an opponent when the window is minimised.</summary>
     public void OnApplicationPaused(bool pause)
     {
         if (pause && match.IsConnectedSocket())
             match.OnDetectedDisconnect(TcpResult.Fail_AppBackground);
     }
 
-    /// <summary>A spare connection; whoever takes it also pumps it.</summary>
+    /// <summary>Takes a connection from the pool. The caller has to call its <c>OnUpdate</c>.</summary>
     public TcpNetClientAsync PopNetClient()
     {
         if (!clientsPool.TryDequeue(out TcpNetClientAsync? client))

@@ -5,7 +5,7 @@ using System.Threading.Tasks;
 
 namespace K.Network;
 
-// On a worker: from the socket to whole records. Each reader belongs to one socket and touches nothing once that one is replaced.
+// Receives records on a worker thread. Each run belongs to one socket, and changes nothing after that socket was replaced.
 public partial class TcpNetClientAsync
 {
     private const int BufferSize = 65336;
@@ -22,7 +22,7 @@ public partial class TcpNetClientAsync
             TcpResult failure = TcpResult.Fail_DisconnectedFromServer;
             try
             {
-                // never more than fits: the rest waits on its way
+                // read only as much as fits; the rest waits in the socket
                 Memory<byte> room = tempBuf.AsMemory(0, recvBuf.Free);
                 count = await (opened?.ReadAsync(room) ?? own.ReceiveAsync(room)).ConfigureAwait(false);
             }
@@ -45,7 +45,7 @@ public partial class TcpNetClientAsync
         } while (count > 0);
     }
 
-    /// <returns>False when nothing more can be understood of this line.</returns>
+    /// <returns>False if the data is invalid, so that the connection has to be closed.</returns>
     private bool TakeIn(int count)
     {
         if (!recvBuf.Write(tempBuf, 0, count))
@@ -91,7 +91,7 @@ public partial class TcpNetClientAsync
         recvQueue.Enqueue(new RecvPacket(TcpResult.OK, command, text));
     }
 
-    /// <summary>Under the lock.</summary>
+    /// <summary>Closes the socket. Call it only while holding <see cref="socketLock"/>.</summary>
     private void Drop()
     {
         if (socket is not { } open)
@@ -105,7 +105,7 @@ public partial class TcpNetClientAsync
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            // it was not connected any more
+            // the socket was already disconnected
         }
         open.Dispose();
     }

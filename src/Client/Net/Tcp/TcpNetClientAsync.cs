@@ -8,8 +8,8 @@ using System.Threading.Tasks;
 namespace K.Network;
 
 /// <summary>
-/// One connection to a real-time server. A worker takes in what comes and cuts it into records; the owner's <see cref="OnUpdate"/> hands
-/// them over on the main thread, where also everything else here happens.
+/// A connection to a real-time server. A worker thread receives data and divides it into records. <see cref="OnUpdate"/> passes them on in
+/// the main thread, where all other methods run, too.
 /// </summary>
 public partial class TcpNetClientAsync : Component
 {
@@ -23,24 +23,25 @@ public partial class TcpNetClientAsync : Component
     private int serverPort = 80;
     private Socket? socket;
 
-    /// <summary>What goes through the socket when the server is on another machine.</summary>
+    /// <summary>Encrypted stream over the socket. Null if the server is on this computer.</summary>
     private Stream? safe;
 
+    /// <summary>The last write to the encrypted stream.</summary>
     private Task sending = Task.CompletedTask;
     private Routine? connectCorutine;
     private Action<TcpResult>? on_ConnectToServer;
     private Action? onDisconnectAction;
 
-    /// <summary>Seconds; 0 = the server may be silent for ever.</summary>
+    /// <summary>Seconds without a packet after which the connection counts as lost. 0: no limit.</summary>
     private float pingTimeoutSec;
 
-    /// <summary>Of the last connect or the last records handed over; 0 = none yet.</summary>
+    /// <summary><see cref="Clock.Awake"/> when the connection was opened or packets were last passed on. 0 without a connection.</summary>
     private double lastRecvPacketTimeSec;
 
-    /// <summary>Gets each record, and with none what became of the line. While there is no one, records wait.</summary>
+    /// <summary>Gets each packet, and null when the connection is lost. While nothing is set here, packets wait.</summary>
     public Action<TcpResult, RecvPacket?>? on_RecvPacket;
 
-    /// <summary>Told of each latency that the server has measured.</summary>
+    /// <summary>Called with each latency that the server has measured, in milliseconds.</summary>
     public event Action<long>? on_LatencyBackUp;
 
     public enum ConnectState
@@ -94,10 +95,13 @@ public partial class TcpNetClientAsync : Component
 
     public bool IsConnectState(ConnectState state) => connectState == state;
 
-    /// <summary>Whoever reads sees the end of a line and drops it. To look at the socket beside him would take a line for dead whose records he has just taken.</summary>
+    /// <summary>
+    /// Reads only the last known state. A test of the socket itself could report a lost connection while received records still wait. The
+    /// receiving thread notices the end of a connection and closes the socket.
+    /// </summary>
     public bool IsConnectedSocket() => socket is { Connected: true };
 
-    /// <summary>The result comes on the main thread.</summary>
+    /// <summary>The callback runs on the main thread.</summary>
     public void ConnectAsync(float timeoutsec, Action<TcpResult> _onConnectResult)
     {
         if (!HasHostAddress())
@@ -119,7 +123,7 @@ public partial class TcpNetClientAsync : Component
         NetworkPackets.Command record = p.Record;
         lock (socketLock)
         {
-            // before the owner knows that it is open the server waits for who he is, and a sealed one for its greeting
+            // Wait for Connected: until then the encryption may not be ready, and the first record has to be the owner's login.
             if (socket is not { } open || !IsConnectState(ConnectState.Connected))
                 return false;
             byte[] text = Encoding.UTF8.GetBytes(JsonFields.ToJson(record));
@@ -150,7 +154,7 @@ public partial class TcpNetClientAsync : Component
 
     public void RequestPingCheck() => Send(new(new NetworkPackets.Command { _cmdno = (int)NetworkPackets.CmdNo.pingCheck }));
 
-    /// <summary>Runs once, at the next end of the connection.</summary>
+    /// <summary>The action runs once, when the connection ends.</summary>
     public void SetDisconnectAction(Action? action) => onDisconnectAction = action;
 
     public virtual void OnTryConnect() => connectState = ConnectState.TryConnect;
@@ -169,7 +173,9 @@ public partial class TcpNetClientAsync : Component
         recvQueue.ClearQueue();
     }
 
-    /// <summary>May be called several times a frame, also from within a step of the battle.</summary>
+    /// <summary>
+    /// Passes on received packets and checks the timeout. It can be called several times in a frame, also during a step of the battle.
+    /// </summary>
     public virtual void OnUpdate(float deltaTime)
     {
         if (on_RecvPacket != null && recvQueue.PacketCount > 0)
@@ -196,10 +202,10 @@ public partial class TcpNetClientAsync : Component
         Disconnect();
     }
 
-    /// <param name="ms">0 = the server may be silent for ever.</param>
+    /// <param name="ms">0: no limit.</param>
     public void SetPingTimeOut(int ms) => pingTimeoutSec = ms * 0.001f;
 
-    /// <summary>Seconds since the server was last heard of.</summary>
+    /// <summary>Seconds since the last packet of the server.</summary>
     public float GetPingElapsedTime() => (float)(Clock.Awake - lastRecvPacketTimeSec);
 
     public void UpdateLatencyTime(int ms)
@@ -221,7 +227,7 @@ public partial class TcpNetClientAsync : Component
 
     protected override void HookDestroyed() => Disconnect();
 
-    /// <summary>One after the other, and never on the frame's time.</summary>
+    /// <summary>Waits for the former record and sends this one, without blocking the main thread.</summary>
     private static async Task SendSafely(Task before, Stream line, byte[] frame)
     {
         await before.ConfigureAwait(false);
@@ -231,11 +237,11 @@ public partial class TcpNetClientAsync : Component
         }
         catch (Exception e) when (e is IOException or ObjectDisposedException or InvalidOperationException)
         {
-            // the receiving side reports a broken line
+            // the receiving thread reports the lost connection
         }
     }
 
-    /// <summary>Whoever throws loses only this one record.</summary>
+    /// <summary>Passes on a packet. An exception in the callback loses only this packet.</summary>
     private void Hand(RecvPacket packet)
     {
         try
@@ -260,7 +266,7 @@ public partial class TcpNetClientAsync : Component
             }
             catch (Exception e) when (e is SocketException or ObjectDisposedException)
             {
-                // the receiving side reports a broken line
+                // the receiving thread reports the lost connection
             }
         }
     }
@@ -310,7 +316,7 @@ public partial class TcpNetClientAsync : Component
         OnConnectResult(result);
     }
 
-    /// <summary>Whoever stops waiting for it never hears how it ended: that is no crash.</summary>
+    /// <summary>Prevents an error that is reported if a task fails after nobody waits for it any more.</summary>
     internal static T Spared<T>(T task)
         where T : Task
     {
@@ -324,9 +330,9 @@ public partial class TcpNetClientAsync : Component
         IPAddress[] addresses;
         try
         {
-            // a machine's name may lead to addresses on which nobody listens: the first that answers is it
+            // A host name can have several addresses, and not all of them may answer. They are tried one after the other.
             addresses = lookup.GetAwaiter().GetResult();
-            // one that says nothing would take all the time there is: the one by which the player has signed in comes first
+            // An address without an answer would use up all the time, so try the one first that the login has used.
             if (
                 Uri.TryCreate(HTTP.Client.serverUrl, UriKind.Absolute, out Uri? known)
                 && IPAddress.TryParse(known.IdnHost, out IPAddress? way)

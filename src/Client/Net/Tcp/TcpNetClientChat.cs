@@ -20,7 +20,7 @@ public sealed class TcpNetClientChat : TcpNetClientAsync
 
     public void Send_ChatMsgToFriend(long uid, string chatMsg) => Send(new(new FriendChat(uid, chatMsg)));
 
-    /// <param name="matchingServer">Where the members can meet the sender.</param>
+    /// <param name="matchingServer">The match server on which team members can play against the sender.</param>
     public void Send_ChatMsgToTeam(CmdNo cmd, string chatMsg, TcpServer? matchingServer = null)
     {
         TeamChat chat = new(cmd, MainSystem.userData.nick, chatMsg);
@@ -29,7 +29,7 @@ public sealed class TcpNetClientChat : TcpNetClientAsync
         Send(new(chat));
     }
 
-    /// <summary>Friends see the player's deck, rank and team as they are now.</summary>
+    /// <summary>Sends the player's current deck, rank and team to his friends.</summary>
     public void Send_FriendInfoUpdate()
     {
         UserData user = MainSystem.userData;

@@ -2,10 +2,12 @@ using K.NetworkPackets;
 
 namespace K.Network;
 
-/// <summary>The connection to a battle server. What it sends is not checked: a broken line shows on the receiving side.</summary>
+/// <summary>
+/// The connection to a battle server. Results of sending are ignored, because the receiving thread reports a lost connection.
+/// </summary>
 public class TcpNetClientGame : TcpNetClientAsync
 {
-    /// <summary>The battle is decided: an end of the line is no loss any more.</summary>
+    /// <summary>The battle is over, so the end of the connection is no error.</summary>
     public bool isRecvGameOver { get; private set; }
 
     public override NetworkServerType serverType => NetworkServerType.Pvp;
@@ -20,11 +22,11 @@ public class TcpNetClientGame : TcpNetClientAsync
 
     public void ReJoinRoom(GAME_TYPE gameType) => Send(MainSystem.userData.CreatePacket_ReJoin(gameType));
 
-    /// <summary>This player's scene is loaded.</summary>
-    /// <param name="gameoverMsg">Goes to the team's chat when the battle ends.</param>
+    /// <summary>Tells the server that this player has loaded the battle.</summary>
+    /// <param name="gameoverMsg">Text for the chat of the team at the end of the battle.</param>
     public void SendDoneLoading(string? gameoverMsg) => Send(new DoneLoading { gameoverMsg = gameoverMsg ?? "" });
 
-    /// <summary>The opening is over: play can begin.</summary>
+    /// <summary>Tells the server that the intro is over and the battle can begin.</summary>
     public void SendReady(Ready ready) => Send(ready);
 
     public void SendGameOver(GameOver gameOver) => Send(gameOver);
@@ -49,7 +51,7 @@ public class TcpNetClientGame : TcpNetClientAsync
 
     public void SendGameAck(GamePing ping) => Send(new GamePingAck { ping_id = ping.ping_id });
 
-    /// <summary>The server knows how long its pings take, and how far the battle has come.</summary>
+    /// <summary>Takes the latency and the time of the battle from a ping of the server.</summary>
     public void OnRecvGamePing(GamePing ping)
     {
         UpdateLatencyTime(ping.last_ping_msec);
@@ -71,7 +73,7 @@ public class TcpNetClientGame : TcpNetClientAsync
     protected void Send(Command record) => Send(new SendPacket(record));
 }
 
-/// <summary>The connection through which another's battle is watched.</summary>
+/// <summary>The connection for watching a battle.</summary>
 public sealed class TcpNetClientObserve : TcpNetClientGame
 {
     public override NetworkServerType serverType => NetworkServerType.Observe;
