@@ -26,7 +26,7 @@ internal sealed class HomeServerLink : IDisposable
     private readonly string folder;
     private HomeSettings settings;
     private Task<bool>? search;
-    private TcpClient? company;
+    private TcpClient? heldConnection;
     private Process? server;
 
     /// <summary>Null if no server answered the last time, false if it was not the one of the settings.</summary>
@@ -71,7 +71,7 @@ internal sealed class HomeServerLink : IDisposable
 
     public void Dispose()
     {
-        company?.Dispose();
+        heldConnection?.Dispose();
         server?.Dispose();
     }
 
@@ -124,7 +124,7 @@ internal sealed class HomeServerLink : IDisposable
             : Path.Combine(AppContext.BaseDirectory, "RuneClash.HomeServer.dll");
         if (!File.Exists(program))
         {
-            Debug.LogErrorFormat("The home server is missing: {0}", program);
+            Debug.LogErrorFormat("The program of the home server is missing: {0}", program);
             return false;
         }
         // If several clients start at once, only the one that can open this file starts the server. The others wait for it.
@@ -149,7 +149,11 @@ internal sealed class HomeServerLink : IDisposable
             if (isSecond)
                 end = Math.Min(end, Environment.TickCount64 + PatienceWithOthers);
             else
-                (server, isSecond, end) = (Start(program), true, Environment.TickCount64 + Patience);
+            {
+                server = Start(program);
+                isSecond = true;
+                end = Environment.TickCount64 + Patience;
+            }
         }
         Debug.LogError("The home server does not answer");
         return false;
@@ -174,9 +178,10 @@ internal sealed class HomeServerLink : IDisposable
             Path.GetFileNameWithoutExtension(program) + (OperatingSystem.IsWindows() ? ".exe" : "")
         );
         bool isAlone = PackedContent.Checkout == null && File.Exists(alone);
+        string[] arguments = isAlone ? [folder, "--with-clients"] : [program, folder, "--with-clients"];
         // The server runs longer than this client, so it must not keep the client's output streams open.
         Process? started = Process.Start(
-            new ProcessStartInfo(isAlone ? alone : "dotnet", isAlone ? [folder, "--with-clients"] : [program, folder, "--with-clients"])
+            new ProcessStartInfo(isAlone ? alone : "dotnet", arguments)
             {
                 CreateNoWindow = true,
                 RedirectStandardInput = true,
@@ -211,8 +216,8 @@ internal sealed class HomeServerLink : IDisposable
             settings
                 .Open(line)
                 .Write(K.AESCipher.Pack(0, (int)K.NetworkPackets.CmdNo.pingCheck, "{}"u8.ToArray(), null, isBigEndianHeader: false)!);
-            company?.Dispose();
-            company = line;
+            heldConnection?.Dispose();
+            heldConnection = line;
             return true;
         }
         catch (Exception e) when (e is SocketException or IOException or AuthenticationException)

@@ -125,14 +125,11 @@ public partial class Client
                 yield break;
             case Result.BLOCK_USER:
                 string end = K.Utils.TimeUtil.DateTimeToLocal((response!.blockInfo?.blockExpireTime ?? 0) - response._now);
-                ShowErrorOkPopup(
+                string message =
                     response.blockInfo?.IsInfinityBlockUser() == true
                         ? StringTable.Get("TXT_ACCOUNTBLOCK_SUBTEXT02")
-                        : StringTable.GetFormat("TXT_ACCOUNTBLOCK_SUBTEXT01", end),
-                    notice,
-                    null,
-                    MainSystem.Restart
-                );
+                        : StringTable.GetFormat("TXT_ACCOUNTBLOCK_SUBTEXT01", end);
+                ShowErrorOkPopup(message, notice, null, MainSystem.Restart);
                 yield break;
             case Result.WRONG_VERSION:
                 ShowErrorOkCancelPopup(

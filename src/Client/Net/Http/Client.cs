@@ -23,28 +23,28 @@ public partial class Client : Component
     public const int timeout = 30;
 
     /// <summary>Seconds without a reply after which a test connection shows whether the server can still be reached.</summary>
-    private const double KnockAfter = 2;
+    private const double TestAfter = 2;
 
     /// <summary>
     /// Seconds that the test connection may take. A server may need long for a reply, but it accepts connections at once.
     /// </summary>
-    private const double OpenWithin = 8;
+    private const double TestTimeout = 8;
 
     private const int AutoRetryMaxCount = 1;
 
     private static readonly List<Result> AutoRetryErrorCodes = [Result.DECRYPTION_FAILURE];
 
     /// <summary>Stands for a test connection that never succeeds.</summary>
-    private static readonly Task Closed = new TaskCompletionSource().Task;
+    private static readonly Task NeverConnected = new TaskCompletionSource().Task;
 
     /// <summary>How often the network address of this computer has changed.</summary>
-    private static volatile int moves;
+    private static volatile int addressChanges;
 
     private readonly RequestQueue requestQueue = new();
     private HttpClient http = MakeHttp();
 
-    /// <summary>Value of <see cref="moves"/> when <see cref="http"/> was created.</summary>
-    private int madeAfter = moves;
+    /// <summary>Value of <see cref="addressChanges"/> when <see cref="http"/> was created.</summary>
+    private int httpAddressChanges = addressChanges;
 
     /// <summary>Server time of the last reply, in seconds since 1970.</summary>
     public long lastResponseTimeStamp { get; private set; }
@@ -97,7 +97,7 @@ public partial class Client : Component
     {
         try
         {
-            NetworkChange.NetworkAddressChanged += static (_, _) => moves++;
+            NetworkChange.NetworkAddressChanged += static (_, _) => addressChanges++;
         }
         catch (Exception e) when (e is System.ComponentModel.Win32Exception or PlatformNotSupportedException)
         {
@@ -154,11 +154,15 @@ public partial class Client : Component
             if (requestQueue.HasIndicatorRequest)
                 MainSystem.ShowLoading(true);
             byte[]? key = packet.request.IsStaticEncryptKey() ? null : MainSystem.EncryptionPassword;
-            Task<byte[]> reply = TcpNetClientAsync.Spared(Post(packet.request, key));
-            (Task door, double due, int moved) = (Task.CompletedTask, Clock.Awake + KnockAfter, moves);
+            Task<byte[]> reply = TcpNetClientAsync.ObserveErrors(Post(packet.request, key));
+            Task test = Task.CompletedTask;
+            double testEnd = Clock.Awake + TestAfter;
+            int seenChanges = addressChanges;
             // Wait for at least one frame, because the caller of send has to finish before its callback runs.
-            do yield return null;
-            while (!reply.IsCompleted && HasLine(ref door, ref due, ref moved));
+            do
+            {
+                yield return null;
+            } while (!reply.IsCompleted && IsServerReachable(ref test, ref testEnd, ref seenChanges));
 
             (Result result, T? response, string text) = Decode<T>(reply, key);
             isInDoubt = response == null && (isInDoubt || MayHaveArrived(reply));
@@ -199,10 +203,10 @@ public partial class Client : Component
             MainSystem.ShowLoading(false);
             if (response.maintenanceInfo is { } notice && notice.IsValid() && notice.GetHash() != MainSystem.userData.LastServerNoticeHash)
                 yield return RunRoutine(Announce(notice));
-            bool isTold = handleResponse(response, callback, text, isForLobby);
+            bool hasCallbackRun = handleResponse(response, callback, text, isForLobby);
             // Some replies hold back the next request until the player has closed a window. If he has left the lobby, that window is gone,
             // too.
-            while (isTold && !response.IsComplete() && !(isForLobby && !MainSystem.IsLobby))
+            while (hasCallbackRun && !response.IsComplete() && !(isForLobby && !MainSystem.IsLobby))
                 yield return null;
             Finish(packet);
             if (requestQueue.HasIndicatorRequest)
@@ -212,24 +216,29 @@ public partial class Client : Component
     }
 
     /// <summary>Tests the connection to the server while a request waits for its reply.</summary>
-    /// <param name="door">The running test connection.</param>
-    /// <param name="due">Time at which the test must have succeeded and the next one starts.</param>
-    /// <param name="moved">Value of <see cref="moves"/> that was last seen.</param>
+    /// <param name="test">The running test connection.</param>
+    /// <param name="testEnd">Time at which the test must have succeeded and the next one starts.</param>
+    /// <param name="seenChanges">Value of <see cref="addressChanges"/> that was last seen.</param>
     /// <returns>False if no reply can arrive any more.</returns>
-    private static bool HasLine(ref Task door, ref double due, ref int moved)
+    private static bool IsServerReachable(ref Task test, ref double testEnd, ref int seenChanges)
     {
         // The server sends its reply to the former address of this computer. That doesn't matter if the server runs on this computer.
-        if (moved != moves && !new Uri(serverUrl).IsLoopback)
-            (door, due, moved) = (Closed, System.Math.Min(due, Clock.Awake + KnockAfter), moves);
-        if (Clock.Awake < due)
+        if (seenChanges != addressChanges && !new Uri(serverUrl).IsLoopback)
+        {
+            test = NeverConnected;
+            testEnd = System.Math.Min(testEnd, Clock.Awake + TestAfter);
+            seenChanges = addressChanges;
+        }
+        if (Clock.Awake < testEnd)
             return true;
-        if (!door.IsCompletedSuccessfully)
+        if (!test.IsCompletedSuccessfully)
             return false;
-        (door, due) = (TcpNetClientAsync.Spared(Knock(new(serverUrl))), Clock.Awake + OpenWithin);
+        test = TcpNetClientAsync.ObserveErrors(TestConnection(new(serverUrl)));
+        testEnd = Clock.Awake + TestTimeout;
         return true;
     }
 
-    private static async Task Knock(Uri server)
+    private static async Task TestConnection(Uri server)
     {
         using TcpClient line = new();
         await line.ConnectAsync(server.IdnHost, server.Port).ConfigureAwait(false);
@@ -272,11 +281,12 @@ public partial class Client : Component
         using ByteArrayContent content = new(frame);
         content.Headers.ContentType = new MediaTypeHeaderValue("application/json");
         using HttpRequestMessage post = new(HttpMethod.Post, serverUrl) { Content = content };
-        if (madeAfter != moves)
+        if (httpAddressChanges != addressChanges)
         {
             // the open connections of the old client use the former address of this computer
             http.Dispose();
-            (http, madeAfter) = (MakeHttp(), moves);
+            http = MakeHttp();
+            httpAddressChanges = addressChanges;
         }
         post.Headers.ConnectionClose = !MainSystem.Manifest_.web_svr.keepalive;
         using HttpResponseMessage answer = await http.SendAsync(post).ConfigureAwait(false);

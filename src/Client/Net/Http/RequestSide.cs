@@ -93,19 +93,19 @@ public partial class LoginRequest
     public LoginRequest(DateTime deviceTime, string platform)
         : this()
     {
-        (hour, minute, this.platform) = (deviceTime.Hour, deviceTime.Minute, platform);
-        (bundleVersion, dataVersion, logicVersion) = (
-            BundleManager.GetBundleVersion(),
-            BundleManager.GetDataVersion(),
-            Logic.Version.GetVersion()
-        );
-        (region, country, pushNationJoin, timeZone) = (Place.Region, Place.Region, Place.Region, Place.TimeZone);
-        (storeType, lang) = (Place.Store, StringTable.culture.Name);
-        (formerDeviceId, deviceId, signIn) = (
-            VelmoraSDK.Instance.FormerDeviceId,
-            VelmoraSDK.Instance.DeviceId,
-            Guid.NewGuid().ToString("N")
-        );
+        hour = deviceTime.Hour;
+        minute = deviceTime.Minute;
+        this.platform = platform;
+        bundleVersion = BundleManager.GetBundleVersion();
+        dataVersion = BundleManager.GetDataVersion();
+        logicVersion = Logic.Version.GetVersion();
+        region = country = pushNationJoin = Place.Region;
+        timeZone = Place.TimeZone;
+        storeType = Place.Store;
+        lang = StringTable.culture.Name;
+        formerDeviceId = VelmoraSDK.Instance.FormerDeviceId;
+        deviceId = VelmoraSDK.Instance.DeviceId;
+        signIn = Guid.NewGuid().ToString("N");
     }
 
     public override bool IsStaticEncryptKey() => true;
@@ -117,11 +117,10 @@ public partial class FirstLoginRequest
         : this()
     {
         this.platform = platform;
-        (country, lang) = (Place.Region, StringTable.culture.Name);
-        (formerDeviceId, deviceId, signIn) = (
-            VelmoraSDK.Instance.FormerDeviceId,
-            VelmoraSDK.Instance.DeviceId,
-            Guid.NewGuid().ToString("N")
-        );
+        country = Place.Region;
+        lang = StringTable.culture.Name;
+        formerDeviceId = VelmoraSDK.Instance.FormerDeviceId;
+        deviceId = VelmoraSDK.Instance.DeviceId;
+        signIn = Guid.NewGuid().ToString("N");
     }
 }

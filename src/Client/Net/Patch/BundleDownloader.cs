@@ -75,12 +75,12 @@ internal sealed class BundleDownloader
                 Interlocked.Add(ref underway, length);
             }
             if (received != file.length || checksum.GetValue() != file.crc)
-                throw new InvalidDataException($"{file.name} arrived damaged.");
+                throw new InvalidDataException($"{file.name} was damaged during the download.");
             file.isCached = true;
         }
         catch (OperationCanceledException) when (!stop.IsCancellationRequested)
         {
-            throw new TimeoutException($"{file.name}: the server went silent.");
+            throw new TimeoutException($"{file.name}: the server sent nothing for {patience.TotalSeconds} seconds.");
         }
         finally
         {

@@ -140,7 +140,7 @@ public static partial class BundleManager
         string path = GetFilePath(file);
         if (!File.Exists(path))
             return;
-        Debug.LogWarningFormat("[Bundle] {0} is {1} and goes", file.name, why);
+        Debug.LogWarningFormat("[Bundle] {0} is deleted, because it is {1}", file.name, why);
         File.Delete(path);
     }
 }

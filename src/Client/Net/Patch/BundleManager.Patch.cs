@@ -22,11 +22,13 @@ public static partial class BundleManager
     private static bool hasRefused;
 
     /// <summary>Creates files from the installed content. It goes on when the player restarts the game meanwhile.</summary>
-    private static Task own = Task.CompletedTask;
+    private static Task copying = Task.CompletedTask;
 
     private static IEnumerator PatchAsync()
     {
-        (patchStep, patchPhase, retries) = (int.MinValue, BundlePatchPhaseEnum.NONE, 0);
+        patchStep = int.MinValue;
+        patchPhase = BundlePatchPhaseEnum.NONE;
+        retries = 0;
         // open files can't be replaced
         Unload();
         while (true)
@@ -40,17 +42,17 @@ public static partial class BundleManager
         }
         patchEventListener.OnPatchPrepared();
         // wait for the task of a former run, because files that are only half written would count as damaged
-        while (!own.IsCompleted)
+        while (!copying.IsCompleted)
             yield return null;
         List<BundleFile> missing = [];
         if (IsEnabled)
             yield return CheckCache(package, missing);
         if (missing.Count > 0)
         {
-            own = Task.Run(() => TakeAlong(missing));
-            while (!own.IsCompleted)
+            copying = Task.Run(() => TakeAlong(missing));
+            while (!copying.IsCompleted)
                 yield return null;
-            own.GetAwaiter().GetResult();
+            copying.GetAwaiter().GetResult();
         }
         yield return patchEventListener.WaitForTitleSequenceAsync();
         if (missing.Count > 0)
@@ -62,7 +64,9 @@ public static partial class BundleManager
         LoadManifest();
         UIAtlasChanger.isInvalidated = IsEnabled;
         BanWordData.Initialize();
-        (patchEventListener, patchPhase, IsPatching) = (null, BundlePatchPhaseEnum.NONE, false);
+        patchEventListener = null;
+        patchPhase = BundlePatchPhaseEnum.NONE;
+        IsPatching = false;
     }
 
     private static IEnumerator Download(BundlePackage list, List<BundleFile> missing)
@@ -95,7 +99,9 @@ public static partial class BundleManager
         hasRefused = false;
         yield return WaitForRoom(missing);
 
-        (long start, int count, int told) = (KServerTime.GetTime(), IncreasePatchCount(), 0);
+        long start = KServerTime.GetTime();
+        int count = IncreasePatchCount();
+        int logged = 0;
         MainSystem.LogManager.SendLog_PatchStart();
         MainSystem.LogManager.SendLog_Funnel(1, 0);
         while (true)
@@ -104,21 +110,18 @@ public static partial class BundleManager
             while (!downloader.IsDone)
             {
                 BundleFile[] cached = Array.FindAll(list.fileList, static file => file.isCached);
-                if (cached.Length / logPerCount != told / logPerCount)
+                if (cached.Length / logPerCount != logged / logPerCount)
                     MainSystem.LogManager.SendLog_Funnel(2, cached.Length);
-                told = cached.Length;
-                patchEventListener?.OnPatchProgressUpdate(
-                    cached.Length,
-                    list.fileList.Length,
-                    (cached.Sum(static file => file.length) + downloader.Underway) / (float)total
-                );
+                logged = cached.Length;
+                long received = cached.Sum(static file => file.length) + downloader.Underway;
+                patchEventListener?.OnPatchProgressUpdate(cached.Length, list.fileList.Length, received / (float)total);
                 yield return null;
             }
             if (downloader.Error is not { } error)
                 break;
             Debug.LogError($"[Bundle] {error}");
             if (retries >= RetryCount)
-                TellEnd(false);
+                LogEnd(false);
             yield return AskForRetry();
             // the server may have ended, and the disk may be full
             Task<bool> search = MainSystem.FindHomeServer();
@@ -128,10 +131,10 @@ public static partial class BundleManager
                 Debug.LogException(reason.GetBaseException());
             yield return WaitForRoom(missing);
         }
-        TellEnd(true);
+        LogEnd(true);
         downloader = null;
 
-        void TellEnd(bool isDone)
+        void LogEnd(bool isDone)
         {
             MainSystem.LogManager.SendLog_PatchEnd((int)(KServerTime.GetTime() - start), count, length, isDone ? 1 : 0);
             MainSystem.LogManager.SendLog_Funnel(isDone ? 3 : 4, missing.Count);
@@ -213,13 +216,13 @@ public static partial class BundleManager
         });
 
     /// <summary>Keeps the window open when scenes change. It can be closed only with its buttons.</summary>
-    private static void Keep(GUIWindow window) =>
-        (window.m_SceneChangeDestroy, window.m_SceneChangeClose, window.IsOutSideClose, window.m_IsBackHighPriority) = (
-            false,
-            false,
-            false,
-            true
-        );
+    private static void Keep(GUIWindow window)
+    {
+        window.m_SceneChangeDestroy = false;
+        window.m_SceneChangeClose = false;
+        window.IsOutSideClose = false;
+        window.m_IsBackHighPriority = true;
+    }
 
     private static string SizeOf(long length) => string.Format(StringTable.culture, "{0:N1} MB", length / Megabyte);
 }

@@ -108,7 +108,11 @@ public static partial class BundleManager
     public static void AbortPatch()
     {
         MainSystem.Instance?.EndRoutine(patch);
-        (patch, patchEventListener, patchPhase, IsPatching, IsHeldBack) = (null, null, BundlePatchPhaseEnum.NONE, false, false);
+        patch = null;
+        patchEventListener = null;
+        patchPhase = BundlePatchPhaseEnum.NONE;
+        IsPatching = false;
+        IsHeldBack = false;
         downloader?.Abort();
         downloader = null;
     }

@@ -97,7 +97,7 @@ public partial class TcpNetClientAsync
         if (socket is not { } open)
             return;
         socket = null;
-        (safe, sending) = (null, Task.CompletedTask);
+        (encrypted, sending) = (null, Task.CompletedTask);
         recvBuf.Clear();
         try
         {

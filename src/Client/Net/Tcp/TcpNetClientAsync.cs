@@ -24,7 +24,7 @@ public partial class TcpNetClientAsync : Component
     private Socket? socket;
 
     /// <summary>Encrypted stream over the socket. Null if the server is on this computer.</summary>
-    private Stream? safe;
+    private Stream? encrypted;
 
     /// <summary>The last write to the encrypted stream.</summary>
     private Task sending = Task.CompletedTask;
@@ -137,8 +137,8 @@ public partial class TcpNetClientAsync : Component
             }
             try
             {
-                if (safe != null)
-                    sending = SendSafely(sending, safe, frame);
+                if (encrypted != null)
+                    sending = SendEncrypted(sending, encrypted, frame);
                 else
                     open.BeginSend(frame, 0, frame.Length, SocketFlags.None, SendCallback, open);
                 return true;
@@ -181,17 +181,12 @@ public partial class TcpNetClientAsync : Component
         if (on_RecvPacket != null && recvQueue.PacketCount > 0)
         {
             while (recvQueue.Dequeue() is { } packet)
-                Hand(packet);
+                Deliver(packet);
             if (IsConnectState(ConnectState.Connected))
                 lastRecvPacketTimeSec = Clock.Awake;
         }
-        if (
-            socket != null
-            && IsConnectState(ConnectState.Connected)
-            && pingTimeoutSec > 0
-            && lastRecvPacketTimeSec > 0
-            && Clock.Awake - lastRecvPacketTimeSec > pingTimeoutSec
-        )
+        bool hasTimeout = pingTimeoutSec > 0 && lastRecvPacketTimeSec > 0;
+        if (socket != null && IsConnectState(ConnectState.Connected) && hasTimeout && Clock.Awake - lastRecvPacketTimeSec > pingTimeoutSec)
             OnDetectedDisconnect(TcpResult.Fail_TimeoutPing);
         Logger_.PrintLog();
     }
@@ -228,7 +223,7 @@ public partial class TcpNetClientAsync : Component
     protected override void HookDestroyed() => Disconnect();
 
     /// <summary>Waits for the former record and sends this one, without blocking the main thread.</summary>
-    private static async Task SendSafely(Task before, Stream line, byte[] frame)
+    private static async Task SendEncrypted(Task before, Stream line, byte[] frame)
     {
         await before.ConfigureAwait(false);
         try
@@ -242,7 +237,7 @@ public partial class TcpNetClientAsync : Component
     }
 
     /// <summary>Passes on a packet. An exception in the callback loses only this packet.</summary>
-    private void Hand(RecvPacket packet)
+    private void Deliver(RecvPacket packet)
     {
         try
         {
@@ -274,7 +269,7 @@ public partial class TcpNetClientAsync : Component
     private IEnumerator Connect(float timeoutsec)
     {
         double start = Clock.Awake;
-        Task<IPAddress[]> lookup = Spared(Dns.GetHostAddressesAsync(serverIp));
+        Task<IPAddress[]> lookup = ObserveErrors(Dns.GetHostAddressesAsync(serverIp));
         while (!lookup.IsCompleted)
         {
             if (Clock.Awake - start > timeoutsec)
@@ -303,21 +298,21 @@ public partial class TcpNetClientAsync : Component
         result = EndConnect(connecting);
         if (result == TcpResult.OK && SealedLine.Expected.Length > 0)
         {
-            Task<Stream> greeting = Spared(SealedLine.Greet(socket!));
+            Task<Stream> greeting = ObserveErrors(SealedLine.Greet(socket!));
             while (!greeting.IsCompleted && Clock.Awake - start <= timeoutsec)
                 yield return null;
             if (greeting.IsCompletedSuccessfully)
-                safe = greeting.Result;
+                encrypted = greeting.Result;
             else
                 result = greeting.IsCompleted ? TcpResult.Fail_NotConnectedSocket : TcpResult.Fail_ConnectTimeout;
         }
         if (result == TcpResult.OK)
-            BeginReceive(socket!, safe);
+            BeginReceive(socket!, encrypted);
         OnConnectResult(result);
     }
 
     /// <summary>Prevents an error that is reported if a task fails after nobody waits for it any more.</summary>
-    internal static T Spared<T>(T task)
+    internal static T ObserveErrors<T>(T task)
         where T : Task
     {
         _ = task.ContinueWith(static late => late.Exception, default, TaskContinuationOptions.OnlyOnFaulted, TaskScheduler.Default);
@@ -334,10 +329,10 @@ public partial class TcpNetClientAsync : Component
             addresses = lookup.GetAwaiter().GetResult();
             // An address without an answer would use up all the time, so try the one first that the login has used.
             if (
-                Uri.TryCreate(HTTP.Client.serverUrl, UriKind.Absolute, out Uri? known)
-                && IPAddress.TryParse(known.IdnHost, out IPAddress? way)
+                Uri.TryCreate(HTTP.Client.serverUrl, UriKind.Absolute, out Uri? login)
+                && IPAddress.TryParse(login.IdnHost, out IPAddress? loginAddress)
             )
-                addresses = [.. addresses.OrderByDescending(way.Equals)];
+                addresses = [.. addresses.OrderByDescending(loginAddress.Equals)];
             socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { Blocking = true, NoDelay = true };
         }
         catch (Exception e) when (e is SocketException or ArgumentException)
@@ -347,7 +342,7 @@ public partial class TcpNetClientAsync : Component
         }
         try
         {
-            connecting = Spared(socket.ConnectAsync(addresses, serverPort));
+            connecting = ObserveErrors(socket.ConnectAsync(addresses, serverPort));
             return TcpResult.OK;
         }
         catch (SocketException e)
