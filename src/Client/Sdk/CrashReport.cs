@@ -2,7 +2,7 @@ namespace Orvick;
 
 public partial class VelmoraSDK
 {
-    /// <summary>Breadcrumbs and reports for the publisher's crash reporter. Any thread.</summary>
+    /// <summary>Sends log lines and exceptions to the publisher's crash reporter. Can be called on any thread.</summary>
     public static class CrashReport
     {
         public static void Initialize() => VLCrash.Init(GameCode);

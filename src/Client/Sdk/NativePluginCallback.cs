@@ -5,7 +5,7 @@ using RuneClash.Sdk;
 
 namespace RuneClash.App;
 
-/// <summary>What the device answers later.</summary>
+/// <summary>Receives the results that the device sends later: answers to requests for permissions, and links that open the game.</summary>
 public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCallback>, IReceiver
 {
     public sealed class PermissionResult
@@ -37,10 +37,13 @@ public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCal
             eventReceiver.OrNone()?.OnRequestResult(answer.error == 0 ? NativePermission.Result.Success : NativePermission.Result.Fail);
     }
 
-    /// <summary>A link leads to a team that waits for whoever brings its word.</summary>
+    /// <summary>Raised for a link that invites the player to a team. Gets the tag of the team and the token of the invitation.</summary>
     public event Action<string, string>? TeamInvited;
 
-    /// <summary>Anybody can make such a link, so the player is asked before it adds a friend. A lesson would not let him touch what opens.</summary>
+    /// <summary>
+    /// Handles a link that opens the game. Anybody can create such a link, so it adds a friend only after the player has agreed. It is
+    /// ignored during a lesson, because the player can't use other windows then.
+    /// </summary>
     public void OnApplicationOpenURL(string url)
     {
         if (
@@ -61,7 +64,9 @@ public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCal
             TeamInvited?.Invoke(team.tag, team.token);
     }
 
-    /// <summary>A long or coloured one would hide the question.</summary>
+    /// <summary>
+    /// Whether the question to the player can contain this tag. A long tag or one with colour codes could hide the rest of the question.
+    /// </summary>
     private static bool CanBeAskedAbout(string tag) =>
         tag.Length is > 0 and <= LongestTag
         && tag.All(static letter =>
@@ -73,12 +78,12 @@ public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCal
             || letter is '#' or '-' or '_'
         );
 
-    /// <summary>It may still lie where the player copied it to.</summary>
+    /// <summary>Whether the link is the player's own one, which may still be in his clipboard.</summary>
     private static bool IsOwn(string tag) => tag.EndsWith($"#{MainSystem.userId}", StringComparison.Ordinal);
 
     private static void AddFriend(ShareLink.ParseFriendInvite invitation, string link)
     {
-        // other games on this desktop read the same clipboard, and would ask their players, too
+        // Remove the link from the clipboard. Otherwise other clients on this computer would find it and ask their players, too.
         if (Clipboard.Text.Contains(link, StringComparison.Ordinal))
             NativePlugin.instance.CopyClipboard("");
         MainSystem.HttpClient!.send<FriendAddResponse>(new FriendAddRequest(invitation.tag, invitation.token), Tell, static _ => { });

@@ -2,17 +2,18 @@ using System.Text.RegularExpressions;
 
 namespace RuneClash.Sdk;
 
-/// <summary>What neither a report nor a tester may learn of a player's session and purchases.</summary>
+/// <summary>Keeps data of the player's session and purchases out of reports and away from test programs.</summary>
 internal static partial class Secrets
 {
     private const int Shown = 6;
 
-    /// <summary>Values that stand behind such a name become stars.</summary>
+    /// <summary>Replaces the values behind the names of such data by stars.</summary>
     public static string Hide(string text) => Named().Replace(text, "${key}***");
 
-    /// <summary>Enough to tell players apart. Whoever knows the whole id plays as that player.</summary>
+    /// <summary>Shortens a player id for logs. The whole id is secret, because it is all that is needed to play as this player.</summary>
     public static string Shorten(string playerId) => playerId.Length > Shown ? playerId[..Shown] + "…" : playerId;
 
+    /// <summary>Whether a member with this name is secret.</summary>
     public static bool IsOne(string member) => Member().IsMatch(member);
 
     [GeneratedRegex(

@@ -7,7 +7,7 @@ using Result = VelmoraS.Result;
 
 namespace Orvick;
 
-// Accounts elsewhere with which the player can take his game to another device.
+// Links the player's account with accounts of other services, called channels. With them he can open it on another device.
 public partial class VelmoraSDK
 {
     [Flags]
@@ -22,7 +22,7 @@ public partial class VelmoraSDK
         Apple = 64,
     }
 
-    /// <summary>After a conflict: which text tells of the success.</summary>
+    /// <summary>Result of linking an account after a conflict. Selects the text for the player.</summary>
     public enum ChannelConnectResult
     {
         Success,
@@ -51,22 +51,22 @@ public partial class VelmoraSDK
     private Routine? channelConnectRoutine_;
     private int autoConnectRetryCount;
 
-    /// <summary>An attempt to link has ended, whatever came of it.</summary>
+    /// <summary>Raised when an attempt to link a channel has ended, with or without success.</summary>
     public event Action? callbackChannelConnectCompleted;
 
     public event Action? callbackChannelDisconnectCompleted;
 
-    /// <summary>Other channels may be linked than before.</summary>
+    /// <summary>Raised when the linked channels may have changed.</summary>
     public event Action? callbackChannelUpdated;
 
-    /// <summary>The first start offers to link an account, once.</summary>
+    /// <summary>Whether the game has already offered to link an account. It does that only once.</summary>
     public static bool IsTriedChannelConnnect
     {
         get => Prefs.GetBool("channelconnect_tried", false);
         set => Prefs.SetBool("channelconnect_tried", value);
     }
 
-    /// <summary>As last counted.</summary>
+    /// <summary>The linked channels at the last update.</summary>
     public Channels ConnectedChannels { get; private set; } = Channels.Guest;
 
     public static bool IsChannelConnected(int channelCode) => !string.IsNullOrEmpty(Session.GetInstance()?.GetChannelID(channelCode));
@@ -94,8 +94,8 @@ public partial class VelmoraSDK
         return NativePlugin.instance.GetFacebookAccessToken();
     }
 
-    /// <summary>One attempt at a time: the former never reports.</summary>
-    /// <param name="alertWhenCancel">Ask once more when the player gives up.</param>
+    /// <summary>Links a channel. Stops an attempt that is still running, which then raises no event.</summary>
+    /// <param name="alertWhenCancel">Asks once more if the player cancels.</param>
     public void ConnectChannel(int channelCode, bool alertWhenCancel, bool showFailErrorPopup)
     {
         EndRoutine(channelConnectRoutine_);
@@ -105,7 +105,7 @@ public partial class VelmoraSDK
             channelConnectRoutine_ = RunRoutine(ConnectChannelRoutine(channelCode, alertWhenCancel, showFailErrorPopup));
     }
 
-    /// <summary>Needs no step of its own here.</summary>
+    /// <summary>Always succeeds, because this platform needs no separate sign-in.</summary>
     public static void GameCenterAuthenticate(Action<bool>? callback) => callback?.Invoke(true);
 
     public void DisconnectChannel(int channelCode)
@@ -130,7 +130,7 @@ public partial class VelmoraSDK
             DisconnectChannel(channelCode);
     }
 
-    /// <summary>Without a word: the platform itself gave the channel up.</summary>
+    /// <summary>Unlinks a channel that the platform itself has given up. Shows nothing to the player.</summary>
     public void DisconnectFromChannel(int channelCode)
     {
         if (IsChannelConnected(channelCode))
@@ -143,16 +143,16 @@ public partial class VelmoraSDK
     public static string GetChannelConnectErrorMessage(Result result, int channelCode) =>
         $"{StringTable.Get("VLS_CHANNEL_FAIL")}\n{GetChannelConnectErrorMessage(result)}";
 
-    /// <summary>As "V0x10002, 5": whose failure, which, and its details.</summary>
+    /// <summary>Example: "V0x10002, 5". The parts are the first letter of the domain, the code and the detail code.</summary>
     public static string GetChannelConnectErrorMessage(Result result) =>
         string.Create(CultureInfo.InvariantCulture, $"{result.Domain?.FirstOrDefault()}0x{result.Code:X}, {result.DetailCode}");
 
-    /// <summary>The server no longer lets the player go on with somebody else's game here.</summary>
-    /// <returns>Whether the next start brings this machine's own back.</returns>
+    /// <summary>Called when the server no longer lets this computer use the account of another one.</summary>
+    /// <returns>True if the next start uses this computer's own account again.</returns>
     public static bool LeaveLostGame() =>
         VelmoraS.Internal.ClassLoader.Outside is RuneClash.Sdk.HomePlatform home && home.Account.ComeBack();
 
-    /// <summary>The next start finds a new player here.</summary>
+    /// <summary>Makes the next start begin with a new account.</summary>
     public static void LeaveOwnGame() => (VelmoraS.Internal.ClassLoader.Outside as RuneClash.Sdk.HomePlatform)?.Account.BeginAnew();
 
     private void Callback_UpdatedChannelConnect()
@@ -228,7 +228,7 @@ public partial class VelmoraSDK
         }
     }
 
-    /// <summary>The channel belongs to another account of the game, which can be loaded in place of this one.</summary>
+    /// <summary>The channel is linked with another account of the game. The player can load that one instead of his own.</summary>
     private void ChooseAccount(int channelCode, ChannelConnectOption? option)
     {
         if (option == null)
@@ -308,7 +308,7 @@ public partial class VelmoraSDK
             );
     }
 
-    /// <summary>The common end of a link that did not come about.</summary>
+    /// <summary>Called when a channel could not be linked.</summary>
     private void CanceledConnectToChannel(int channelCode, bool alertWhenCancel)
     {
         if (alertWhenCancel)

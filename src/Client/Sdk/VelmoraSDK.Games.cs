@@ -1,6 +1,6 @@
 namespace Orvick;
 
-// What the player has reached, told to a service of players that he has linked. Without one nothing is told.
+// Sends achievements and scores to a gaming service, if the player has linked one.
 public partial class VelmoraSDK
 {
     public static bool IsConnectedGooleOrGameCenter() => IsConnectedChannel(Channels.Google);
@@ -32,7 +32,7 @@ public partial class VelmoraSDK
             NativePlugin.instance.Leaderboard_Show("");
     }
 
-    /// <summary>Whoever took the account off his device meanwhile has unlinked it.</summary>
+    /// <summary>Unlinks the channel if the player has meanwhile removed its account from his device.</summary>
     public void OnApplicationPause(bool pause)
     {
         if (!pause && IsConnectedGooleOrGameCenter() && !NativePlugin.instance.IsGoogleSignInAccount())

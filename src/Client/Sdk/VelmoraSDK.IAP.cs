@@ -7,7 +7,8 @@ using Purchase = VelmoraS.Purchase;
 
 namespace Orvick;
 
-// Purchases for money: the game's server opens an order, the store is paid, the server gives the goods, and only then the store forgets it.
+// Purchases for real money. First the game's server creates an order. Then the store takes the payment, the server gives the goods, and the
+// store deletes the purchase.
 public partial class VelmoraSDK
 {
     public sealed class IAP(VelmoraSDK platform)
@@ -27,7 +28,7 @@ public partial class VelmoraSDK
 
         public const string StoreTypeName = "googleplay";
 
-        /// <summary>How often the limit of purchases is asked for when there is none.</summary>
+        /// <summary>How often the player is asked for his purchase limit if he has set none.</summary>
         private const int MostLimitPages = 1;
 
         private readonly OrderedDictionary<string, IAPSku> skuDic = [];
@@ -37,14 +38,14 @@ public partial class VelmoraSDK
 
         public bool Enabled { get; private set; }
 
-        /// <summary>From the first question to the one answer in which every purchase ends.</summary>
+        /// <summary>True from the start of a purchase until its result is known.</summary>
         public bool isPurchaseIng { get; private set; }
 
         public static string GetStoreTypeAlphabet() => "G";
 
         public void Initialize_IAP()
         {
-            // a purchase that was open when the game began anew never ends
+            // A purchase that was running when the game restarted never gets a result.
             (StoreType_, isPurchaseIng) = (StoreTypeName, false);
             VelmoraS.IAP.createIAP(
                 StoreType_,
@@ -58,7 +59,7 @@ public partial class VelmoraSDK
             );
         }
 
-        /// <summary>The store's own prices.</summary>
+        /// <summary>Gets the products and their prices from the store.</summary>
         public void SkuList()
         {
             skuDic.Clear();
@@ -79,7 +80,7 @@ public partial class VelmoraSDK
 
         public string GetDisplayAmount(string itemId, string defaultAmount) => FindSku(itemId)?.getDispAmount() ?? defaultAmount;
 
-        /// <param name="completed">Hears of the end, whatever it is.</param>
+        /// <param name="completed">Called with the result, also after an error.</param>
         public void StartPurchase(string market_ItemId, int shopID, bool isPromotedIAP, Delegate_PurchaseComplete? completed)
         {
             (isPurchaseIng, callbackPurchaseCompleted) = (true, completed);
@@ -95,7 +96,7 @@ public partial class VelmoraSDK
             );
         }
 
-        /// <summary>Whoever has set no limit yet is asked for it.</summary>
+        /// <summary>Gets the player's purchase limit. If he has set none, shows the page on which he can do that.</summary>
         public void ShowBuyLimit(int maxTryCount, Action<int, bool> onFinished) =>
             platform.getBuyLimitLevel(level =>
             {
@@ -109,15 +110,15 @@ public partial class VelmoraSDK
                     });
             });
 
-        /// <summary>The scene has gone, and with it whatever the player was asked.</summary>
+        /// <summary>Cancels the running purchase, because its windows disappear with the scene.</summary>
         public void GiveWay() => FinishPurchase(Result.Cancel);
 
-        /// <summary>Why nothing came of it.</summary>
+        /// <summary>Text that explains why a purchase has ended without goods.</summary>
         public static string GetCancelMessage(Result result) =>
             StringTable.Get(result == Result.Fail_BuyLimit ? "TXT_BUY_NO_LIMIT" : "TXT_BUY_CANCELD");
 
-        /// <summary>Purchases that were paid and then cut short: their goods are given now, each once.</summary>
-        /// <param name="endCallback">Runs once, whatever comes of it.</param>
+        /// <summary>Looks for purchases that were paid but interrupted, and gives their goods to the player.</summary>
+        /// <param name="endCallback">Runs once, also after an error.</param>
         public void CheckRemainTrasactions(Action? endCallback)
         {
             if (!Enabled)
@@ -146,10 +147,12 @@ public partial class VelmoraSDK
             );
         }
 
-        /// <summary>A login may ask for it; it goes on whatever the answer.</summary>
+        /// <summary>
+        /// Lets the store check the player's purchases. The login calls this if the server asks for it, and goes on whatever the result is.
+        /// </summary>
         public void AntiFraud(VelmoraS.IAP.AntiFraudDelegate callback) => VelmoraS.IAP.antiFraud(StoreType_, callback);
 
-        /// <summary>The player bought something on a page of the store.</summary>
+        /// <summary>Called when the player has chosen a product on a page of the store.</summary>
         private void OnPromoted(IAPResult result, string itemId)
         {
             if (result.isSuccess())
@@ -168,7 +171,7 @@ public partial class VelmoraSDK
                 new BillingInitializeRequest(itemId, shopID, level),
                 reply =>
                 {
-                    // nobody pays in a battle that has begun meanwhile
+                    // don't ask for money when a battle has begun meanwhile
                     if (MainSystem.IsBattleComing)
                         FinishPurchase(Result.Cancel);
                     else if (reply._error == 0)
@@ -207,7 +210,7 @@ public partial class VelmoraSDK
                         ShowGoods("TXT_SHOP_CASH_PACKAGE_BUY_SUCCESS_POPUP_TITLE", reply, null, shopID);
                     else
                         MainSystem.ShowPopupOk(StringTable.Get("TXT_BUY_VERIFY_FAILED"));
-                    // a purchase that the server refuses is over too, else the store would offer it for ever
+                    // Also finish a purchase that the server has refused. Otherwise the store would report it again and again.
                     Consume(reply.vlresponse, isGiven ? Result.Success : Result.Fail_Verify);
                     return true;
                 },
@@ -246,7 +249,7 @@ public partial class VelmoraSDK
                 && purchases.Find(own => own.getTransactionId().ToString(CultureInfo.InvariantCulture) == transaction) is { } purchase
             )
             {
-                // the next one is told of when the player has read this one
+                // the next purchase waits until the player has read about this one
                 reply.SetComplete(false);
                 TellBought(ShopManager.Instance.GetShopPackageListByItemID(purchase.getProductId())?.id ?? 0, purchase, reply);
                 ShowGoods("TXT_POPUP_CUSTOM_ITEMLIST_TITLE", reply, () => reply.SetComplete(true));
@@ -255,8 +258,10 @@ public partial class VelmoraSDK
             return true;
         }
 
-        /// <summary>What was bought lies before the player, unless it waits in his mail.</summary>
-        /// <param name="shopID">What the player has just bought: then a button leads him to the mail. 0 = it is from earlier.</param>
+        /// <summary>Shows what the player has bought, or tells him that it is in his mail.</summary>
+        /// <param name="shopID">
+        /// Id of the product that was just bought. The message then has a button that opens the mail. 0 for an earlier purchase.
+        /// </param>
         private static void ShowGoods(string title, BillingVerifyPUResponse reply, Action? read, int shopID = 0)
         {
             string note = GetConnectedChannels() == Channels.Guest ? "TXT_GUEST_ACCOUNT_INTERLOCK" : "";
@@ -298,7 +303,7 @@ public partial class VelmoraSDK
                 MainSystem.GUIMgr.ShowPopupOk(message, () => FinishPurchase(end));
         }
 
-        /// <summary>What comes after the end changes nothing more.</summary>
+        /// <summary>Ends the running purchase. Does nothing if it has already ended.</summary>
         private void FinishPurchase(Result result)
         {
             if (!isPurchaseIng)
@@ -308,6 +313,7 @@ public partial class VelmoraSDK
         }
     }
 
+    /// <summary>Seconds between two requests for paid goods in the mail.</summary>
     private const double BillingPause = 300;
 
     private double nextBillingVerfiyRMTime;
@@ -316,8 +322,8 @@ public partial class VelmoraSDK
 
     private IAP? iap;
 
-    /// <summary>Things that were paid for elsewhere come by mail: the player is told of them.</summary>
-    /// <param name="end">Runs once, whatever comes of it.</param>
+    /// <summary>Asks the server for goods that were paid for elsewhere and come by mail, and tells the player about them.</summary>
+    /// <param name="end">Runs once, also after an error.</param>
     public static void AskForMail(Action end) =>
         MainSystem.HttpClient?.send<BillingVerifyRMResponse>(
             new BillingVerifyRMRequest(),
@@ -332,7 +338,7 @@ public partial class VelmoraSDK
     /// <inheritdoc cref="AskForMail"/>
     public static void TellOfMail(BillingVerifyRMResponse reply, Action end)
     {
-        // the whole mailbox comes each time
+        // the reply contains all mail, so keep only what the player has not been told yet
         reply.messages = MainSystem.userData.TakeUntold(reply.messages);
         if (reply.HasPayedItem())
             MainSystem.ShowPopupOk(reply.GetPopupDescString(), end, StringTable.Get("TXT_NOTICE"));
@@ -340,7 +346,7 @@ public partial class VelmoraSDK
             end();
     }
 
-    /// <summary>Whether it is time to ask for mail that was paid for.</summary>
+    /// <summary>Whether it is time to look for paid goods in the mail. If so, the next time begins to count.</summary>
     public bool NeedBillingVerifyRM()
     {
         if (!IAP_.Enabled || MainSystem.GameMain.IsTutorial || Clock.Real <= nextBillingVerfiyRMTime)
@@ -349,7 +355,7 @@ public partial class VelmoraSDK
         return true;
     }
 
-    /// <summary>The next time that the player comes to the lobby.</summary>
+    /// <summary>Makes <see cref="NeedBillingVerifyRM"/> return true at the next visit to the lobby.</summary>
     public void AskForMailSoon() => nextBillingVerfiyRMTime = 0;
 
     public void SetNextBillingVerifyRM() => nextBillingVerfiyRMTime = Clock.Real + BillingPause;

@@ -2,10 +2,10 @@ using VelmoraS;
 
 namespace Orvick;
 
-// Pages of the platform over the game, and links into it.
+// Opens pages of the platform, and handles links into the game.
 public partial class VelmoraSDK
 {
-    /// <summary>Pages of the guide that screens lead to.</summary>
+    /// <summary>Pages of the guide that can be opened from screens of the game.</summary>
     public enum VelmoraGuidePages
     {
         None,
@@ -29,7 +29,7 @@ public partial class VelmoraSDK
         MainPage,
     }
 
-    /// <summary>What a link asks for. It lives only while the current scene acts on it.</summary>
+    /// <summary>What a link asks for. <see cref="Set"/> passes it to the current scene and clears it.</summary>
     public sealed class DeepLinkCommand
     {
         public enum Cmd
@@ -41,10 +41,10 @@ public partial class VelmoraSDK
 
         public Cmd cmd { get; private set; }
 
-        /// <summary>Which page of the shop.</summary>
+        /// <summary>The page of the shop.</summary>
         public string param { get; private set; } = "";
 
-        /// <summary>Links come from outside: two paths are known, all else does nothing.</summary>
+        /// <summary>Links come from outside, so only two paths are accepted. All others do nothing.</summary>
         public void Set(string path, string query)
         {
             cmd = path switch
@@ -68,7 +68,7 @@ public partial class VelmoraSDK
 
     private const int NoticePromotion = 5;
 
-    /// <summary>Handed the limit of purchases when it is known.</summary>
+    /// <summary>Called when the purchase limit is known.</summary>
     private Action<int>? recvBuyLimitLevel;
 
     public DeepLinkCommand DeepLinkCmd { get; } = new();
@@ -78,7 +78,7 @@ public partial class VelmoraSDK
 
     public int TermsOfService_coppaStatus { get; private set; }
 
-    /// <summary>Where the publisher's own pages are, if he has any.</summary>
+    /// <summary>Address of the publisher's own web pages. Null if there are none.</summary>
     private static string? PublisherPages => Environment.GetEnvironmentVariable(PagesVariable);
 
     public static void ShowTermsOfService(UIView.UIViewDelegate? viewDelegate) =>
@@ -96,7 +96,7 @@ public partial class VelmoraSDK
     public static void showTermsOfServiceBuyLimit(UIView.UIViewDelegate? viewDelegate) =>
         UIView.Show(TermsOfService.BUY_LIMIT, viewDelegate);
 
-    /// <param name="location">Below 0 = where the guide begins.</param>
+    /// <param name="location">Below 0 for the first page of the guide.</param>
     public static void ShowGameGuide(int location, UIView.UIViewDelegate? viewDelegate) =>
         UIView.Show(location < 0 ? GameGuide.GAME_GUIDE : location, viewDelegate);
 
@@ -112,7 +112,7 @@ public partial class VelmoraSDK
 
     public static void ShowPromotionView_Notice(UIView.UIViewDelegate? viewDelegate) => UIView.Show(NoticePromotion, viewDelegate);
 
-    /// <param name="location">0 = there is no such page: it counts as closed.</param>
+    /// <param name="location">0 means that there is no such page. It counts as closed.</param>
     public static void ShowNoticeView(int location, UIView.UIViewDelegate? viewDelegate)
     {
         if (location == 0)
@@ -129,7 +129,7 @@ public partial class VelmoraSDK
 
     public static void ShowForum(UIView.UIViewDelegate? viewDelegate) => ForumUIView.ShowForumWebView(viewDelegate);
 
-    /// <summary>Asks whether to quit, once the player is in.</summary>
+    /// <summary>Asks whether to quit. Does nothing before the player has signed in.</summary>
     public static void ShowExit()
     {
         if (!Instance.IsSignIn)
@@ -154,7 +154,9 @@ public partial class VelmoraSDK
 
     public static void ShowPrivacyPolicy() => ShowPublisherPage("privacy");
 
-    /// <summary>A page of the guide, or an address. There tips are written in three languages; in all others it stays as it is.</summary>
+    /// <summary>
+    /// Opens a page of the guide, or a web address. Web pages with tips exist in three languages, which are chosen by a parameter.
+    /// </summary>
     public static void ShowGameTip(string link)
     {
         if (!link.Contains("://", StringComparison.Ordinal))
@@ -181,7 +183,7 @@ public partial class VelmoraSDK
             UIView.Show(TermsOfService.TERMS_OF_SERVICE, null);
     }
 
-    /// <summary>The answer comes through the terms of service.</summary>
+    /// <summary>Asks for the purchase limit. The answer comes to <see cref="OnTermsOfService"/>.</summary>
     private void getBuyLimitLevel(Action<int> receiver)
     {
         recvBuyLimitLevel = receiver;
@@ -196,13 +198,13 @@ public partial class VelmoraSDK
             return;
         }
         TermsOfService_buyLimitLevel = answer.GetValueOrDefault("buyLimitLevel") as int? ?? 0;
-        // a second answer must not begin a second purchase
+        // clear the callback, because a second answer must not start a second purchase
         Action<int>? receiver = recvBuyLimitLevel;
         recvBuyLimitLevel = null;
         receiver?.Invoke(TermsOfService_buyLimitLevel);
     }
 
-    /// <summary>The same as a link that asks for rewards.</summary>
+    /// <summary>Does the same as a link that asks for rewards.</summary>
     private void OnAppEventRewarded() => DeepLinkCmd.Set("/reward", "");
 
     private void OnDeepLinkDelegate(Uri? uri)

@@ -4,7 +4,7 @@ using VelmoraS;
 
 namespace Orvick;
 
-// Reminders, and what the player allows of them.
+// Reminders, and the player's settings for them.
 public partial class VelmoraSDK
 {
     public enum LocalPushActiveState
@@ -15,7 +15,9 @@ public partial class VelmoraSDK
         Off,
     }
 
-    /// <summary>One reminder of the game. The platform's number for it outlives the run, so that the next one can take it back.</summary>
+    /// <summary>
+    /// A reminder. The id that it gets from the platform is stored, so that it can be cancelled after a restart of the game.
+    /// </summary>
     public sealed class LocalPush(int notificationId)
     {
         private const int NotificationId = 100;
@@ -51,7 +53,7 @@ public partial class VelmoraSDK
     private LocalPushActiveState localPushState;
     private bool enabledNightLocalPush = true;
 
-    /// <summary>By the hour of this machine at which it would arrive.</summary>
+    /// <summary>Whether a reminder after this time would arrive at night, by the clock of this computer.</summary>
     public static bool IsNightTime(long leftTimeSec) =>
         DateTimeOffset.Now.AddSeconds(leftTimeSec).LocalDateTime.Hour is < MorningHour or >= NightHour;
 
@@ -64,7 +66,7 @@ public partial class VelmoraSDK
 
     public LocalPush? GetLocalPush(int id) => localPushList.Find(push => push.notificationId == id);
 
-    /// <summary>Takes the place of the former one. What would arrive in a forbidden night is dropped.</summary>
+    /// <summary>Replaces the former reminder with this id. Plans none for the night if the player does not allow that.</summary>
     public void SetLocalPush(int id, int sec, string message)
     {
         if (localPushState == LocalPushActiveState.None)

@@ -5,7 +5,7 @@ using VelmoraS;
 
 namespace Orvick;
 
-/// <summary>The game's entry to its publisher's platform: sign-in, channels, purchases, reminders, pages. One for the whole run.</summary>
+/// <summary>The game's access to the platform of its publisher: sign-in, linked accounts, purchases, reminders and pages.</summary>
 public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
 {
     /// <summary>From the manifest of the game.</summary>
@@ -24,10 +24,12 @@ public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
     private static string playerId = "";
     private static long logIndexCount;
 
-    /// <summary>What the publisher calls this game.</summary>
+    /// <summary>The publisher's name for this game.</summary>
     public static string GameCode => "runeclash";
 
-    /// <summary>Of this installation. Read once; whoever asks before the start gets the same.</summary>
+    /// <summary>
+    /// Id of the player who uses this installation. Creates a session if necessary, so it can be read before <see cref="Initialize"/>.
+    /// </summary>
     public static string PlayerId
     {
         get
@@ -42,13 +44,13 @@ public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
         internal set
         {
             playerId = value;
-            // the platform must know him too, or he is somebody else after the next start
+            // The platform stores the id. Without this, the player would have another one after the next start.
             if (VelmoraS.Internal.ClassLoader.Outside is RuneClash.Sdk.HomePlatform home)
                 home.State.PlayerId = value;
         }
     }
 
-    /// <summary>Of the last <see cref="Initialize"/>.</summary>
+    /// <summary>The settings of the last <see cref="Initialize"/>. Null before.</summary>
     public Config? Config_ { get; private set; }
 
     public bool IsSignIn { get; set; }
@@ -69,14 +71,16 @@ public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
 
     public string DeviceId => Util.GetVLDeviceKey() ?? "";
 
-    /// <summary>Asked for before <see cref="DeviceId"/>, which it may renew.</summary>
+    /// <summary>
+    /// The device id before the last change. Read it before <see cref="DeviceId"/>, because reading it can change that one.
+    /// </summary>
     public string FormerDeviceId => Util.RenewVLDeviceKey() ?? "";
 
     public string TimeZone => Util.GetTimeZone() ?? "";
 
     public string Lang => Configuration.GetLanguage().ToString();
 
-    /// <summary>Makes the platform ready to sign in. A second time everything begins anew but the session.</summary>
+    /// <summary>Prepares the platform for the sign-in. A second call resets everything except the session.</summary>
     public bool Initialize(Config config)
     {
         IsSignIn = false;
@@ -109,7 +113,7 @@ public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
         return true;
     }
 
-    /// <summary>What an answer means is up to the caller.</summary>
+    /// <summary>Signs in. The caller has to handle errors.</summary>
     public void SignIn(Session.SignInDelegate? callback)
     {
         if (Session.GetInstance() is not { } session)
@@ -126,14 +130,14 @@ public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
 
     public static void SetLanguage(Language lang) => Configuration.SetLanguage(lang);
 
-    /// <summary>The player's number in the game.</summary>
+    /// <summary>Tells the platform the player's user id in the game.</summary>
     public void SetCharacterId(string id)
     {
         CharacterId_ = id;
         Profile.SetCharacterID(id);
     }
 
-    /// <summary>A desktop has no such id: it stays empty.</summary>
+    /// <summary>The id stays empty, because a desktop has no advertising id.</summary>
     public void RequestADIDAsync() => PlatformADID = "";
 
     public bool IsRefund(string joinedCountry) => JoinedCountry.ToLowerInvariant() == joinedCountry;
@@ -146,10 +150,10 @@ public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
 
     public static bool EnableSignInWithApple() => false;
 
-    /// <summary>The server's time on the clock of this machine.</summary>
+    /// <summary>The server's time in the time zone of this computer.</summary>
     public static DateTime GetServerTime() => DateTimeOffset.FromUnixTimeSeconds(KServerTime.GetTime()).LocalDateTime;
 
-    /// <summary>Joins lines of the game's log; no two are the same in one run.</summary>
+    /// <summary>Key that connects several lines of the game's log. Each call returns another one.</summary>
     public static string GetMappingKey() => string.Create(CultureInfo.InvariantCulture, $"{GetServerTime().Ticks}_{logIndexCount++}");
 
     private static string CheckNullOrEmpty(string? text) => string.IsNullOrEmpty(text) ? Missing : text;

@@ -2,7 +2,7 @@ using System.Threading;
 
 namespace VelmoraS.Internal;
 
-/// <summary>Who waits for which answer. Numbers are shared by all kits and never come back.</summary>
+/// <summary>Stores the callbacks that wait for answers of the platform. Each gets a number, which is never used again.</summary>
 public static class CallbackManager
 {
     public delegate void OnResponse(CallbackMessage message);
@@ -13,7 +13,9 @@ public static class CallbackManager
     private static int sHandlerNum;
     private static VLGameObject? vlGameObject;
 
-    /// <summary>Found or made when it is missing. A second one destroys itself.</summary>
+    /// <summary>
+    /// Receives the answers of the platform. It is created if it does not exist. If a second one is set, that one is destroyed.
+    /// </summary>
     public static VLGameObject? VelmoraGameObject
     {
         get => vlGameObject.OrNone() ?? Engine.Find<VLGameObject>(true) ?? Engine.New(VLGameObject.ObjectName).Add<VLGameObject>();
@@ -40,7 +42,7 @@ public static class CallbackManager
             return ++sHandlerNum;
     }
 
-    /// <returns>0 when nobody waits.</returns>
+    /// <returns>The number of the callback, or 0 for null.</returns>
     public static int AddHandler(OnResponse? handler)
     {
         if (handler == null)

@@ -1,6 +1,6 @@
 namespace VelmoraS.Internal;
 
-/// <summary>One answer: a JSON object whose keys are looked up one by one.</summary>
+/// <summary>An answer of the platform: a JSON object whose values are read by their keys.</summary>
 public sealed class CallbackMessage
 {
     private readonly string message;
@@ -13,7 +13,7 @@ public sealed class CallbackMessage
         messageDic = JsonTree.ParseObject(message) ?? throw new UnreadableException("An answer is no JSON object.");
     }
 
-    /// <summary>Stands for an answer that can't be read: it says "failed" in the words of each kit, whoever asked.</summary>
+    /// <summary>Replaces an answer that can't be read. Each kit looks for a failure under its own key, so all these keys are set.</summary>
     public static CallbackMessage Unreadable(int handlerNum) =>
         new(
             Utils.ToJson(
@@ -41,7 +41,7 @@ public sealed class CallbackMessage
 
     public IDictionary<string, object?>? GetDictionary(string key) => Find(key) is { } value ? DicExtension.AsObject(value, key) : null;
 
-    /// <summary>An array of objects, each read into a record; none when the key is missing.</summary>
+    /// <summary>Reads an array of objects into records. Null if the key is missing.</summary>
     public List<T>? GetRecords<T>(string key, Func<IDictionary<string, object?>, T> read)
     {
         if (GetList(key) is not { } list)
@@ -52,11 +52,11 @@ public sealed class CallbackMessage
         return records;
     }
 
-    /// <summary>The same for a single object.</summary>
+    /// <summary>Reads an object into a record. Null if the key is missing.</summary>
     public T? GetRecord<T>(string key, Func<IDictionary<string, object?>, T> read)
         where T : class => GetDictionary(key) is { } values ? read(values) : null;
 
-    /// <summary>An answer that says nothing of its outcome has failed.</summary>
+    /// <summary>An answer without a result counts as failed.</summary>
     public Result GetResult() =>
         messageDic.TryGetValue("result", out object? value)
             ? Result.From(DicExtension.AsObject(value, "result"))

@@ -2,16 +2,16 @@ using RuneClash.Sdk;
 
 namespace VelmoraS.Internal;
 
-/// <summary>Opens what the kits stand on.</summary>
+/// <summary>Opens the classes of the platform for the kits.</summary>
 public static class ClassLoader
 {
     public const string velmoraS_NS = "VelmoraS";
 
     private const string Player = "com.velmora.gantry.VLGGantryPlayer";
 
-    /// <summary>Another one makes every kit begin anew.</summary>
+    /// <summary>The platform. When it is replaced, all kits open their classes again.</summary>
     public static IOutside Outside { get; set; } = new HomePlatform();
 
-    /// <summary>Whether a class that not every build has is there.</summary>
+    /// <summary>Whether the platform has this class. Some classes exist only in some builds.</summary>
     public static bool ContainsKit(string className) => Outside.Open(Player)?.Call("containsKit", className) is true;
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace VelmoraS.Internal;
 
-/// <summary>Values of an answer by their keys, whether they came as numbers and flags or as texts.</summary>
+/// <summary>Reads values of an answer by their keys. Numbers and flags can also be texts.</summary>
 public static class DicExtension
 {
     public static string? GetString(this IDictionary<string, object?> data, string key)
@@ -13,7 +13,7 @@ public static class DicExtension
         return null;
     }
 
-    /// <exception cref="UnreadableException">It is no whole number.</exception>
+    /// <exception cref="UnreadableException">The value is no whole number.</exception>
     public static int GetInt(this IDictionary<string, object?> data, string key) =>
         Parse(
             data,
@@ -22,7 +22,7 @@ public static class DicExtension
                 int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int number) ? number : (int?)null
         );
 
-    /// <exception cref="UnreadableException">It is no whole number.</exception>
+    /// <exception cref="UnreadableException">The value is no whole number.</exception>
     public static long GetLong(this IDictionary<string, object?> data, string key) =>
         Parse(
             data,
@@ -31,7 +31,7 @@ public static class DicExtension
                 long.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number) ? number : (long?)null
         );
 
-    /// <exception cref="UnreadableException">It is neither true nor false.</exception>
+    /// <exception cref="UnreadableException">The value is neither true nor false.</exception>
     public static bool GetBool(this IDictionary<string, object?> data, string key) =>
         Parse(data, key, static text => bool.TryParse(text, out bool flag) ? flag : (bool?)null);
 
@@ -42,7 +42,7 @@ public static class DicExtension
         where T : struct => data.GetString(key) is { } text ? parse(text) ?? throw UnreadableException.At(key) : default;
 }
 
-/// <summary>An answer of another shape than was agreed on. Its text is not repeated: it may hold secrets.</summary>
+/// <summary>An answer does not have the expected form. The message does not repeat the answer, because that may contain secrets.</summary>
 public sealed class UnreadableException(string message) : Exception(message)
 {
     public static UnreadableException At(string key) => new($"An answer can't be read at \"{key}\".");

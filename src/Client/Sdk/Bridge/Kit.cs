@@ -3,36 +3,37 @@ using System.Globalization;
 namespace VelmoraS.Internal;
 
 /// <summary>
-/// What all kits have in common: the class outside that is opened at the first use, the line that tells of it, the numbers of its pages,
-/// and answers that come later.
+/// What all kits have in common. A kit is the game's access to one service of the platform. This class opens the class of the platform at
+/// the first use, logs calls, knows the numbers of the kit's pages and receives answers.
 /// </summary>
-/// <param name="name">Stands in every line of the log.</param>
-/// <param name="version">Of our side. Without one nothing is told at the first use.</param>
-/// <param name="pages">Methods that give the numbers of pages: asked once, in this order.</param>
+/// <param name="name">Name in the log.</param>
+/// <param name="className">Class of the platform.</param>
+/// <param name="version">Version of the kit. If it is null, the first use is not logged.</param>
+/// <param name="pages">Methods that return the numbers of the kit's pages. They are called once, in this order.</param>
 internal sealed class Kit(string name, string className, string? version = null, params string[] pages)
 {
     private readonly int[] locations = new int[pages.Length];
     private IOutside? openedBy;
     private IOutsideObject? outside;
 
-    /// <summary>Runs once, when the class has just been opened.</summary>
+    /// <summary>Runs after the class of the platform was opened.</summary>
     public Action<Kit>? Opened { get; init; }
 
-    /// <summary>Stands in the lines of its answers, if not its name.</summary>
+    /// <summary>Name in the log for answers, if it is not the name of the kit.</summary>
     public string? Answering { get; init; }
 
-    /// <summary>Of the class outside.</summary>
+    /// <summary>Version of the class of the platform.</summary>
     public string Version { get; private set; } = "";
 
     private IOutsideObject? Outside => openedBy == ClassLoader.Outside ? outside : Find();
 
-    /// <summary>Unless it is open.</summary>
+    /// <summary>Opens the class of the platform if it is not open.</summary>
     public void Open() => _ = Outside;
 
-    /// <summary>The empty value of its kind when nothing answers.</summary>
+    /// <summary>Calls a method. Without an answer, returns the default value of the type.</summary>
     public T? Ask<T>(string method, params object?[] arguments) => Outside?.Call(method, arguments) is T answer ? answer : default;
 
-    /// <summary>A line for the log, then the call.</summary>
+    /// <summary>Writes a line to the log and calls a method.</summary>
     public void Do(string line, string method, params object?[] arguments)
     {
         Log.Debug($"[{name}] {line}");
@@ -46,7 +47,7 @@ internal sealed class Kit(string name, string className, string? version = null,
         return Ask<T>(method, arguments);
     }
 
-    /// <summary>How its pages look from now on.</summary>
+    /// <summary>Sets how the pages of this kit look.</summary>
     public void Configure(string method, ViewConfiguration configuration) =>
         Do("SetViewConfiguration", method, configuration.ToJsonString());
 
@@ -58,9 +59,9 @@ internal sealed class Kit(string name, string className, string? version = null,
         return locations[index];
     }
 
-    /// <summary>An answer may come any number of times, each in a later frame.</summary>
-    /// <param name="called">Names the answer in the log.</param>
-    /// <returns>The number to call with: 0 when nobody waits.</returns>
+    /// <summary>Registers a callback for answers. It may run several times, each time in a later frame.</summary>
+    /// <param name="called">Name of the answer in the log.</param>
+    /// <returns>The number to pass to the platform. 0 if there is no callback.</returns>
     public int Await<T>(string called, T? waiting, Action<T, CallbackMessage> read)
         where T : Delegate =>
         CallbackManager.AddHandler(

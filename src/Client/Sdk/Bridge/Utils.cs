@@ -6,7 +6,7 @@ public static class Utils
 {
     private const string Mask = "***";
 
-    /// <summary>Their values stay out of every log.</summary>
+    /// <summary>Keys whose values must not appear in a log.</summary>
     private static readonly HashSet<string> SecretKeys = new(StringComparer.OrdinalIgnoreCase)
     {
         "otp",
@@ -25,16 +25,16 @@ public static class Utils
         "elements",
         "password",
         "resultData",
-        // the home server knows a player by his id alone
+        // whoever knows the player's id can play as that player
         "playerId",
         "platformId",
     };
 
-    /// <summary>None for none.</summary>
+    /// <summary>Returns null for null.</summary>
     [return: NotNullIfNotNull(nameof(obj))]
     public static string? ToJson(object? obj) => obj == null ? null : JsonTree.Write(obj);
 
-    /// <summary>The text of an answer as a log may show it.</summary>
+    /// <summary>Replaces the secrets in the text of an answer, so that it can be logged.</summary>
     public static string WithoutSecrets(string json) => JsonTree.Parse(json) is { } tree ? JsonTree.Write(Masked(tree)) : Mask;
 
     private static object? Masked(object? value)
@@ -49,7 +49,7 @@ public static class Utils
                 for (int i = 0; i < list.Count; i++)
                     list[i] = Masked(list[i]);
                 return list;
-            // JSON within a text
+            // a text that contains JSON
             case string text when text.StartsWith('{') || text.StartsWith('['):
                 return WithoutSecrets(text);
             default:

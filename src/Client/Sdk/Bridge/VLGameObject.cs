@@ -2,7 +2,7 @@ using RuneClash.Sdk;
 
 namespace VelmoraS.Internal;
 
-/// <summary>Every answer for a kit arrives here, and lives as long as the run.</summary>
+/// <summary>Receives all answers of the platform for kits. It exists during the whole run.</summary>
 public sealed class VLGameObject : Component, IReceiver
 {
     public const string ObjectName = "VLGameObject";
@@ -27,7 +27,7 @@ public sealed class VLGameObject : Component, IReceiver
         catch (UnreadableException e)
         {
             Gantry.Log.Error(e.Message);
-            // whoever asked must not wait for ever
+            // the caller must not wait for ever, so report a failure
             CallbackManager.GetHandler(number)?.Invoke(CallbackMessage.Unreadable(number));
         }
     }

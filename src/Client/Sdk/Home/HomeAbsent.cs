@@ -2,8 +2,9 @@ using VelmoraS.Internal;
 
 namespace RuneClash.Sdk;
 
-/// <summary>A service that this machine doesn't have: whoever waits for an answer hears so, and nothing is ever told to have happened.</summary>
-/// <param name="refusal">What its calls give back at once.</param>
+/// <summary>A service that this computer does not have. Each call with a callback is answered with <c>NOT_SUPPORTED</c>.</summary>
+/// <param name="home">Sends the answers.</param>
+/// <param name="refusal">The value that each call returns at once.</param>
 internal sealed class HomeAbsent(HomePlatform home, object? refusal = null) : IOutsideObject
 {
     public IOutsideObject New() => this;
@@ -17,7 +18,7 @@ internal sealed class HomeAbsent(HomePlatform home, object? refusal = null) : IO
         return refusal;
     }
 
-    /// <summary>Whoever listens for what may happen some day hears nothing, for nothing happens.</summary>
+    /// <summary>Methods that register a listener get no answer, because nothing ever happens that it could hear of.</summary>
     private static bool IsForLater(string method) =>
         method.Contains("_set", StringComparison.Ordinal)
         && (method.EndsWith("Delegate", StringComparison.Ordinal) || method.EndsWith("Listener", StringComparison.Ordinal));

@@ -6,19 +6,22 @@ using Result = VelmoraS.Result;
 namespace RuneClash.Sdk;
 
 /// <summary>
-/// One game on several machines of the house. The house's server gives out codes that open an account elsewhere; this platform knows whose
-/// account is played here, and which one it was before.
+/// Lets a player use one account on several computers. The home server issues a code that opens the account on another one.
+/// <see cref="PlatformState"/> keeps the current player id and the computer's own one.
 /// </summary>
 internal sealed class HomeAccount(HomePlatform home)
 {
     public const int Channel = EmailAuth.CHANNEL_CODE;
 
-    /// <summary>What the channel is called once it is linked.</summary>
+    /// <summary>Id under which the linked channel is stored.</summary>
     private const string House = "house";
 
     private PlatformState State => home.State;
 
-    /// <summary>With a code from another machine its game is played here, too; without one this machine's game can be played elsewhere.</summary>
+    /// <summary>
+    /// Asks the player for a code. With a code from another computer, he can use the account of that one here. Without one, the channel is
+    /// linked, and he can get a code for other computers.
+    /// </summary>
     public void Connect(int handler) =>
         Engine.Post(() =>
         {
@@ -33,7 +36,7 @@ internal sealed class HomeAccount(HomePlatform home)
             });
         });
 
-    /// <summary>The player has seen whose game it is, and wants it.</summary>
+    /// <summary>Called when the player has confirmed that he wants to use the account of this code.</summary>
     public void Load(string player, string code, int handler) =>
         Ask<HouseCodeUseResponse>(
             new HouseCodeUseRequest(code, State.DeviceKey),
@@ -92,8 +95,8 @@ internal sealed class HomeAccount(HomePlatform home)
             );
     }
 
-    /// <summary>From somebody else's game to the one that this machine began with.</summary>
-    /// <returns>false: it is played already.</returns>
+    /// <summary>Returns from the account of another computer to this computer's own one.</summary>
+    /// <returns>False if the own account is in use already.</returns>
     public bool ComeBack()
     {
         if (State.OwnPlayerId.Length == 0)
@@ -104,7 +107,7 @@ internal sealed class HomeAccount(HomePlatform home)
         return true;
     }
 
-    /// <summary>The game that was played here stays with the server, for whoever has a key to it.</summary>
+    /// <summary>Starts with a new account. The server keeps the old one for other computers that use it.</summary>
     public void BeginAnew()
     {
         State.Links.Remove(Channel);
@@ -112,7 +115,7 @@ internal sealed class HomeAccount(HomePlatform home)
         home.Save();
     }
 
-    /// <summary>For the other machine.</summary>
+    /// <summary>Shows a code that the player can enter on another computer.</summary>
     public void ShowCode() =>
         Ask<HouseCodeResponse>(
             new HouseCodeRequest(),
@@ -177,12 +180,12 @@ internal sealed class HomeAccount(HomePlatform home)
     private void Link(int handler)
     {
         State.Links[Channel] = House;
-        // whoever plays another's game now must do so after a crash as well
+        // save at once, so that the account is the same after a crash
         home.Save();
         home.Succeed(handler);
     }
 
-    /// <param name="then">Gets nothing when the player gave up.</param>
+    /// <param name="then">Gets null if the request failed and the player gave up.</param>
     private static void Ask<T>(Request request, Action<T?> then)
         where T : Response, new() =>
         MainSystem.HttpClient?.send<T>(

@@ -1,11 +1,11 @@
 namespace RuneClash.Sdk;
 
-/// <summary>Tells of the link with which the game was opened.</summary>
+/// <summary>Reports the link with which the game was opened.</summary>
 internal sealed class HomeAppEvents(HomePlatform home)
 {
     private bool hasTold;
 
-    /// <summary>There is nobody who would give anything.</summary>
+    /// <summary>Does nothing: the home platform never gives rewards.</summary>
     public void vlg_appEvents_setRewardDelegate(int handler) { }
 
     public void vlg_appEvents_setDeepLinkDelegate(int handler)

@@ -1,6 +1,6 @@
 namespace RuneClash.Sdk;
 
-/// <summary>Settings that the game makes anew at each start; only the language is kept.</summary>
+/// <summary>Settings of the platform. The game sets them at each start, so only the language is stored.</summary>
 internal sealed class HomeConfiguration(HomePlatform home)
 {
     public const string VERSION = "home";

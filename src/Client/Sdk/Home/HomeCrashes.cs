@@ -4,7 +4,7 @@ using K.Utils;
 
 namespace RuneClash.Sdk;
 
-/// <summary>An exception of the log, as an object to report.</summary>
+/// <summary>An exception from the log, in the form for the crash reporter.</summary>
 internal sealed record HomeThrowable(string Message, string Stack);
 
 internal sealed class HomeThrowables
@@ -12,7 +12,7 @@ internal sealed class HomeThrowables
     public HomeThrowable createGantryException(string message, string stack) => new(message, stack);
 }
 
-/// <summary>What the game tells of itself before it reports anything.</summary>
+/// <summary>Settings of the crash reporter. They have no effect here.</summary>
 internal sealed class HomeCrashSettings
 {
     public void setLogcatLogReporting(bool use) { }
@@ -22,7 +22,7 @@ internal sealed class HomeCrashSettings
     public void setGantryVersion(string version) { }
 }
 
-/// <summary>Writes each report into a file of its own, with what happened before. Any thread.</summary>
+/// <summary>Writes each report to a file of its own, together with the last log lines before it. Can be called on any thread.</summary>
 internal sealed class HomeCrashes
 {
     private const int MostCrumbs = 100;
@@ -72,7 +72,7 @@ internal sealed class HomeCrashes
         int number;
         lock (crumbs)
         {
-            // what fails in every frame is told once
+            // report an error that repeats in each frame only once
             if (written.Count == MostReports || !written.Add(type + message + trace))
                 return;
             (before, number) = ([.. crumbs], written.Count);

@@ -3,14 +3,16 @@ using System.Threading.Tasks;
 
 namespace RuneClash.Sdk;
 
-/// <summary>The game's log for its publisher: one JSON line for each event, in a file of this machine, while the log is switched on.</summary>
+/// <summary>
+/// The game's log for its publisher. If the log is on, writes one line of JSON for each event to a file on this computer.
+/// </summary>
 internal sealed class HomeLog(HomePlatform home)
 {
     private Task last = Task.CompletedTask;
 
     public static string FileName => Path.Combine(Folders.Data, "game-log.jsonl");
 
-    /// <summary>The frame only hands the line over.</summary>
+    /// <summary>Writes the line on another thread, so that the frame need not wait.</summary>
     public void vlg_log_sendGameLog(int logId, int detailId, string player, string? json)
     {
         if (!home.UsesLog)
@@ -26,7 +28,7 @@ internal sealed class HomeLog(HomePlatform home)
         );
     }
 
-    /// <summary>Everything so far stands in the file.</summary>
+    /// <summary>Waits until all lines are in the file.</summary>
     public void Finish() => last.Wait();
 
     private static void Write(string file, string line)

@@ -3,9 +3,13 @@ using VelmoraS.Internal;
 
 namespace RuneClash.Sdk;
 
-/// <summary>Lets an object of ours be called by names, as a class of the device is: methods bear the very names that are called.</summary>
-/// <param name="answers">To calls and fields that the object itself lacks.</param>
-/// <param name="otherwise">Answers what nobody here can, and what fails.</param>
+/// <summary>
+/// Lets the kits call methods of an object by their names, like those of a class of the platform. So the methods must have exactly the
+/// names that the kits use.
+/// </summary>
+/// <param name="target">The object.</param>
+/// <param name="otherwise">Gets calls that nothing else can answer, and calls that throw an exception.</param>
+/// <param name="answers">Answers calls and fields that <paramref name="target"/> does not have.</param>
 internal sealed class HomeObject(object target, IOutsideObject? otherwise = null, Func<string, object?>? answers = null) : IOutsideObject
 {
     private readonly Dictionary<(string Name, int Count), (MethodInvoker Call, ParameterInfo[] Parameters)?> methods = [];

@@ -5,9 +5,7 @@ using VelmoraS;
 
 namespace RuneClash.Sdk;
 
-/// <summary>
-/// The platform's pages as panels of the game. Of what this machine has not, they say so; nothing is ever told to have been sent or given.
-/// </summary>
+/// <summary>Shows the pages of the platform as windows of the game. Pages of services that this computer does not have say so.</summary>
 internal sealed class HomePages(HomePlatform home)
 {
     public const string VERSION = "home";
@@ -18,10 +16,12 @@ internal sealed class HomePages(HomePlatform home)
     private const string Promotion = "PROMOTION";
     private const string Coupon = "COUPON";
 
-    /// <summary>Far from the numbers that the game's server gives to pages.</summary>
+    /// <summary>Number of the first page. The game's server gives lower numbers to its own pages.</summary>
     private const int FirstLocation = 1001;
 
-    /// <summary>What asks for the number of a page, and which texts are on it. Without texts there is nothing to show.</summary>
+    /// <summary>
+    /// For each page, the method that asks for its number, and the key of its texts. A page without texts is never shown.
+    /// </summary>
     private static readonly (string Question, string Texts)[] Pages =
     [
         ("vlg_terms_of_service_get_terms_of_service", Terms),
@@ -54,13 +54,15 @@ internal sealed class HomePages(HomePlatform home)
 
     private int termsListener;
 
-    /// <summary>None = as long as there is a window. With nobody to read them pages close by themselves.</summary>
+    /// <summary>Whether a player can read pages. If not, they close by themselves. Null: he can if there is a window.</summary>
     public static bool? HasReader { get; set; }
 
     public static bool IsRead => MainSystem.wasCreated && (HasReader ?? Engine.Renderer != null);
 
-    /// <summary>Numbers of pages. How pages are wished to look is heard and changes nothing: they look like the game.</summary>
-    /// <returns>None for a question that is about no page.</returns>
+    /// <summary>
+    /// Returns the number of a page. Questions about the look of pages get an empty text, because all pages look like the game.
+    /// </summary>
+    /// <returns>Null if the question is not about a page.</returns>
     public static object? Answer(string question) =>
         Array.FindIndex(Pages, page => page.Question == question) is >= 0 and int index ? FirstLocation + index
         : question.EndsWith("ViewConfiguration", StringComparison.Ordinal) || question.EndsWith("getDefaultValue", StringComparison.Ordinal)
@@ -73,7 +75,7 @@ internal sealed class HomePages(HomePlatform home)
 
     public void vlg_terms_of_service_setTermsOfServiceListener(int handler) => termsListener = handler;
 
-    /// <summary>Only the limit of purchases is known here; whoever has set none is asked for it.</summary>
+    /// <summary>Answers only the question about the player's purchase limit.</summary>
     public int vlg_terms_of_service_execute(int action, string? dictionary)
     {
         if (action == TermsOfService.Action.BUY_LIMIT_LEVEL)
@@ -127,7 +129,7 @@ internal sealed class HomePages(HomePlatform home)
             case Limit:
                 Open(handler, texts, UIViewState.CLOSED, "PLATFORM_ALLOW", () => home.State.BuyLimitLevel = 0);
                 break;
-            // with nobody who waits the player only wants to read them
+            // without a handler the player only wants to read the terms again
             case Terms when handler != 0 && !home.State.HasAgreed:
                 Open(handler, texts, UIViewState.FAILED, "PLATFORM_AGREE", () => home.State.HasAgreed = true);
                 break;
@@ -147,7 +149,7 @@ internal sealed class HomePages(HomePlatform home)
         }
     }
 
-    /// <summary>What has no page of its own is part of the general one.</summary>
+    /// <summary>A menu without a page of its own opens the general page of the guide.</summary>
     public void vlg_gameGuide_show(string menu, int handler) =>
         Open(handler, StringTable.ContainKey($"PLATFORM_GUIDE_{menu}_TEXT") ? "GUIDE_" + menu : "GUIDE", UIViewState.CLOSED);
 
@@ -155,7 +157,7 @@ internal sealed class HomePages(HomePlatform home)
 
     public void vlg_forum_showForumWebViewWithGuildId(string guild, int handler) => vlg_forum_showForumWebView(handler);
 
-    /// <summary>The game shows no pages of the web itself.</summary>
+    /// <summary>Offers to open the address in the browser, because the game itself can't show web pages.</summary>
     public void vlg_commonWebView_show(string address, int handler)
     {
         if (Browser.CanOpen(address))
@@ -166,7 +168,10 @@ internal sealed class HomePages(HomePlatform home)
 
     public void vlg_commonWebView_show(string address, string look, int handler) => vlg_commonWebView_show(address, handler);
 
-    /// <summary>There is nothing to advertise here, so a player who comes back is welcomed with a good thought, once a day. The first day has enough to read.</summary>
+    /// <summary>
+    /// A tip for the player, shown instead of advertisements. Null if he has already seen one today, and on his first day, which has enough
+    /// to read.
+    /// </summary>
     private string? TipOfToday()
     {
         (int today, int former) = (DateOnly.FromDateTime(DateTime.Now).DayNumber, home.State.WelcomedOn);
@@ -181,7 +186,7 @@ internal sealed class HomePages(HomePlatform home)
     private void Open(int handler, string texts, UIViewState whenLeft, string? answer = null, Action? act = null) =>
         Open(handler, texts, StringTable.Get($"PLATFORM_{texts}_TEXT"), whenLeft, answer, act);
 
-    /// <param name="whenLeft">When the player closes it without an answer.</param>
+    /// <param name="whenLeft">The state to report if the player closes the page without an answer.</param>
     private void Open(int handler, string texts, string text, UIViewState whenLeft, string? answer = null, Action? act = null)
     {
         if (!IsRead)
@@ -198,11 +203,11 @@ internal sealed class HomePages(HomePlatform home)
         Tell(handler, UIViewState.OPENED);
         Engine.Post(() =>
         {
-            // whoever asked may have covered the screen until the answer comes
+            // the caller may have blocked the screen until the answer comes
             MainSystem.ShowLoading(false);
             MainSystem.GUIMgr.ShowUI<GUIWindow_PlatformPage>(window =>
             {
-                // a question is not answered by a slip of the hand
+                // a click beside a question must not close it
                 window.IsOutSideClose = answer == null;
                 window
                     .GetUI<PlatformPage>()
@@ -217,7 +222,7 @@ internal sealed class HomePages(HomePlatform home)
         });
     }
 
-    /// <summary>Coupons are the home server's: who has none at hand can still read what they are.</summary>
+    /// <summary>Asks the player for the code of a coupon, which the home server then checks.</summary>
     private void AskForCoupon(int handler)
     {
         Tell(handler, UIViewState.OPENED);
@@ -253,6 +258,7 @@ internal sealed class HomePages(HomePlatform home)
         );
     }
 
+    /// <summary>Reports that the page was opened and closed, without showing it.</summary>
     private void Pass(int handler)
     {
         Tell(handler, UIViewState.OPENED);

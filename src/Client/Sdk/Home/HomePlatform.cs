@@ -5,8 +5,8 @@ using VelmoraS.Internal;
 namespace RuneClash.Sdk;
 
 /// <summary>
-/// The publisher's platform and the device, played by this machine. Everything answers, nothing leaves the machine, and nothing is told
-/// that did not happen.
+/// Replaces the publisher's platform and the services of a mobile device on this computer. All calls get an answer, and no data leaves the
+/// computer. Success is reported only for what has really happened.
 /// </summary>
 public sealed class HomePlatform : IOutside
 {
@@ -18,7 +18,7 @@ public sealed class HomePlatform : IOutside
     private Task writing = Task.CompletedTask;
     private volatile bool usesLog;
 
-    /// <summary>All kits that open pages are one here.</summary>
+    /// <summary>Classes for pages. One object answers all of them.</summary>
     private static readonly string[] PageClasses =
     [
         "com.velmora.gantry.VLGUIViewGantry",
@@ -37,7 +37,7 @@ public sealed class HomePlatform : IOutside
         "com.velmora.gantry.VLGGantryPlayer",
     ];
 
-    /// <summary>Networks of players elsewhere, and services that only a publisher has.</summary>
+    /// <summary>Services that this computer does not have.</summary>
     private static readonly string[] AbsentClasses =
     [
         "com.velmora.gantry.VLGGoogleGantry",
@@ -78,10 +78,10 @@ public sealed class HomePlatform : IOutside
             classes.Add(name, pages);
     }
 
-    /// <summary>With which the game was opened.</summary>
+    /// <summary>The link with which the game was opened. Null if there is none.</summary>
     public static string? Link { get; set; }
 
-    /// <summary>Asks what the game shows. None = nobody does.</summary>
+    /// <summary>Tells a test program what the game shows. Null if there is none.</summary>
     internal static HomeAgent? Agent { get; set; }
 
     internal HomeAccount Account { get; }
@@ -90,7 +90,7 @@ public sealed class HomePlatform : IOutside
 
     internal HomeLog GameLog { get; }
 
-    /// <summary>Asked for on any thread.</summary>
+    /// <summary>Can be read on any thread.</summary>
     internal bool UsesLog
     {
         get => usesLog;
@@ -104,7 +104,7 @@ public sealed class HomePlatform : IOutside
             if (state == null)
             {
                 state = File.Read();
-                // a new player must be the same at the next start
+                // save the id of a new player, so that he has the same one at the next start
                 Keep();
             }
             return state;
@@ -114,14 +114,14 @@ public sealed class HomePlatform : IOutside
     public IOutsideObject? Open(string className) =>
         className == QuilletInternal.AgentClass && Agent is { } agent ? new HomeObject(agent) : classes.GetValueOrDefault(className);
 
-    /// <summary>On the disk soon, away from the frame.</summary>
+    /// <summary>Saves the state soon, without blocking the frame.</summary>
     internal void Keep()
     {
         PlatformState copy = State.Copy();
         writing = writing.ContinueWith(_ => File.Save(copy), TaskScheduler.Default);
     }
 
-    /// <summary>On the disk when it returns: what was paid must outlast a crash.</summary>
+    /// <summary>Saves the state before it returns. Used for purchases, which must not be lost in a crash.</summary>
     internal bool Save()
     {
         PlatformState now = State;
@@ -129,14 +129,14 @@ public sealed class HomePlatform : IOutside
         return File.Save(now);
     }
 
-    /// <summary>All that is on its way to the disk arrives there first.</summary>
+    /// <summary>Waits until everything is saved.</summary>
     internal void Finish()
     {
         writing.Wait();
         GameLog.Finish();
     }
 
-    /// <summary>Answers go to this object from now on.</summary>
+    /// <summary>Sets the name of the object that gets all answers.</summary>
     internal void SendTo(string name) => receiver = name;
 
     internal void Succeed(int handler, params ReadOnlySpan<(string Key, object? Value)> more) =>
@@ -145,7 +145,7 @@ public sealed class HomePlatform : IOutside
     internal void Fail(int handler, int code, string why, params ReadOnlySpan<(string Key, object? Value)> more) =>
         End(handler, VelmoraS.Result.Fail(code, why), more);
 
-    /// <summary>In a later frame. Nobody waits for number 0.</summary>
+    /// <summary>Sends an answer in a later frame. Does nothing for number 0, which stands for no callback.</summary>
     internal void Answer(int handler, params ReadOnlySpan<(string Key, object? Value)> values)
     {
         if (handler == 0 || receiver == null)

@@ -4,12 +4,12 @@ using VelmoraS.Internal;
 
 namespace RuneClash.Sdk;
 
-/// <summary>The device's own services, as a desktop has them.</summary>
+/// <summary>Services of the device, as far as a desktop has them.</summary>
 internal sealed class HomePlugin(HomePlatform home)
 {
     private const int Google = 5;
 
-    /// <summary>A link counts once, and none that this very game has written.</summary>
+    /// <summary>Links that need no further action: those that were already handled, and those that this client has shared itself.</summary>
     private readonly HashSet<string> known = [];
 
     public bool CheckPermissionGranted(string permission) => true;
@@ -29,7 +29,10 @@ internal sealed class HomePlugin(HomePlatform home)
 
     public string GetBuildTarget() => Environment.GetEnvironmentVariable("RUNECLASH_TARGET") is { Length: > 0 } target ? target : "local";
 
-    /// <summary>No desktop has one; four numbers such as 132,0,0,0 try how the game looks beside it.</summary>
+    /// <summary>
+    /// Null, because a desktop's display has no cutout. To test one, set <c>RUNECLASH_CUTOUT</c> to four widths in pixels, for example
+    /// 132,0,0,0. Their order is left, bottom, right, top.
+    /// </summary>
     public IOutsideObject? GetDisplayCutout() =>
         Environment.GetEnvironmentVariable("RUNECLASH_CUTOUT")?.Split(',') is [var left, var bottom, var right, var top]
             ? new HomeObject(new Cutout(left, bottom, right, top))
@@ -37,7 +40,7 @@ internal sealed class HomePlugin(HomePlatform home)
 
     public void CopyClipboard(string text) => Clipboard.Text = text;
 
-    /// <summary>A desktop shares through its clipboard.</summary>
+    /// <summary>Copies the text to the clipboard, because a desktop has no other way to share it.</summary>
     public void ShareText(string title, string msg)
     {
         Clipboard.Text = $"{title}\n{msg}";
@@ -46,7 +49,7 @@ internal sealed class HomePlugin(HomePlatform home)
         MainSystem.ShowPopupOk(StringTable.Get("PLATFORM_COPIED"));
     }
 
-    /// <summary>The link with which the game was started, or one that the player has copied since.</summary>
+    /// <summary>Reports the link with which the game was started, or one that the player has copied since.</summary>
     public void GetOpenUrl()
     {
         foreach (string? link in (ReadOnlySpan<string?>)[HomePlatform.Link, FindLink(Clipboard.Text)])
@@ -58,7 +61,7 @@ internal sealed class HomePlugin(HomePlatform home)
         }
     }
 
-    /// <summary>As long as the account is linked, else each return to the game would give it up.</summary>
+    /// <summary>True while the account is linked. Otherwise the game would unlink it whenever the player returns to the window.</summary>
     public bool isGoogleSignInAccount() => home.State.Links.ContainsKey(Google);
 
     public string getFacebookAccessToken() => "";
@@ -86,7 +89,7 @@ internal sealed class HomePlugin(HomePlatform home)
             int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int pixels) ? pixels : 0;
     }
 
-    /// <summary>Among whatever else the text says.</summary>
+    /// <summary>Finds a link to the game within a text. Null if there is none.</summary>
     private static string? FindLink(string text)
     {
         string start = MainSystem.Manifest_.share_link;

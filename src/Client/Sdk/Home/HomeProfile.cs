@@ -15,7 +15,10 @@ internal sealed class HomeProfile(HomePlatform home)
     }
 }
 
-/// <summary>There is nobody who sends mail. In its place the house links accounts: whoever looks after his own is shown a code for it.</summary>
+/// <summary>
+/// There are no accounts with an e-mail address here. Instead, the home server links accounts, and the page for the account shows a code
+/// for that.
+/// </summary>
 internal sealed class HomeEmail(HomePlatform home)
 {
     public const string VERSION = "home";

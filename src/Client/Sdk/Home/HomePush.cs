@@ -1,6 +1,6 @@
 namespace RuneClash.Sdk;
 
-/// <summary>Nobody calls the player of a desktop while the game is closed: reminders are kept and stand in the log.</summary>
+/// <summary>Reminders are only stored and logged, because a desktop can't notify the player while the game is closed.</summary>
 internal sealed class HomePush(HomePlatform home)
 {
     private readonly Dictionary<int, (DateTime At, string Text)> planned = [];
@@ -20,7 +20,10 @@ internal sealed class HomePush(HomePlatform home)
         home.Succeed(handler);
     }
 
-    /// <summary>The game gives all the same number, and remembers ours for longer than a run: none is given twice.</summary>
+    /// <summary>
+    /// Returns a new id each time. The game stores it beyond the end of the run, and uses the same <paramref name="notificationId"/> for
+    /// all reminders.
+    /// </summary>
     public int vlg_push_setLocalNotification(int seconds, string message, int notificationId, string? soundFile, string? extras)
     {
         int id = ++home.State.LastReminder;

@@ -3,10 +3,10 @@ using VelmoraS;
 
 namespace RuneClash.Sdk;
 
-/// <summary>The player's account. It is made at the first start and belongs to this installation.</summary>
+/// <summary>The player's account at the platform. It is created at the first start and belongs to this installation.</summary>
 internal sealed class HomeSession(HomePlatform home)
 {
-    /// <summary>Of the machine. Some have none: there it is where most speak the player's language.</summary>
+    /// <summary>Country of the operating system. If that has none, a country in which the language of the game is spoken.</summary>
     private static string Country =>
         new RegionInfo(
             Array
@@ -28,7 +28,7 @@ internal sealed class HomeSession(HomePlatform home)
 
     public string vlg_session_getPlayerId() => State.PlayerId;
 
-    /// <summary>The game's own server knows the player by his id alone.</summary>
+    /// <summary>Always empty, because the game's server needs only the player's id.</summary>
     public string vlg_session_getGameToken() => "";
 
     public string vlg_session_getRegion() => Country;
@@ -39,7 +39,7 @@ internal sealed class HomeSession(HomePlatform home)
 
     public void vlg_session_signIn(int handler) => home.Succeed(handler);
 
-    /// <summary>Nobody but the player links anything here, so it never answers.</summary>
+    /// <summary>Never answers, because channels are linked only by the player himself.</summary>
     public void vlg_session_setChannelSignIn(int handler) { }
 
     public void vlg_session_resetSession()
@@ -51,7 +51,10 @@ internal sealed class HomeSession(HomePlatform home)
 
     public string vlg_session_getChannelId(int channel) => State.Links.GetValueOrDefault(channel, "");
 
-    /// <summary>The house has accounts of its own. Other services there are none: who agrees gets a test account that only this machine remembers.</summary>
+    /// <summary>
+    /// Links a channel. The home server has accounts of its own. Other services don't exist here, so the player can only create a test
+    /// account, which is stored on this computer.
+    /// </summary>
     public void vlg_session_connectToChannel(int channel, int handler)
     {
         if (channel is GameCenter.CHANNEL_CODE or SignInWithApple.CHANNEL_CODE)
@@ -83,7 +86,7 @@ internal sealed class HomeSession(HomePlatform home)
         void Cancel() => home.Fail(handler, Result.USER_CANCELED, "The player did not link it.");
     }
 
-    /// <summary>Another account of the game takes the place of this one, or this one is linked.</summary>
+    /// <summary>Loads the other account that belongs to the channel, or links the channel with this one.</summary>
     public void vlg_session_selectChannelConnectOption(int type, int channel, string player, string channelId, string region, int handler)
     {
         if (channel == HomeAccount.Channel)

@@ -4,21 +4,21 @@ using K.HTTP;
 namespace RuneClash.Sdk;
 
 /// <summary>
-/// A test store that says so. No money moves; in all else a purchase is a real one: it is kept from the moment it is made until the game
-/// tells that the goods were given, whatever happens in between.
+/// A test store, which tells the player that it is one. It takes no money, but apart from that its purchases are real: each is stored until
+/// the game confirms that the player has got the goods.
 /// </summary>
 internal sealed class HomeStore(HomePlatform home)
 {
     public const string VERSION = "home";
 
-    /// <summary>The code that is set aside for tests.</summary>
+    /// <summary>The currency code that is reserved for tests.</summary>
     private const string Currency = "XTS";
 
     private const long MicrosInCent = 10_000;
 
     private ShopPackageList[]? products;
 
-    /// <summary>What the game sells for money.</summary>
+    /// <summary>The products that the game sells for money.</summary>
     private ShopPackageList[] Products => products ??= ReadProducts();
 
     public bool vlg_iap_createIAP(string store, int handler)
@@ -54,7 +54,7 @@ internal sealed class HomeStore(HomePlatform home)
             )
         );
 
-    /// <param name="order">Opened by the game's server.</param>
+    /// <param name="order">The order that the game's server has created.</param>
     public int vlg_iap_purchase(string order, int handler)
     {
         IDictionary<string, object?> told = JsonTree.ParseObject(order) ?? [];
@@ -89,13 +89,13 @@ internal sealed class HomeStore(HomePlatform home)
         {
             Dictionary<string, string> purchase = Record(transaction, product);
             home.State.Purchases[transaction] = purchase;
-            // the state before this one has it too, should the file be damaged
+            // save twice, so that the backup of the file contains the purchase, too
             if (home.Save() && home.Save())
             {
                 home.Succeed(handler, ("purchase", VelmoraS.Internal.Utils.ToJson(purchase)));
                 return;
             }
-            // what can't be kept must not be paid
+            // the player must not pay for a purchase that can't be saved
             home.State.Purchases.Remove(transaction);
             home.Fail(handler, VelmoraS.Result.SERVICE, "The purchase can't be written down.");
         }
@@ -108,7 +108,10 @@ internal sealed class HomeStore(HomePlatform home)
         return Succeed(handler);
     }
 
-    /// <summary>While somebody else's game is played here, what was paid for the own one waits: the server would refuse it to him.</summary>
+    /// <summary>
+    /// Returns only purchases of the current account. If that belongs to another computer, those of the own account wait, because the
+    /// server would refuse them.
+    /// </summary>
     public int vlg_iap_getRemainTransactions(int handler) =>
         Succeed(
             handler,
@@ -126,7 +129,7 @@ internal sealed class HomeStore(HomePlatform home)
         return Array.FindAll(all, static product => product.isIAP);
     }
 
-    /// <summary>All keys that a purchase has, also those without a value here.</summary>
+    /// <summary>Contains all keys of a purchase, even if they have no value here.</summary>
     private Dictionary<string, string> Record(string transaction, ShopPackageList product) =>
         new()
         {

@@ -2,14 +2,17 @@ namespace RuneClash.Sdk;
 
 internal sealed class HomeUtil(HomePlatform home)
 {
-    /// <summary>As "Asia/Seoul", also where the system names it otherwise.</summary>
+    /// <summary>A name like "Asia/Seoul", also on Windows, which uses other names.</summary>
     public string vlg_util_getTimeZone() =>
         TimeZoneInfo.TryConvertWindowsIdToIanaId(TimeZoneInfo.Local.Id, out string? name) ? name : TimeZoneInfo.Local.Id;
 
     public string vlg_util_getVLDeviceKey() => home.State.DeviceKey;
 
-    /// <summary>What went between machines before their lines were sealed may have been overheard: on the first sealed line there is a new key. It counts only when it is kept.</summary>
-    /// <returns>The key before it; none when there was no other.</returns>
+    /// <summary>
+    /// Replaces the device key at the first encrypted connection, because others may have read the old one in an unencrypted one. The new
+    /// key is used only if it can be saved.
+    /// </summary>
+    /// <returns>The former key. Empty if there is none.</returns>
     public string vlg_util_renewVLDeviceKey()
     {
         PlatformState state = home.State;

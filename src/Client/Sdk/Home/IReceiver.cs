@@ -1,6 +1,6 @@
 namespace RuneClash.Sdk;
 
-/// <summary>An object of the game that texts from outside can be sent to, by its name.</summary>
+/// <summary>An object of the game to which the platform can send texts.</summary>
 public interface IReceiver
 {
     void Receive(string operation, string text);

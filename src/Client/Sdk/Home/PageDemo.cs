@@ -4,7 +4,7 @@ using VelmoraS;
 
 namespace RuneClash.Sdk;
 
-/// <summary>Pages of the platform as the player meets them.</summary>
+/// <summary>Shows pages of the platform.</summary>
 internal static class PageDemo
 {
     [Demo]
@@ -40,7 +40,7 @@ internal static class PageDemo
         page.Answer();
     }
 
-    /// <summary>All of them in the lobby: whoever closes one gets the next.</summary>
+    /// <summary>Shows all pages in the lobby. When one is closed, the next one opens.</summary>
     [Demo]
     public static void Pages()
     {
@@ -49,7 +49,7 @@ internal static class PageDemo
             DemoPlayer.SignIn();
             VelmoraSDK.Instance.Initialize(new());
             VelmoraSDK.Instance.IsSignIn = true;
-            // there is no server that could be asked
+            // a demo has no server that could be asked
             VelmoraSDK.Instance.SetNextBillingVerifyRM();
             Engine.Scenes.Load(SceneEnum.Lobby.Scene);
             Next(0);
@@ -88,7 +88,7 @@ internal static class PageDemo
     private static void Buy(UIView.UIViewDelegate then) =>
         VelmoraS.IAP.purchase("""{"transactionId":"demo","productId":"gems_100"}""", (_, _) => then(UIViewState.CLOSED));
 
-    /// <summary>As on the second day.</summary>
+    /// <summary>The page for a player who returns on the second day.</summary>
     private static void Welcome(UIView.UIViewDelegate then)
     {
         ((HomePlatform)VelmoraS.Internal.ClassLoader.Outside).State.WelcomedOn = 1;

@@ -1,42 +1,42 @@
 namespace RuneClash.Sdk;
 
-/// <summary>What this machine's platform remembers of the player.</summary>
+/// <summary>What the platform stores about the player on this computer.</summary>
 public sealed class PlatformState
 {
     public string PlayerId { get; set; } = NewId();
 
-    /// <summary>While somebody else's game is played here: the one to which this installation comes back.</summary>
+    /// <summary>This computer's own player id while it uses the account of another computer. Empty otherwise.</summary>
     public string OwnPlayerId { get; set; } = "";
 
     public string DeviceKey { get; set; } = NewId();
 
-    /// <summary>Accounts that were last played with it still know this machine by it.</summary>
+    /// <summary>The device key before the last change. Accounts that have not been used since then know this computer by it.</summary>
     public string FormerDeviceKey { get; set; } = "";
 
-    /// <summary>Of the game's account; the platform only keeps it.</summary>
+    /// <summary>The player's user id in the game.</summary>
     public string CharacterId { get; set; } = "";
 
     public int Language { get; set; }
 
-    /// <summary>Account ids by the channel's code.</summary>
+    /// <summary>Account ids of the linked channels, by the code of the channel.</summary>
     public Dictionary<int, string> Links { get; set; } = [];
 
     public bool HasAgreed { get; set; }
 
-    /// <summary>A day since the year 1; 0 = the player is new.</summary>
+    /// <summary>The day on which the player last started the game, counted in days since the year 1. 0 for a new player.</summary>
     public int WelcomedOn { get; set; }
 
-    /// <summary>-1 = not chosen yet.</summary>
+    /// <summary>-1 if the player has not chosen one yet.</summary>
     public int BuyLimitLevel { get; set; } = -1;
 
     public int[] Pushes { get; set; } = [1, 1, 1];
 
     public int LastReminder { get; set; }
 
-    /// <summary>Paid and not yet received, by transaction.</summary>
+    /// <summary>Purchases that were paid, but whose goods the player has not got yet, by transaction id.</summary>
     public Dictionary<string, Dictionary<string, string>> Purchases { get; set; } = [];
 
-    /// <summary>Stays as it is while this one changes.</summary>
+    /// <summary>Returns a copy that another thread can save while this object changes.</summary>
     public PlatformState Copy()
     {
         PlatformState copy = (PlatformState)MemberwiseClone();

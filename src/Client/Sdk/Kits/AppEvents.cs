@@ -2,10 +2,10 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>Links that open the game, and rewards that wait for the player. Each call may come any number of times.</summary>
+/// <summary>Reports links that open the game, and rewards for the player. Both callbacks may run several times.</summary>
 public static class AppEvents
 {
-    /// <summary>None for a link that can't be read.</summary>
+    /// <summary><paramref name="uri"/> is null if the link is invalid.</summary>
     public delegate void DeepLinkDelegate(Uri? uri);
 
     public delegate void RewardDelegate();

@@ -2,7 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>What the publisher's games on this device write down together.</summary>
+/// <summary>A log that all games of the publisher on this device share.</summary>
 public static class CommonLog
 {
     public delegate void UpdateEventDelegate();
@@ -11,7 +11,7 @@ public static class CommonLog
 
     private static readonly Kit Kit = new("CommonLog", "com.velmora.gantry.log.VLGLogGantry", "1.0.0.4000");
 
-    /// <summary>Called at each change.</summary>
+    /// <summary>The callback runs after each change of the log.</summary>
     public static void SetCommonLogUpdateEventDelegate(UpdateEventDelegate? callback) =>
         Kit.Do(
             "SetCommonLogUpdateEventDelegate",

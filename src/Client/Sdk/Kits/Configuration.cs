@@ -2,7 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>The platform's settings: it keeps them, and each question is asked anew.</summary>
+/// <summary>Settings of the platform. They are stored there, and each call reads them again.</summary>
 public static class Configuration
 {
     private const string VERSION = "4.4.1.1";
@@ -27,7 +27,9 @@ public static class Configuration
 
     public static void SetMarket(string market) => Set("Market", market);
 
-    /// <summary>Asked for each line of the log, on any thread: it alone doesn't see to the receiver of answers.</summary>
+    /// <summary>
+    /// Called for each line of the log, on any thread. So it is the only getter that does not create <c>VelmoraGameObject</c>.
+    /// </summary>
     public static bool GetUseLog() => Kit.Ask<bool>("vlg_configuration_getUseLog");
 
     public static void SetUseLog(bool use) => Set("UseLog", use);
@@ -84,7 +86,7 @@ public static class Configuration
 
     public static void SetGMC2Url(string url) => Set("GMC2Url", url);
 
-    /// <summary>At the first use of what stands at the core.</summary>
+    /// <summary>Writes the versions to the log. Called at the first use of the session.</summary>
     internal static void TellVersion() =>
         Gantry.Log.Info($"[Core] VLGGantry Version : {GetGantryPluginVersion()}({GetNativePluginVersion()})");
 

@@ -13,14 +13,14 @@ public sealed class EmailAuthRequest
 
     public ResponseDelegate? Callback { get; set; }
 
-    /// <summary>Without the values: a password may be among them.</summary>
+    /// <summary>Contains no values, because a password may be among them.</summary>
     public override string ToString() =>
         $"[EmailAuthRequest] Action({Action}), Param({string.Join(", ", Param.Keys)}), Callback({Callback?.Method.Name})";
 }
 
 public sealed record EmailAuthResponse(int ResultCode, string? ResultMessage, IDictionary<string, object?> ResultData)
 {
-    /// <summary>Before anybody has answered.</summary>
+    /// <summary>The response before an answer has arrived.</summary>
     public EmailAuthResponse()
         : this(-1, "unknown", new Dictionary<string, object?>()) { }
 
@@ -39,7 +39,7 @@ public sealed record EmailAuthToken(string AccessToken = "", double ExpiresIn = 
     public bool isSessionValid() => AccessToken.Length > 0 && ExpiresIn > 0 && isValidUserKey() && !isExpired();
 }
 
-/// <summary>Accounts by e-mail. One call does whatever its action says.</summary>
+/// <summary>Accounts with an e-mail address. <see cref="Execute"/> does what the action of the request says.</summary>
 public static class EmailAuth
 {
     public const int CHANNEL_CODE = 20;

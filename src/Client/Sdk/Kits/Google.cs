@@ -11,7 +11,7 @@ public sealed record GoogleProfile(string? PlayerID, string? GoogleID, string? N
         new(values.GetString("playerId"), values.GetString("googleId"), values.GetString("nickname"), values.GetString("profileImageUrl"));
 }
 
-/// <summary>The player's account there, and his friends.</summary>
+/// <summary>The player's account at this service, and his friends there.</summary>
 public static class Google
 {
     public delegate void AuthenticateDelegate(Result result);
@@ -30,7 +30,7 @@ public static class Google
 
     private static readonly Kit Kit = new("Google", ClassName, "1.2.0.4000");
 
-    /// <summary>Not every platform has this service.</summary>
+    /// <summary>Whether the platform has this service.</summary>
     public static bool IsThere => ClassLoader.ContainsKit(ClassName);
 
     public static void SetAddPlusScope(bool add) => Kit.Do("SetAddPlusScope", "vlg_google_setAddPlusScope", add);

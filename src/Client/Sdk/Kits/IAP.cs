@@ -2,7 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>The way to the store. It pays nothing itself, it hands on.</summary>
+/// <summary>Passes purchases on to the store of the platform.</summary>
 public static class IAP
 {
     public delegate void CreateIAPDelegate(IAPResult result);
@@ -48,7 +48,7 @@ public static class IAP
 
     public static string getStoreType() => mStoreType;
 
-    /// <summary>The store asks for none.</summary>
+    /// <summary>Does nothing but log the zone, because the store does not need it.</summary>
     public static void setZone(string zone)
     {
         Log.Debug("[IAP] setZone");
@@ -59,7 +59,7 @@ public static class IAP
 
     public static void setUseSkuAlert(bool isUsed) => Kit.Do("setUseSkuAlert", "vlg_iap_setUseSkuAlert", isUsed);
 
-    /// <returns>Whether the store is known; the answer tells whether it is there.</returns>
+    /// <returns>Whether the platform knows the store. The callback tells whether the store can be used.</returns>
     public static bool createIAP(string? storeType, CreateIAPDelegate? callback)
     {
         if (string.IsNullOrEmpty(storeType))
@@ -82,7 +82,7 @@ public static class IAP
 
     public static bool createIAP(string? type, bool debuggable, string gameCode, CreateIAPDelegate? callback) => createIAP(type, callback);
 
-    /// <param name="serverResponse">The game server's order, for the store to read.</param>
+    /// <param name="serverResponse">The order of the game's server. Only the store reads it.</param>
     public static int purchase(string serverResponse, PurchaseDelegate? callback) =>
         Kit.Get<int>(
             "purchase",
@@ -98,7 +98,7 @@ public static class IAP
     public static int purchase(PurchaseData purchaseData, PurchaseDelegate? listener) =>
         purchase(purchaseData.getServerResponse(), listener);
 
-    /// <summary>The goods were given: the store may forget the purchase.</summary>
+    /// <summary>Tells the store that the player has got the goods, so that it can delete the purchase.</summary>
     public static int consumeItems(bool isPurchase, string serverResponse, ConsumeItemsDelegate? callback) =>
         Kit.Get<int>(
             "consumeItems",
@@ -111,7 +111,7 @@ public static class IAP
     public static int consumeItems(ConsumeData consumeData, ConsumeItemsDelegate? listener) =>
         consumeItems(consumeData.getPurchaseFlag(), consumeData.getServerResponse(), listener);
 
-    /// <summary>Paid, and not yet consumed.</summary>
+    /// <summary>Gets purchases that were paid, but not consumed yet.</summary>
     public static int getRemainTransactions(GetRemainTransactionsDelegate? callback) =>
         Kit.Get<int>(
             "getRemainTransactions",
@@ -149,7 +149,7 @@ public static class IAP
     public static int antiFraud(TransactionData transactionData, AntiFraudDelegate? listener) =>
         antiFraud(transactionData.getStoreType(), listener);
 
-    /// <summary>The store is not told who waits, so nobody hears of it.</summary>
+    /// <summary>The callback never runs, because the store does not get its number.</summary>
     public static int replaceSubscription(string oldSubsItem, string newSubsItem, ReplaceSubscriptionDelegate? callback) =>
         Kit.Get<int>("replaceSubscription", "vlg_iap_replaceSubscription", oldSubsItem, newSubsItem);
 
@@ -157,10 +157,10 @@ public static class IAP
     public static void skuListCustom(SkuData skuData, SkuCustomDelegate? callback) =>
         Kit.Do("skuListCustom", "vlg_iap_skuListCustom", skuData.toJSONString());
 
-    /// <returns>false: no store of this platform begins a purchase.</returns>
+    /// <returns>False, because no store of this platform starts purchases.</returns>
     public static bool setStartPurchaseDelegate(StartPurchaseDelegate? listener) => false;
 
-    /// <summary>Changes places with the receiver on its way out.</summary>
+    /// <summary>The platform expects the callbacks in the reverse order.</summary>
     public static bool registerGooglePromoListener(RegisterGooglePromoDelegate? listener, IabBroadcastDelegate? receiver)
     {
         int register = Kit.Await("SetRegisterGooglePromoCallback", listener, static (call, reply) => call(IAPResult.From(reply)));
@@ -175,7 +175,7 @@ public static class IAP
     public static bool unregisterGooglePromoListener() =>
         Kit.Get<bool>("unregisterGooglePromoListener", "vlg_iap_unregisterGooglePromoListener");
 
-    // What this store lacks is answered at once.
+    // Functions that this store does not have. The callback gets an error at once.
 
     public static bool setIapObserver(PromotionIAPDelegate? listener) => Refuse("setIapObserver", () => listener?.Invoke(Unsupported, ""));
 

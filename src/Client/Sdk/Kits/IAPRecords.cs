@@ -27,7 +27,7 @@ public enum PromoVisibility
     ERROR = 999,
 }
 
-/// <summary>Answers that the kit gives itself. The store has other numbers; only 0 means the same in both.</summary>
+/// <summary>Result codes of the kit itself. The store uses other codes. Only 0 means the same in both.</summary>
 public static class ResultCode
 {
     public const int OK = 0;
@@ -68,10 +68,10 @@ public sealed class IAPSku(IDictionary<string, object?> values)
         public string? getItemName() => ItemName;
     }
 
-    /// <summary>The publisher's number of it.</summary>
+    /// <summary>The publisher's id of the product.</summary>
     public string? getItemId() => values.GetString("PRODUCT_NO");
 
-    /// <summary>The store's own.</summary>
+    /// <summary>The store's id of the product.</summary>
     public string? getProductId() => values.GetString("STORE_PRODUCT_NO");
 
     public string? getAmount() => values.GetString("AMOUNT");
@@ -95,7 +95,7 @@ public sealed class IAPSku(IDictionary<string, object?> values)
     public List<Reward>? getRewards() => null;
 }
 
-/// <summary>A product as the publisher arranges it for one player.</summary>
+/// <summary>A product with the publisher's settings for one player.</summary>
 public sealed class IAPSkuCustom(string? json)
 {
     private readonly IDictionary<string, object?> values = JsonTree.ParseObject(json) ?? [];
@@ -132,7 +132,7 @@ public sealed class IAPSkuCustom(string? json)
 
     public string getRewards() => Text("REWARD_ITEM");
 
-    /// <summary>By which they are sorted.</summary>
+    /// <summary>Products are sorted by this value.</summary>
     public float getScore() => float.TryParse(Text("SCORE"), NumberStyles.Float, CultureInfo.InvariantCulture, out float score) ? score : 0;
 
     private string Text(string key) => values.ContainsKey(key) ? values.GetString(key) ?? "" : "";

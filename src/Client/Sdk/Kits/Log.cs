@@ -2,12 +2,12 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>Lines of the kits, and the game's log for the publisher.</summary>
+/// <summary>The log of the kits, and the game's log for its publisher.</summary>
 public static class Log
 {
     private static readonly Kit Kit = new("Log", "com.velmora.gantry.VLGLogGantry");
 
-    /// <summary>Only while the platform's log is switched on.</summary>
+    /// <summary>Writes the message only if the log of the platform is on.</summary>
     public static void Debug(string message)
     {
         if (Configuration.GetUseLog())
@@ -22,11 +22,11 @@ public static class Log
 
     public static void Error(string message) => Gantry.Log.Error(message);
 
-    /// <param name="pcSeq">The player's number.</param>
+    /// <param name="pcSeq">The player's user id in the game.</param>
     public static void SendGameLog(int logId, int detailId, string pcSeq, IDictionary<string, object?>? logDataDic) =>
         Kit.Ask<object>("vlg_log_sendGameLog", logId, detailId, pcSeq, Utils.ToJson(logDataDic));
 
-    /// <summary>An answer without what nobody but its receiver may know.</summary>
+    /// <summary>Logs an answer without its secrets.</summary>
     internal static void Reply(string line, CallbackMessage message)
     {
         if (Configuration.GetUseLog())

@@ -2,7 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-// Most pages are only numbers, told by the platform and valid for the run.
+// Most of these kits only know the numbers of their pages. The platform gives the numbers, which stay the same during a run.
 
 public static class Notice
 {
@@ -141,7 +141,7 @@ public static class ChannelConnect
         Kit.Configure("vlg_channel_connect_setViewConfiguration", configuration);
 }
 
-/// <summary>Shows an address.</summary>
+/// <summary>Shows a web page.</summary>
 public static class CommonWebView
 {
     private static readonly Kit Kit = new(
@@ -160,7 +160,7 @@ public static class CommonWebView
         Kit.Do("Show", "vlg_commonWebView_show", url, configuration.ToJsonString(), UIView.Await(callback));
 }
 
-/// <summary>Where players talk to each other.</summary>
+/// <summary>The forum for players.</summary>
 public static class ForumUIView
 {
     private static readonly Kit Kit = new("ForumUIView", "com.velmora.gantry.VLGForumGantry")
@@ -178,7 +178,7 @@ public static class ForumUIView
         Log.Debug("[ForumUIView] SetViewConfiguration. deprecated since 1.4.0");
 }
 
-/// <summary>Asks whether to quit. Not every build has it: then its number is 0.</summary>
+/// <summary>The page that asks whether to quit. Its number is 0 if the build does not contain it.</summary>
 public static class Exit
 {
     private const string ClassName = "com.velmora.uiview.Exit";

@@ -2,7 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>Tells the platform who plays in the game, and keeps tags for him.</summary>
+/// <summary>Tells the platform the player's user id in the game, and stores tags for him.</summary>
 public static class Profile
 {
     public delegate void SetTagDelegate(Result result);

@@ -9,7 +9,7 @@ public sealed class Purchase
     private const string NoAddress = "0.0.0.0";
     private const string NoPromotion = "N";
 
-    /// <summary>In the order in which the store's text is read: what follows a missing one stays empty.</summary>
+    /// <summary>The order in which the text of the store is read. Values behind a missing one stay empty.</summary>
     private static readonly string[] Keys =
     [
         "transactionId",
@@ -49,7 +49,7 @@ public sealed class Purchase
             }
             if (!values.TryGetValue(key, out object? value) || value == null || (key == "transactionId" && !TryReadNumber(value)))
             {
-                // nothing follows it
+                // this value is optional, and the last one
                 if (key == "originSubsKey")
                     break;
                 Gantry.Log.Warning($"A purchase can't be read at \"{key}\".");
@@ -99,7 +99,7 @@ public sealed class Purchase
 
     public string getOriginSubsKey() => Text("originSubsKey");
 
-    /// <summary>Two of its members stand there under two names.</summary>
+    /// <summary>Transaction id and product id are contained twice, under two names each.</summary>
     public string toJSONString()
     {
         string transaction = getTransactionId().ToString(CultureInfo.InvariantCulture);
@@ -125,7 +125,7 @@ public sealed class Purchase
         return Utils.ToJson(members);
     }
 
-    /// <summary>From the list of unfinished ones, where any member may be missing.</summary>
+    /// <summary>Reads an entry from the list of unfinished purchases, in which each value may be missing.</summary>
     internal static Purchase From(IDictionary<string, object?> values)
     {
         Purchase purchase = new();

@@ -3,7 +3,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>How answers of the game's server are read on their way to the store: a member that must be there and is not ends it.</summary>
+/// <summary>Reads answers of the game's server that go to the store. Stops if a required value is missing.</summary>
 internal static class ServerResponse
 {
     public const int Missing = -1;
@@ -29,7 +29,7 @@ internal static class ServerResponse
         values.TryGetValue(key, out object? value) && value != null ? values : throw UnreadableException.At(key);
 }
 
-/// <summary>The order that the game's server opened, made ready for the store.</summary>
+/// <summary>The order that the game's server has created, prepared for the store.</summary>
 public sealed class PurchaseData
 {
     private static readonly Dictionary<string, string> ShortCodes = new()
@@ -88,7 +88,7 @@ public sealed class PurchaseData
 
     public void setAccessToken(string token) => accessToken = token;
 
-    /// <summary>None for an order that was refused.</summary>
+    /// <summary>Null if the order was refused.</summary>
     public string? toJSONString() =>
         result != 0
             ? null
@@ -139,7 +139,7 @@ public sealed class PurchaseData
     }
 }
 
-/// <summary>What the player began to buy on a page of the store.</summary>
+/// <summary>A purchase that the player has started on a page of the store.</summary>
 public sealed class PurchaseStartData(string? json)
 {
     private readonly IDictionary<string, object?> values = JsonTree.ParseObject(json) ?? [];
@@ -154,7 +154,7 @@ public sealed class PurchaseStartData(string? json)
     private string Text(string key) => values.ContainsKey(key) ? values.GetString(key) ?? "" : "";
 }
 
-/// <summary>Whose list of products, and of which store.</summary>
+/// <summary>Describes which products are wanted: the store, the player and his language.</summary>
 public sealed class SkuData(string storeType, string gameCode, string platformId)
 {
     public const string KIND_TYPE_DEFAULT = "D";
@@ -203,7 +203,7 @@ public sealed class SkuData(string storeType, string gameCode, string platformId
     }
 }
 
-/// <summary>Whose purchases the store looks into.</summary>
+/// <summary>Describes the player and the store for a check of purchases.</summary>
 public sealed class TransactionData(string storeType, string gameCode, string platformId, string platformCode)
 {
     private string itemId = "";
@@ -260,7 +260,7 @@ public sealed class TransactionData(string storeType, string gameCode, string pl
     }
 }
 
-/// <summary>Which purchases the game's server has dealt with, so that the store may forget them.</summary>
+/// <summary>Purchases that the game's server has handled, so that the store can delete them.</summary>
 public sealed class ConsumeData
 {
     private const int FirstGiven = 800;
@@ -309,7 +309,7 @@ public sealed class ConsumeData
     }
 }
 
-/// <summary>Of purchases that were not finished, those of the first one's store.</summary>
+/// <summary>Unfinished purchases. Contains only those from the same store as the first one.</summary>
 public sealed class RemainData
 {
     private readonly List<Purchase> purchases = [];

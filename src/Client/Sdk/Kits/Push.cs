@@ -9,7 +9,7 @@ public enum AllowPushNotification
     Off,
 }
 
-/// <summary>What the player allows in one world of the game.</summary>
+/// <summary>The player's settings for notifications in one world of the game.</summary>
 public sealed record WorldAllowPushNotification(
     string? WorldID,
     AllowPushNotification Notice,
@@ -28,7 +28,7 @@ public sealed record WorldAllowPushNotification(
     public override string ToString() =>
         $"[WorldAllowPushNotification] worldId({WorldID}), notice({Notice}), game({Game}), nightNotice({NightNotice})";
 
-    /// <summary>The first key is written so on the way out and otherwise on the way back.</summary>
+    /// <summary>The platform expects these keys with capital letters, but returns other ones. See <see cref="From"/>.</summary>
     internal Dictionary<string, object?> ToDictionary() =>
         new()
         {
@@ -39,7 +39,7 @@ public sealed record WorldAllowPushNotification(
         };
 }
 
-/// <summary>Messages that reach the player while he doesn't play, and what he allows of them.</summary>
+/// <summary>Notifications that reach the player while he is not playing, and his settings for them.</summary>
 public static class Push
 {
     public delegate void SendPushNotificationDelegate(Result result);
@@ -106,8 +106,8 @@ public static class Push
             Kit.Await("GetUsePushNotificationCallback", callback, static (call, reply) => call(reply.GetResult(), reply.GetBool("use")))
         );
 
-    /// <param name="sec">From now.</param>
-    /// <returns>The number that cancels it.</returns>
+    /// <param name="sec">Seconds from now.</param>
+    /// <returns>The id by which it can be cancelled.</returns>
     public static int SetLocalNotification(
         int sec,
         string message,

@@ -2,7 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>How something that was asked of the platform ended.</summary>
+/// <summary>Result of a call to the platform.</summary>
 public sealed class Result(string? domain, int code, int detailCode, string? message)
 {
     public const string VELMORAS_DOMAIN = "VELMORAS_DOMAIN";
@@ -46,10 +46,10 @@ public sealed class Result(string? domain, int code, int detailCode, string? mes
     public Result(string? domain, int code, string? message)
         : this(domain, code, code == 0 ? 0 : -1, message) { }
 
-    /// <summary>For a service that this device can't have.</summary>
+    /// <summary>Result for a service that this device does not support.</summary>
     public static Result NoSuchChannel => Fail(NOT_SUPPORTED, "Not supported channel");
 
-    /// <summary>Which party it comes from.</summary>
+    /// <summary>The service from which the result comes.</summary>
     public string? Domain { get; } = domain;
 
     public int Code { get; } = code;

@@ -2,7 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>The player's account at the platform. There is one from its creation to the end of the run.</summary>
+/// <summary>The player's session at the platform. It exists from its creation to the end of the run.</summary>
 public sealed class Session
 {
     public delegate void SignInDelegate(Result result);
@@ -31,8 +31,10 @@ public sealed class Session
 
     private Session() { }
 
-    /// <summary>Names the receiver of all answers, so it comes before everything that expects one.</summary>
-    /// <returns>false: there is one already.</returns>
+    /// <summary>
+    /// Creates the session and tells the platform which object receives all answers. Call it before any method with a callback.
+    /// </summary>
+    /// <returns>False if there is already a session.</returns>
     public static bool CreateSession()
     {
         Gantry.Log.Info("[Session] CreateSession");
@@ -43,13 +45,13 @@ public sealed class Session
         return true;
     }
 
-    /// <summary>None before <see cref="CreateSession"/>.</summary>
+    /// <summary>Null before <see cref="CreateSession"/>.</summary>
     public static Session? GetInstance() => createdAt == ClassLoader.Outside ? instance : null;
 
     public void SignIn(SignInDelegate? callback) =>
         Kit.Do("SignIn", "vlg_session_signIn", Kit.Await("SignInCallback", callback, static (call, reply) => call(reply.GetResult())));
 
-    /// <summary>Answers whenever the platform links or unlinks a channel of its own accord.</summary>
+    /// <summary>The callback runs whenever the platform itself links or unlinks a channel.</summary>
     public void SetChannelSignInDelegate(ChannelSignInDelegate? callback) =>
         Kit.Do(
             "SetChannelSignIn",

@@ -10,7 +10,7 @@ public enum ChannelConnectOptionType
     CreateChannelConnection,
 }
 
-/// <summary>One way out when a channel already belongs to another account.</summary>
+/// <summary>One of the player's choices when a channel is already linked with another account.</summary>
 public sealed record ChannelConnectOption(
     ChannelConnectOptionType Type,
     string? PlayerID,
@@ -32,7 +32,7 @@ public sealed record ChannelConnectOption(
         $"[ChannelConnectOption] Type({Type}), PlayerId({PlayerID}), ChannelCode({ChannelCode}), ChannelId({ChannelID}), Region({Region})";
 }
 
-/// <summary>Where a one-time password was used before.</summary>
+/// <summary>An earlier use of a one-time password.</summary>
 public sealed record OTPAuthenticationHistory(string? GameCode, string? PlayerID, string? CreationData)
 {
     public static OTPAuthenticationHistory From(IDictionary<string, object?> values) =>
@@ -42,7 +42,7 @@ public sealed record OTPAuthenticationHistory(string? GameCode, string? PlayerID
         $"[OTPAuthenticationHistory] GameCode({GameCode}), PlayerId({PlayerID}), CreationDate({CreationData})";
 }
 
-/// <summary>The account for which a one-time password stands. The password itself is in no text of it.</summary>
+/// <summary>The account to which a one-time password belongs. <see cref="ToString"/> does not contain the password.</summary>
 public sealed record OTPInfo(string? OTP, string? PlayerID, string? Region, List<OTPAuthenticationHistory>? OTPAuthenticationHistoryList)
 {
     public static OTPInfo From(IDictionary<string, object?> values)
@@ -61,7 +61,7 @@ public sealed record OTPInfo(string? OTP, string? PlayerID, string? Region, List
         $"[OTPInfo] otp(***), PlayerId({PlayerID}), Region({Region}), otpAuthenticationHistoryList({string.Join(", ", OTPAuthenticationHistoryList ?? [])})";
 }
 
-/// <summary>How long no further one-time password is taken.</summary>
+/// <summary>Tells after how many wrong passwords and until when no further one is accepted.</summary>
 public sealed record RestrictOTPInput(int FailCount, string? RetryDateTime)
 {
     public static RestrictOTPInput From(IDictionary<string, object?> values) =>

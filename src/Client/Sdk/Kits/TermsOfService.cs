@@ -2,7 +2,9 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>Pages of what the player agrees to, and questions about it that are answered through one listener.</summary>
+/// <summary>
+/// Pages with the terms that the player agrees to, and questions about his choices there. All answers go to one listener.
+/// </summary>
 public static class TermsOfService
 {
     public static class Action
@@ -20,7 +22,7 @@ public static class TermsOfService
     /// <param name="response">One of <see cref="Response"/>.</param>
     public delegate void ReceivedDelegate(int response, Dictionary<string, object?> dictionary);
 
-    /// <summary>Where answers go. Getting it is enough to hear of them.</summary>
+    /// <summary>Receives the answers. Calling <see cref="GetInstance"/> also registers it at the platform.</summary>
     public sealed class TermsOfServiceDelegate
     {
         private static readonly TermsOfServiceDelegate instance = new();

@@ -2,7 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>What the platform knows of the device.</summary>
+/// <summary>What the platform knows about the device.</summary>
 public static class Util
 {
     private static readonly Kit Kit = new("Util", "com.velmora.gantry.VLGUtilGantry");
@@ -11,10 +11,10 @@ public static class Util
 
     public static string? GetVLDeviceKey() => Kit.Ask<string>("vlg_util_getVLDeviceKey");
 
-    /// <summary>The key by which accounts knew this device before.</summary>
+    /// <summary>May replace the device key. Returns the former key, by which the server still finds the account.</summary>
     public static string? RenewVLDeviceKey() => Kit.Ask<string>("vlg_util_renewVLDeviceKey");
 
-    /// <summary>Nobody tells it.</summary>
+    /// <summary>Always null: the platform has no advertising id.</summary>
     public static string? GetPlatformADID()
     {
         Log.Debug("[UtilAndroid] not supported API");

@@ -12,8 +12,8 @@ public sealed class VLCrashConfig
 }
 
 /// <summary>
-/// Reports exceptions with what happened before them: those that the game hands over, those that nobody caught, and those in the
-/// engine's log. Any thread.
+/// Reports exceptions together with the log lines before them. These are exceptions that the game passes on, uncaught ones, and those in
+/// the log of the engine. Can be called on any thread.
 /// </summary>
 public static class VLCrash
 {
@@ -27,7 +27,7 @@ public static class VLCrash
 
     private static IOutsideObject? Plugin => openedBy == ClassLoader.Outside ? opened : null;
 
-    /// <summary>What is told before the start is dropped.</summary>
+    /// <summary>Starts the crash reporter. Reports before this call are ignored.</summary>
     public static void Init(string gameCode, VLCrashConfig? config = null)
     {
         if (Plugin != null)
@@ -61,7 +61,7 @@ public static class VLCrash
 
     public static void ReportCustomLog(string logName, string logDescription) => Plugin?.Call("reportCustomLog", logName, logDescription);
 
-    /// <summary>The innermost exception first, each once.</summary>
+    /// <summary>The stack traces of the exception and its inner ones, beginning with the innermost.</summary>
     internal static string TraceOf(Exception e)
     {
         if (e.StackTrace == null)
@@ -94,7 +94,7 @@ public static class VLCrash
         T[] Of<T>(Converter<StackFrame, T> read) => Array.ConvertAll(frames, read);
     }
 
-    /// <summary>Errors, warnings and plain lines are no exceptions.</summary>
+    /// <summary>Reports exceptions from the log, but no errors and warnings.</summary>
     private static void OnLog(LogEntry entry)
     {
         if (entry.Kind != LogKind.Exception || Plugin is not { } plugin)

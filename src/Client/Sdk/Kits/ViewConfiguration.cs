@@ -2,7 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>How the platform shows pages of one kit: begins with what the platform itself would do.</summary>
+/// <summary>Settings for the look of one kind of page. They begin with the default values of the platform.</summary>
 public abstract class ViewConfiguration
 {
     public enum ImmersiveMode
@@ -52,8 +52,8 @@ public abstract class ViewConfiguration
 
     private readonly OrderedDictionary<string, object?> values = [];
 
-    /// <param name="color">When the platform has no wish of its own; the flags that are set then follow.</param>
-    /// <param name="lacks">What these pages don't have.</param>
+    /// <param name="color">Colour of the border if the platform has no default values.</param>
+    /// <param name="lacks">Key of a setting that these pages don't have. Null if they have all.</param>
     private protected ViewConfiguration(string className, string defaults, string color, string[] set, string? lacks = null)
     {
         string? text = ClassLoader.Outside.Open(className)?.Call(defaults) as string;
@@ -222,7 +222,7 @@ public sealed class CommonWebViewConfiguration()
 public sealed class ForumViewConfiguration()
     : ViewConfiguration("com.velmora.gantry.VLGForumGantry", "vlg_forum_getDefaultValue", "#006DCD", ["useDim", "useFloatingBackButton"]);
 
-/// <summary>The platform may forbid to change whether its pages turn with the device.</summary>
+/// <summary>The platform decides whether the game can change <see cref="UseRotation"/>.</summary>
 public sealed class ChannelConnectViewConfiguration()
     : ViewConfiguration(ClassName, "vlg_channel_connect_getDefaultValue", "#5D5DC8", ["useDim", "useRotation"])
 {

@@ -8,7 +8,7 @@ public enum CipherType
     AES_128_CBC,
 }
 
-/// <summary>Enciphers outside the game with a key that the platform handed out.</summary>
+/// <summary>Lets the platform encrypt and decrypt texts, with a key that comes from there.</summary>
 public sealed class Cipher(CipherType cipherType, string? secretKey, string? aesInitialVector)
 {
     private static readonly Kit Kit = new("Cipher", "com.velmora.gantry.VLGCipherGantry");

@@ -5,7 +5,7 @@ namespace VelmoraS;
 
 public sealed record FacebookProfile(string? PlayerID, string? FacebookID, string? Name)
 {
-    /// <summary>Where that network keeps its players' pictures: ends with a slash.</summary>
+    /// <summary>Address of the profile pictures at this service. It ends with a slash.</summary>
     public static string PictureAddress { get; set; } = "";
 
     public string? ProfileImageURL => GetProfileImageURL(false);
@@ -21,7 +21,7 @@ public sealed record FacebookProfile(string? PlayerID, string? FacebookID, strin
         new(values.GetString("playerId"), values.GetString("facebookId"), values.GetString("name"));
 }
 
-/// <summary>The player's friends there, who invited him, and what he wants to tell them.</summary>
+/// <summary>The player's friends at this service, invitations from them, and posts.</summary>
 public static class Facebook
 {
     public delegate void RequestMyProfileDelegate(Result result, FacebookProfile? facebookProfile);
@@ -44,7 +44,7 @@ public static class Facebook
 
     private static readonly Kit Kit = new("Facebook", "com.velmora.gantry.VLGFacebookGantry", "1.3.0.4000.2");
 
-    /// <summary>The platform reads the picture from there; the next one takes its place.</summary>
+    /// <summary>The platform reads the photo from this file. The next photo replaces it.</summary>
     private static string PhotoFile => Path.Combine(Folders.Data, "PostPhoto.png");
 
     public static void RequestMyProfile(RequestMyProfileDelegate? callback) =>

@@ -2,7 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>Makes the game's players and teams known to the publisher's forum.</summary>
+/// <summary>Registers the game's players and teams in the publisher's forum.</summary>
 public static class ForumGuild
 {
     public delegate void IsNewsDelegate(Result result, int count, bool isNews);
@@ -193,7 +193,7 @@ public static class ForumGuild
             Kit.Await("SetOfficialCafeIdDelegate", callback, static (call, reply) => call(reply.GetResult(), reply.GetString("cafeId")))
         );
 
-    /// <summary>For answers that only say how it ended.</summary>
+    /// <summary>For answers that contain only a result.</summary>
     private static int Await<T>(string called, T? callback, Action<T, Result> tell)
         where T : Delegate => Kit.Await(called, callback, (call, reply) => tell(call, reply.GetResult()));
 }

@@ -32,12 +32,12 @@ public enum ForumMemberLevel
     Normal,
 }
 
-/// <summary>What the forum is told of somebody or something: members by their keys, in their order.</summary>
+/// <summary>Data for the forum. The members are stored by their keys, in the order in which they are sent.</summary>
 public abstract class ForumParameter
 {
     private readonly OrderedDictionary<string, object?> values = [];
 
-    /// <param name="told">None for a new one, where every member has its empty value.</param>
+    /// <param name="told">Values from the forum. Null for a new object with empty values.</param>
     private protected ForumParameter(IDictionary<string, object?>? told, params (string Key, object Empty)[] members)
     {
         foreach ((string key, object empty) in members)

@@ -9,7 +9,7 @@ public enum GameCenterAuthStatus
     Logout,
 }
 
-/// <summary>A player of a service that this platform lacks: his pictures can't be had.</summary>
+/// <summary>A player of a service that this platform does not have. His pictures can't be loaded.</summary>
 public sealed record GameCenterProfile(string? PlayerID, string? GameCenterID, string? Nickname)
 {
     public delegate void LoadProfileImageDelegate(Result result, Texture? profileImage);
@@ -31,7 +31,7 @@ public sealed record GameCenterProfile(string? PlayerID, string? GameCenterID, s
     public override string ToString() => $"[GameCenterProfile] PlayerId({PlayerID}), GameCenterId({GameCenterID}), nickname({Nickname})";
 }
 
-/// <summary>Only its maker's own devices have it. Everybody else hears so at once.</summary>
+/// <summary>A service that exists only on devices of its own maker. Here each call fails at once.</summary>
 public static class GameCenter
 {
     public delegate void RequestMyProfileDelegate(Result result, GameCenterProfile? gameCenterProfile);

@@ -2,7 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>How much the player has not read yet in one of the publisher's services.</summary>
+/// <summary>The number of unread messages in a service of the publisher.</summary>
 public static class Notification
 {
     private static readonly Kit Kit = new("Notification", "com.velmora.gantry.VLGNotificationGantry", "1.0.0.4100");

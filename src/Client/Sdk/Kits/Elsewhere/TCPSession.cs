@@ -3,7 +3,8 @@ using VelmoraS.Internal;
 namespace VelmoraS;
 
 /// <summary>
-/// A lasting line to the publisher, which knows where the player is and what is said of him. What it tells comes through two holders of callbacks.
+/// A permanent connection to the publisher, which stores properties of the player. Its events come to <see cref="TCPSessionDelegate"/> and
+/// <see cref="TCPSessionExecuteDelegate"/>.
 /// </summary>
 public static class TCPSession
 {
@@ -42,7 +43,7 @@ public static class TCPSession
     /// <param name="response">One of <see cref="Response"/>.</param>
     public delegate void ReceivedDelegate(int response, Dictionary<string, object?> dictionary);
 
-    /// <summary>Hears of the line itself. Getting it is enough to listen.</summary>
+    /// <summary>Receives events of the connection. Calling <see cref="GetInstance"/> also registers it at the platform.</summary>
     public sealed class TCPSessionDelegate
     {
         private static readonly TCPSessionDelegate instance = new();
@@ -62,7 +63,7 @@ public static class TCPSession
         }
     }
 
-    /// <summary>Hears what came of <see cref="Execute"/>. Getting it is enough to listen.</summary>
+    /// <summary>Receives results of <see cref="Execute"/>. Calling <see cref="GetInstance"/> also registers it at the platform.</summary>
     public sealed class TCPSessionExecuteDelegate
     {
         private static readonly TCPSessionExecuteDelegate instance = new();
@@ -97,7 +98,7 @@ public static class TCPSession
 
     public static bool IsConnected() => Ask<bool>("IsConnected", "vlg_tcpsession_isConnected");
 
-    /// <param name="dictionary">World, character and a list of properties; all else stays here.</param>
+    /// <param name="dictionary">World, character and a list of properties. Other values are not sent.</param>
     public static int Execute(int action, Dictionary<string, object?>? dictionary)
     {
         OrderedDictionary<string, object?>? told = dictionary == null ? null : [];
@@ -115,7 +116,7 @@ public static class TCPSession
         return Ask<int>("Execute", "vlg_tcpsession_execute", action, Utils.ToJson(told));
     }
 
-    /// <summary>These lines are written whether the platform's log is on or not.</summary>
+    /// <summary>Logs the line also if the log of the platform is off.</summary>
     private static T? Ask<T>(string line, string method, params object?[] arguments)
     {
         Gantry.Log.Info("[TCPSession] " + line);

@@ -2,7 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>Something that the session remembers of its player: a key, or a key with a value of one kind.</summary>
+/// <summary>A property that the session stores for its player: only a key, or a key with a value.</summary>
 /// <param name="PropertyType">0 only a key, 1 with a value.</param>
 /// <param name="ValueType">0 text, 1 int, 2 long, 3 flag.</param>
 public record TCPSessionProperty(
@@ -45,7 +45,7 @@ public record TCPSessionProperty(
         $"[TCPSessionProperty] Key({Key}), StringValueProperty({StringValueProperty}), IntValueProperty({IntValueProperty}), "
         + $"LongValueProperty({LongValueProperty}), BoolValueProperty({BoolValueProperty}), PropertyType({PropertyType}), ValueType({ValueType})";
 
-    /// <returns>None for a kind that nobody knows.</returns>
+    /// <returns>Null for an unknown type of value.</returns>
     internal static TCPSessionProperty? From(IDictionary<string, object?> values)
     {
         string? key = values.GetString("Key");
