@@ -67,16 +67,15 @@ public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCal
     /// <summary>
     /// Whether the question to the player can contain this tag. A long tag or one with colour codes could hide the rest of the question.
     /// </summary>
-    private static bool CanBeAskedAbout(string tag) =>
-        tag.Length is > 0 and <= LongestTag
-        && tag.All(static letter =>
-            char.IsLetterOrDigit(letter)
-            || char.GetUnicodeCategory(letter)
-                is UnicodeCategory.NonSpacingMark
-                    or UnicodeCategory.SpacingCombiningMark
-                    or UnicodeCategory.SpaceSeparator
-            || letter is '#' or '-' or '_'
-        );
+    private static bool CanBeAskedAbout(string tag) => tag.Length is > 0 and <= LongestTag && tag.All(IsAllowed);
+
+    private static bool IsAllowed(char letter) =>
+        char.IsLetterOrDigit(letter)
+        || letter is '#' or '-' or '_'
+        || char.GetUnicodeCategory(letter)
+            is UnicodeCategory.NonSpacingMark
+                or UnicodeCategory.SpacingCombiningMark
+                or UnicodeCategory.SpaceSeparator;
 
     /// <summary>Whether the link is the player's own one, which may still be in his clipboard.</summary>
     private static bool IsOwn(string tag) => tag.EndsWith($"#{MainSystem.userId}", StringComparison.Ordinal);

@@ -285,19 +285,17 @@ public partial class VelmoraSDK
                 result =>
                 {
                     MainSystem.ShowLoading(false);
+                    string? restartMessage = resultWhenSuccess switch
+                    {
+                        ChannelConnectResult.NeedRestart_createAccount => "TXT_ACCOUNT_LINK_POPUP_SUCCESS_DESC_2",
+                        ChannelConnectResult.NeedRestart_loadUsedAccount => "TXT_ACCOUNT_LINK_POPUP_SUCCESS_DESC_1",
+                        _ => null,
+                    };
                     if (!result.IsSuccess())
                         MainSystem.ShowPopupOk(GetChannelConnectErrorMessage(result, option.ChannelCode), CallbackChannelConnectCompleted);
-                    else if (
-                        resultWhenSuccess
-                        is ChannelConnectResult.NeedRestart_createAccount
-                            or ChannelConnectResult.NeedRestart_loadUsedAccount
-                    )
+                    else if (restartMessage != null)
                         MainSystem.ShowPopupOk(
-                            StringTable.Get(
-                                resultWhenSuccess == ChannelConnectResult.NeedRestart_createAccount
-                                    ? "TXT_ACCOUNT_LINK_POPUP_SUCCESS_DESC_2"
-                                    : "TXT_ACCOUNT_LINK_POPUP_SUCCESS_DESC_1"
-                            ),
+                            StringTable.Get(restartMessage),
                             MainSystem.Restart,
                             StringTable.Get("TXT_ACCOUNT_LINK_POPUP_TITLE")
                         );

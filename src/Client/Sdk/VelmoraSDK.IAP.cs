@@ -265,30 +265,26 @@ public partial class VelmoraSDK
         private static void ShowGoods(string title, BillingVerifyPUResponse reply, Action? read, int shopID = 0)
         {
             string note = GetConnectedChannels() == Channels.Guest ? "TXT_GUEST_ACCOUNT_INTERLOCK" : "";
+            string? noteText = note == "" ? null : StringTable.Get(note);
             if (reply.IsRewardToMessage() && shopID > 0)
+            {
+                string product = StringTable.Get(ShopManager.Instance.GetShopPackageList(shopID)?.name ?? "");
                 MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window =>
                     window
                         .GetUI<PopupOkCancel>()
                         ?.Show(
                             StringTable.Get(title),
-                            StringTable.GetFormat(
-                                "TXT_SHOP_CASH_PACKAGE_BUY_SUCCESS_POPUP_LABEL",
-                                StringTable.Get(ShopManager.Instance.GetShopPackageList(shopID)?.name ?? "")
-                            ),
+                            StringTable.GetFormat("TXT_SHOP_CASH_PACKAGE_BUY_SUCCESS_POPUP_LABEL", product),
                             MainSystem.userData.News.TellMailWanted,
                             null,
                             StringTable.Get("BTN_MAIL_GO"),
                             StringTable.Get("BNT_CLOSE"),
-                            _bottomTxt: note == "" ? null : StringTable.Get(note)
+                            _bottomTxt: noteText
                         )
                 );
+            }
             else if (reply.IsRewardToMessage())
-                MainSystem.ShowPopupOk(
-                    StringTable.Get("ERR_TXT_SHOP_UNPROVIDED_PRODUCT"),
-                    read,
-                    StringTable.Get(title),
-                    note == "" ? null : StringTable.Get(note)
-                );
+                MainSystem.ShowPopupOk(StringTable.Get("ERR_TXT_SHOP_UNPROVIDED_PRODUCT"), read, StringTable.Get(title), noteText);
             else
                 PopupRewardList.Show(
                     [.. CommonReward.GetList(reply.goods, null) ?? [], .. CommonReward.GetList(reply.bonusGoods, null) ?? []],

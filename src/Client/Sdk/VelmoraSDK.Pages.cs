@@ -175,12 +175,18 @@ public partial class VelmoraSDK
 
     private static void ShowPublisherPage(string name)
     {
-        if (PublisherPages is { Length: > 0 } pages)
-            ShowCommonWebView(
-                $"{pages.TrimEnd('/')}/{name}-{Configuration.GetLanguage() switch { Language.Korean => "ko", Language.Japanese => "ja", _ => "en" }}"
-            );
-        else
+        if (PublisherPages is not { Length: > 0 } pages)
+        {
             UIView.Show(TermsOfService.TERMS_OF_SERVICE, null);
+            return;
+        }
+        string language = Configuration.GetLanguage() switch
+        {
+            Language.Korean => "ko",
+            Language.Japanese => "ja",
+            _ => "en",
+        };
+        ShowCommonWebView($"{pages.TrimEnd('/')}/{name}-{language}");
     }
 
     /// <summary>Asks for the purchase limit. The answer comes to <see cref="OnTermsOfService"/>.</summary>

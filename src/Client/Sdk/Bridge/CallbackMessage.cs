@@ -10,7 +10,7 @@ public sealed class CallbackMessage
     public CallbackMessage(string message)
     {
         this.message = message;
-        messageDic = JsonTree.ParseObject(message) ?? throw new UnreadableException("An answer is no JSON object.");
+        messageDic = JsonTree.ParseObject(message) ?? throw new UnreadableException("An answer of the platform is no JSON object.");
     }
 
     /// <summary>Replaces an answer that can't be read. Each kit looks for a failure under its own key, so all these keys are set.</summary>

@@ -45,5 +45,5 @@ public static class DicExtension
 /// <summary>An answer does not have the expected form. The message does not repeat the answer, because that may contain secrets.</summary>
 public sealed class UnreadableException(string message) : Exception(message)
 {
-    public static UnreadableException At(string key) => new($"An answer can't be read at \"{key}\".");
+    public static UnreadableException At(string key) => new($"The value \"{key}\" in an answer is missing or has a wrong type.");
 }

@@ -80,7 +80,7 @@ internal sealed class Kit(string name, string className, string? version = null,
         outside = openedBy.Open(className);
         if (outside == null)
         {
-            Gantry.Log.Error($"[{name}] \"{className}\" is missing.");
+            Gantry.Log.Error($"[{name}] The platform has no class \"{className}\".");
             return null;
         }
         Version = version == null ? "" : Field("VERSION");

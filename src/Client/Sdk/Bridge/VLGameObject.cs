@@ -21,7 +21,7 @@ public sealed class VLGameObject : Component, IReceiver
             CallbackMessage message = new(res);
             number = message.GetHandlerNum();
             if (number != 0 && CallbackManager.GetHandler(number) == null)
-                Gantry.Log.Error($"Nobody waits for answer {number}.");
+                Gantry.Log.Error($"The platform sent an answer with the unknown number {number}.");
             CallbackManager.GetHandler(number)?.Invoke(message);
         }
         catch (UnreadableException e)

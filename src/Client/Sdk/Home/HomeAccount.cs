@@ -102,7 +102,8 @@ internal sealed class HomeAccount(HomePlatform home)
         if (State.OwnPlayerId.Length == 0)
             return false;
         State.Links.Remove(Channel);
-        (State.PlayerId, State.OwnPlayerId) = (State.OwnPlayerId, "");
+        State.PlayerId = State.OwnPlayerId;
+        State.OwnPlayerId = "";
         home.Save();
         return true;
     }

@@ -75,10 +75,25 @@ internal sealed class HomeCrashes
             // report an error that repeats in each frame only once
             if (written.Count == MostReports || !written.Add(type + message + trace))
                 return;
-            (before, number) = ([.. crumbs], written.Count);
+            before = [.. crumbs];
+            number = written.Count;
         }
-        string text =
-            $"{DateTime.Now:O}\ngame {gameCode} {SysInfo.Version}, player {userKey}\n\n{type}: {message}\n{trace}\n\nBefore:\n{string.Join('\n', before)}\n\n{SysInfo.GetSystemInfoString()}\n";
+        string text = string.Join(
+            '\n',
+            [
+                $"{DateTime.Now:O}",
+                $"game {gameCode} {SysInfo.Version}, player {userKey}",
+                "",
+                $"{type}: {message}",
+                trace,
+                "",
+                "Before:",
+                string.Join('\n', before),
+                "",
+                SysInfo.GetSystemInfoString(),
+                "",
+            ]
+        );
         try
         {
             DirectoryInfo folder = Directory.CreateDirectory(Folder);

@@ -16,7 +16,7 @@ internal sealed class HomeObject(object target, IOutsideObject? otherwise = null
 
     public IOutsideObject New() => new HomeObject(Activator.CreateInstance(target.GetType())!);
 
-    public object? Field(string name) => target.GetType().GetField(name)?.GetValue(target) ?? answers?.Invoke(name) ?? Miss(name);
+    public object? Field(string name) => target.GetType().GetField(name)?.GetValue(target) ?? answers?.Invoke(name) ?? LogMissing(name);
 
     public object? Call(string method, params object?[] arguments)
     {
@@ -27,7 +27,8 @@ internal sealed class HomeObject(object target, IOutsideObject? otherwise = null
         {
             if (answers?.Invoke(method) is { } answer)
                 return answer;
-            Miss($"{method}({string.Join(", ", Array.ConvertAll(arguments, static argument => argument?.GetType().Name ?? "none"))})");
+            string[] types = Array.ConvertAll(arguments, static argument => argument?.GetType().Name ?? "null");
+            LogMissing($"{method}({string.Join(", ", types)})");
             return otherwise?.Call(method, arguments);
         }
         try
@@ -48,22 +49,19 @@ internal sealed class HomeObject(object target, IOutsideObject? otherwise = null
         // crash reports come from any thread
         lock (methods)
         {
-            if (!methods.TryGetValue((name, count), out (MethodInvoker, ParameterInfo[])? found))
-                methods.Add(
-                    (name, count),
-                    found = Array.Find(
-                        target.GetType().GetMethods(),
-                        method => method.Name == name && method.GetParameters().Length == count
-                    )
-                        is { } method
-                        ? (MethodInvoker.Create(method), method.GetParameters())
-                        : null
-                );
+            if (methods.TryGetValue((name, count), out (MethodInvoker, ParameterInfo[])? known))
+                return known;
+            MethodInfo? method = Array.Find(
+                target.GetType().GetMethods(),
+                method => method.Name == name && method.GetParameters().Length == count
+            );
+            (MethodInvoker, ParameterInfo[])? found = method == null ? null : (MethodInvoker.Create(method), method.GetParameters());
+            methods.Add((name, count), found);
             return found;
         }
     }
 
-    private object? Miss(string what)
+    private object? LogMissing(string what)
     {
         Gantry.Log.Error($"{target.GetType().Name} has no {what}.");
         return null;

@@ -63,11 +63,16 @@ internal sealed class HomePages(HomePlatform home)
     /// Returns the number of a page. Questions about the look of pages get an empty text, because all pages look like the game.
     /// </summary>
     /// <returns>Null if the question is not about a page.</returns>
-    public static object? Answer(string question) =>
-        Array.FindIndex(Pages, page => page.Question == question) is >= 0 and int index ? FirstLocation + index
-        : question.EndsWith("ViewConfiguration", StringComparison.Ordinal) || question.EndsWith("getDefaultValue", StringComparison.Ordinal)
-            ? ""
-        : null;
+    public static object? Answer(string question)
+    {
+        int index = Array.FindIndex(Pages, page => page.Question == question);
+        if (index >= 0)
+            return FirstLocation + index;
+        bool isAboutLook =
+            question.EndsWith("ViewConfiguration", StringComparison.Ordinal)
+            || question.EndsWith("getDefaultValue", StringComparison.Ordinal);
+        return isAboutLook ? "" : null;
+    }
 
     public bool vlg_channel_connect_getGmc2Rotation() => false;
 
@@ -141,7 +146,7 @@ internal sealed class HomePages(HomePlatform home)
                 break;
             case Terms when handler != 0:
             case Promotion or "":
-                Pass(handler);
+                Skip(handler);
                 break;
             default:
                 Open(handler, texts, UIViewState.CLOSED);
@@ -174,7 +179,8 @@ internal sealed class HomePages(HomePlatform home)
     /// </summary>
     private string? TipOfToday()
     {
-        (int today, int former) = (DateOnly.FromDateTime(DateTime.Now).DayNumber, home.State.WelcomedOn);
+        int today = DateOnly.FromDateTime(DateTime.Now).DayNumber;
+        int former = home.State.WelcomedOn;
         if (!IsRead || today == former)
             return null;
         home.State.WelcomedOn = today;
@@ -191,7 +197,7 @@ internal sealed class HomePages(HomePlatform home)
     {
         if (!IsRead)
         {
-            Pass(handler);
+            Skip(handler);
             return;
         }
         void Answer()
@@ -259,7 +265,7 @@ internal sealed class HomePages(HomePlatform home)
     }
 
     /// <summary>Reports that the page was opened and closed, without showing it.</summary>
-    private void Pass(int handler)
+    private void Skip(int handler)
     {
         Tell(handler, UIViewState.OPENED);
         Tell(handler, UIViewState.CLOSED);

@@ -7,16 +7,15 @@ namespace RuneClash.Sdk;
 internal sealed class HomeSession(HomePlatform home)
 {
     /// <summary>Country of the operating system. If that has none, a country in which the language of the game is spoken.</summary>
-    private static string Country =>
-        new RegionInfo(
-            Array
-                .Find(
-                    [CultureInfo.InstalledUICulture, StringTable.culture],
-                    static own => own is { IsNeutralCulture: false, Name.Length: > 0 }
-                )
-                ?.Name
-                ?? "en-US"
-        ).TwoLetterISORegionName;
+    private static string Country
+    {
+        get
+        {
+            CultureInfo[] cultures = [CultureInfo.InstalledUICulture, StringTable.culture];
+            CultureInfo? withCountry = Array.Find(cultures, static culture => culture is { IsNeutralCulture: false, Name.Length: > 0 });
+            return new RegionInfo(withCountry?.Name ?? "en-US").TwoLetterISORegionName;
+        }
+    }
 
     private PlatformState State => home.State;
 
@@ -44,7 +43,8 @@ internal sealed class HomeSession(HomePlatform home)
 
     public void vlg_session_resetSession()
     {
-        (State.PlayerId, State.OwnPlayerId) = (PlatformState.NewId(), "");
+        State.PlayerId = PlatformState.NewId();
+        State.OwnPlayerId = "";
         State.Links.Clear();
         home.Keep();
     }

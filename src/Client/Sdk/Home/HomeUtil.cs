@@ -18,9 +18,13 @@ internal sealed class HomeUtil(HomePlatform home)
         PlatformState state = home.State;
         if (state.FormerDeviceKey.Length > 0 || SealedLine.Expected.Length == 0)
             return state.FormerDeviceKey;
-        (state.FormerDeviceKey, state.DeviceKey) = (state.DeviceKey, PlatformState.NewId());
+        state.FormerDeviceKey = state.DeviceKey;
+        state.DeviceKey = PlatformState.NewId();
         if (!home.Save())
-            (state.DeviceKey, state.FormerDeviceKey) = (state.FormerDeviceKey, "");
+        {
+            state.DeviceKey = state.FormerDeviceKey;
+            state.FormerDeviceKey = "";
+        }
         return state.FormerDeviceKey;
     }
 }

@@ -67,14 +67,13 @@ public static class IAP
             Log.Debug("[IAP] createIAP");
             return false;
         }
-        if (
-            !Kit.Get<bool>(
-                "createIAP",
-                "vlg_iap_createIAP",
-                storeType,
-                Kit.Await("SetCreateIAPCallback", callback, static (call, reply) => call(IAPResult.From(reply)))
-            )
-        )
+        bool isKnown = Kit.Get<bool>(
+            "createIAP",
+            "vlg_iap_createIAP",
+            storeType,
+            Kit.Await("SetCreateIAPCallback", callback, static (call, reply) => call(IAPResult.From(reply)))
+        );
+        if (!isKnown)
             return false;
         mStoreType = storeType;
         return true;

@@ -52,7 +52,7 @@ public sealed class Purchase
                 // this value is optional, and the last one
                 if (key == "originSubsKey")
                     break;
-                Gantry.Log.Warning($"A purchase can't be read at \"{key}\".");
+                Gantry.Log.Warning($"The value \"{key}\" of a purchase is missing or wrong.");
                 return;
             }
             texts[key] = JsonTree.ToText(value);

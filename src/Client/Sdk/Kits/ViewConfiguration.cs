@@ -58,24 +58,32 @@ public abstract class ViewConfiguration
     {
         string? text = ClassLoader.Outside.Open(className)?.Call(defaults) as string;
         Log.Debug($"[{GetType().Name}] GetDefaultValue : {text}");
-        IDictionary<string, object?>? told = JsonTree.ParseObject(text);
+        IDictionary<string, object?>? platform = JsonTree.ParseObject(text);
         foreach (string key in AllKeys.Where(key => key != lacks))
-        {
-            values[key] = key switch
-            {
-                Bar => told == null
-                    ? new ControllerBarConfiguration(true, true, true, true, true)
-                    : ControllerBarConfiguration.From(
-                        told.TryGetValue(Bar, out object? bar) && bar is IDictionary<string, object?> own
-                            ? own
-                            : new Dictionary<string, object?>()
-                    ),
-                Color => told == null ? color : told.GetString(Color),
-                Immersive => told == null ? 0 : told.GetInt(Immersive),
-                _ => told == null ? key == Progress || set.Contains(key) : told.GetBool(key),
-            };
-        }
+            values[key] = platform == null ? OwnDefault(key, color, set) : Read(platform, key);
     }
+
+    private static object? OwnDefault(string key, string color, string[] set) =>
+        key switch
+        {
+            Bar => new ControllerBarConfiguration(true, true, true, true, true),
+            Color => color,
+            Immersive => 0,
+            _ => key == Progress || set.Contains(key),
+        };
+
+    private static object? Read(IDictionary<string, object?> platform, string key) =>
+        key switch
+        {
+            Bar => ControllerBarConfiguration.From(
+                platform.TryGetValue(Bar, out object? bar) && bar is IDictionary<string, object?> buttons
+                    ? buttons
+                    : new Dictionary<string, object?>()
+            ),
+            Color => platform.GetString(Color),
+            Immersive => platform.GetInt(Immersive),
+            _ => platform.GetBool(key),
+        };
 
     public bool UseTitleBar
     {

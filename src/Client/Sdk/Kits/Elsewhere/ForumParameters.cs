@@ -41,18 +41,16 @@ public abstract class ForumParameter
     private protected ForumParameter(IDictionary<string, object?>? told, params (string Key, object Empty)[] members)
     {
         foreach ((string key, object empty) in members)
-            values.Add(
-                key,
-                told == null
-                    ? empty
-                    : empty switch
-                    {
-                        int => told.GetInt(key),
-                        long => told.GetLong(key),
-                        _ => told.GetString(key),
-                    }
-            );
+            values.Add(key, told == null ? empty : Read(told, key, empty));
     }
+
+    private static object? Read(IDictionary<string, object?> told, string key, object empty) =>
+        empty switch
+        {
+            int => told.GetInt(key),
+            long => told.GetLong(key),
+            _ => told.GetString(key),
+        };
 
     public OrderedDictionary<string, object?> ToDictionary() => new(values);
 
