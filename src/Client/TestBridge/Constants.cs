@@ -1,6 +1,6 @@
 namespace Quillet.Helpers;
 
-/// <summary>What agent and game agree on.</summary>
+/// <summary>Constants that the test agent and the game share.</summary>
 public static class Constants
 {
     // kinds of messages

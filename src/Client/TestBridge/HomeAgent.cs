@@ -9,10 +9,11 @@ using VelmoraS.Internal;
 namespace RuneClash.Sdk;
 
 /// <summary>
-/// The test agent of a desktop: passes on what a test program says. That program is on this machine and belongs to the same user, for
-/// it comes through a socket that nobody else may open. Each line is one JSON object: {"messageId":1,"kind":0,"operation":"GetScene",
-/// "strArg":"","position":[0,0,1,1],"key":0,"components":[["class","member","value"]]}. What it leaves out is empty. Back come
-/// {"messageId":1,"reply":"…"} and, from actions that take their time, {"isFinish":false,"key":0,"executionResult":"…"}.
+/// The test agent of a desktop: passes messages of a test program on to the game. The program has to run on this computer as the same user,
+/// because only he can open the socket. Each line is one JSON object:
+/// {"messageId":1,"kind":0,"operation":"GetScene","strArg":"","position":[0,0,1,1],"key":0,"components":[["class","member","value"]]}.
+/// Missing members count as empty. The answer is {"messageId":1,"reply":"…"}. Actions that need several frames also send
+/// {"isFinish":false,"key":0,"executionResult":"…"}.
 /// </summary>
 internal sealed class HomeAgent : IDisposable
 {
@@ -25,7 +26,7 @@ internal sealed class HomeAgent : IDisposable
 
     private HomeAgent(Socket door, string path) => (this.door, this.path) = (door, path);
 
-    /// <returns>None and the reason when there can be no socket of that name.</returns>
+    /// <returns>Null if the socket can't be created. <paramref name="complaint"/> contains the reason.</returns>
     public static HomeAgent? Listen(string path, out string complaint)
     {
         complaint = "";
@@ -35,7 +36,7 @@ internal sealed class HomeAgent : IDisposable
             if (File.Exists(path) && IsLeftBehind(path))
                 File.Delete(path);
             door.Bind(new UnixDomainSocketEndPoint(path));
-            // nobody gets in before it listens
+            // nobody can connect before the socket listens, so this is early enough
             if (!OperatingSystem.IsWindows())
                 File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite);
             door.Listen(1);
@@ -49,7 +50,9 @@ internal sealed class HomeAgent : IDisposable
         }
     }
 
-    /// <summary>A game that was killed leaves its socket, and nobody answers there. A file with something in it stays.</summary>
+    /// <summary>
+    /// A game that was killed leaves its socket file, which is empty and accepts no connection. Other files are not deleted.
+    /// </summary>
     private static bool IsLeftBehind(string path)
     {
         using Socket visitor = new(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
@@ -80,7 +83,7 @@ internal sealed class HomeAgent : IDisposable
         File.Delete(path);
     }
 
-    /// <summary>One program after the other.</summary>
+    /// <summary>Accepts connections, one after the other.</summary>
     private void Serve(QuilletSdkMessageHandler listener)
     {
         try
@@ -98,7 +101,7 @@ internal sealed class HomeAgent : IDisposable
                 }
                 catch (IOException)
                 {
-                    // gone without a word
+                    // the test program closed the connection without a farewell
                 }
             }
         }
@@ -136,7 +139,7 @@ internal sealed class HomeAgent : IDisposable
         }
     }
 
-    /// <summary>As the game's side of the bridge reads it.</summary>
+    /// <summary>A message in the form that the game expects from a test agent.</summary>
     private sealed record Message(
         int MessageId,
         int Kind,

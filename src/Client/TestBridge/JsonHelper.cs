@@ -8,7 +8,8 @@ using System.Text.Json.Serialization;
 namespace Quillet.Helpers;
 
 /// <summary>
-/// Writes the answers of test operations, which agents compare letter by letter. All other answers are written by <see cref="Write"/>.
+/// Writes answers for the test agent. <see cref="Json"/> writes the results of registered test operations, exactly as agents expect them,
+/// spaces included. <see cref="Write"/> writes all other answers.
 /// </summary>
 public static class JsonHelper
 {
@@ -16,11 +17,11 @@ public static class JsonHelper
     {
         IncludeFields = true,
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
-        // what stands beside the eye has no place on the screen
+        // objects beside the camera have no position on the screen, so numbers can be NaN or infinite
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
     };
 
-    /// <summary>Public fields in their order.</summary>
+    /// <summary>Writes the public fields and properties.</summary>
     public static string Write(object value) => JsonSerializer.Serialize(value, Platform);
 
     public static string Json(object? value) =>
@@ -50,7 +51,7 @@ public static class JsonHelper
 
     public static string JsonClass(object thing) => Braced(GetProps(thing).Select(static pair => (pair.Key, Json(pair.Value))));
 
-    /// <summary>Properties that can be read and written, then fields.</summary>
+    /// <summary>First all properties that can be read and written, then all fields.</summary>
     public static IEnumerable<KeyValuePair<string, object?>> GetProps(object thing)
     {
         const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public;

@@ -5,7 +5,7 @@ using VelmoraS.Internal;
 
 namespace Quillet.Helpers;
 
-/// <summary>The way to the agent and back, and what it may call.</summary>
+/// <summary>Exchanges messages with the test agent, and stores the methods that it can call.</summary>
 public sealed class QuilletInternal
 {
     public const string AgentClass = "com.velmora.quillet.Quillet";
@@ -13,7 +13,7 @@ public sealed class QuilletInternal
     private static readonly Lock sync = new();
     private static QuilletInternal? instance;
 
-    // names keep the order in which they came
+    // ordered, because the lists of names keep the order of registration
     private readonly OrderedDictionary<string, QuilletSDK.QuilletMessageReceiver> syncReceiverDic = [];
     private readonly OrderedDictionary<string, QuilletSDK.QuilletMessageReceiver> syncHandlerDic = [];
     private readonly OrderedDictionary<string, QuilletSDK.QuilletAsyncMessageReceiver> asyncReceiverDic = [];
@@ -27,7 +27,7 @@ public sealed class QuilletInternal
 
     public IOutsideObject? QuilletClass => quilletClass ??= outside.Open(AgentClass);
 
-    /// <summary>Another platform below makes it begin anew.</summary>
+    /// <summary>Creates a new instance when the platform was replaced.</summary>
     public static QuilletInternal GetInstance()
     {
         lock (sync)
@@ -50,7 +50,7 @@ public sealed class QuilletInternal
                     quilletMessageHandler = new();
                     RegisterDeclaredMethods();
                 }
-                // a desktop has no activity
+                // the first argument is the mobile app's activity, which a desktop does not have
                 return isInitialized = QuilletClass?.Call("initialize", null, new QuilletSdkMessageHandler()) is true;
             }
             catch (Exception e)
@@ -61,7 +61,7 @@ public sealed class QuilletInternal
         }
     }
 
-    /// <summary>The first answer holds for the run.</summary>
+    /// <summary>Checks only once whether there is an agent.</summary>
     public bool IsAvailable()
     {
         if (!isChecked)
@@ -77,7 +77,7 @@ public sealed class QuilletInternal
 
     public QuilletMessageHandler? GetQuilletMessageHandler() => quilletMessageHandler;
 
-    /// <summary>The first method under a name stays.</summary>
+    /// <summary>If several methods have the same name, only the first is registered.</summary>
     public void RegisterDeclaredMethods()
     {
         const BindingFlags All = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;

@@ -4,12 +4,12 @@ using Debug = RuneClash.App.Debug;
 
 namespace Quillet.Helpers;
 
-/// <summary>Answers the agent's messages on the main thread, once in each frame.</summary>
+/// <summary>Answers the messages of the test agent on the main thread, in each frame.</summary>
 public sealed class QuilletMainThreadDispatcher : Singleton<QuilletMainThreadDispatcher>
 {
     private static readonly ConcurrentQueue<QuilletMessage> _executionQueue = new();
 
-    /// <summary>A key that was begun twice stands in it twice. It is its own lock.</summary>
+    /// <summary>Keys of the running actions. A key that was started twice is contained twice. Lock the list when you use it.</summary>
     private readonly List<long> runningActionList = [];
     private bool isIniitalized;
 
@@ -19,7 +19,7 @@ public sealed class QuilletMainThreadDispatcher : Singleton<QuilletMainThreadDis
 
     public void Init() => isIniitalized = true;
 
-    /// <summary>On any thread.</summary>
+    /// <summary>Can be called on any thread.</summary>
     public void pushMessage(QuilletMessage message)
     {
         if (isIniitalized)
@@ -102,7 +102,7 @@ public sealed class QuilletMainThreadDispatcher : Singleton<QuilletMainThreadDis
 
     protected override void HookFrame()
     {
-        // what comes meanwhile waits for the next frame, and its sender for nothing
+        // messages that arrive during this loop wait for the next frame
         for (int left = _executionQueue.Count; left > 0 && _executionQueue.TryDequeue(out QuilletMessage? message); left--)
             processMessage(message);
     }
@@ -147,7 +147,9 @@ public sealed class QuilletMainThreadDispatcher : Singleton<QuilletMainThreadDis
         RemoveRunningActionKey(key);
     }
 
-    /// <summary>Whoever waits for the end of an action hears of it, also when the action fails.</summary>
+    /// <summary>
+    /// Runs an action. If it throws an exception, calls <paramref name="failed"/>, so that the agent still gets a result.
+    /// </summary>
     private static IEnumerator Watch(IEnumerator steps, Action<Exception> failed)
     {
         while (true)

@@ -1,6 +1,6 @@
 namespace Quillet;
 
-/// <summary>Names an object for tests, whatever becomes of its own name.</summary>
+/// <summary>Gives an object a name for tests, which stays the same when the object itself gets another name.</summary>
 public sealed class QuilletMarker : Component
 {
     [Authored]

@@ -3,14 +3,14 @@ using VelmoraS.Internal;
 
 namespace Quillet.Helpers;
 
-/// <summary>One message of the agent.</summary>
+/// <summary>A message of the test agent.</summary>
 public sealed class QuilletMessage
 {
     public int messageId { get; set; }
 
     public int messageType { get; set; }
 
-    /// <summary>Names the operation.</summary>
+    /// <summary>Name of the operation.</summary>
     public string? message { get; set; }
 
     public string? stringParam { get; set; }
@@ -19,11 +19,11 @@ public sealed class QuilletMessage
 
     public long key { get; set; }
 
-    /// <summary>Each a class of components, then one of its members, then the value it must have.</summary>
+    /// <summary>Each entry contains the class of a component, the name of a member and the value that it must have.</summary>
     public List<string?[]>? componentInfoList { get; set; }
 }
 
-/// <summary>What the agent calls, on a thread of its own.</summary>
+/// <summary>Called by the test agent on its own thread.</summary>
 public sealed class QuilletSdkMessageHandler
 {
     public void onMessage(int messageType, string? message, IOutsideObject param) =>
@@ -51,7 +51,7 @@ public sealed class QuilletSdkMessageHandler
         return list;
     }
 
-    /// <summary>What can't be read is empty, and the rest still counts.</summary>
+    /// <summary>Returns the default value if reading fails, so that the rest of the message can still be used.</summary>
     private static T? Read<T>(Func<T> read)
     {
         try

@@ -3,24 +3,24 @@ using System.Globalization;
 
 namespace Quillet;
 
-/// <summary>On a method of <see cref="QuilletMessageHandler"/>: the agent can call it under that name.</summary>
+/// <summary>Lets the test agent call a method of <see cref="QuilletMessageHandler"/> by this name.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class QuilletCustomAPI(string methodName) : Attribute
 {
     public string MethodName { get; } = methodName;
 }
 
-/// <summary>Operations that are always there: an agent tries the line with them.</summary>
+/// <summary>Operations that always exist, so that an agent can test the connection.</summary>
 public sealed class QuilletMessageHandler
 {
     [QuilletCustomAPI("SampleMethod")]
     public QuilletResult CustomHandleMessage(string? param) => QuilletResultBuilder.Builder(true, "HandleMesssageTest Invoked").Build();
 
-    /// <summary>Changes nothing.</summary>
+    /// <summary>Changes nothing. It only shows how a cheat could look.</summary>
     [QuilletCustomAPI("SampleGoldCheat")]
     public QuilletResult CheatGold(string? param) => QuilletResultBuilder.Builder(true, "Apply Gold Cheat Succeess").Build();
 
-    /// <param name="param">How many seconds it counts.</param>
+    /// <param name="param">Number of seconds that the action takes.</param>
     [QuilletCustomAPI("SampleAsyncCustomAction")]
     public IEnumerator SampleAsyncCustomAction(long key, string? param)
     {

@@ -1,6 +1,6 @@
 namespace Quillet;
 
-/// <summary>What a test operation answers.</summary>
+/// <summary>Result of a test operation.</summary>
 public sealed class QuilletResult(bool result, string? message, Dictionary<string, string?> dict, List<object?> list)
 {
     public static readonly QuilletResult SUCCESS = QuilletResultBuilder.SetTrueResult();
@@ -12,7 +12,7 @@ public sealed class QuilletResult(bool result, string? message, Dictionary<strin
     public List<object?> list = list;
 }
 
-/// <summary>Puts an answer together step by step.</summary>
+/// <summary>Builds a result step by step.</summary>
 public sealed class QuilletResultBuilder(bool result, string? message)
 {
     private readonly Dictionary<string, string?> dict = [];
@@ -39,7 +39,7 @@ public sealed class QuilletResultBuilder(bool result, string? message)
 
     public static QuilletResult SetFalseResult() => Builder(false).Build();
 
-    /// <exception cref="System.ArgumentException">The name is taken.</exception>
+    /// <exception cref="System.ArgumentException">The key exists already.</exception>
     public QuilletResultBuilder Put(string key, string? value)
     {
         dict.Add(key, value);
@@ -55,7 +55,7 @@ public sealed class QuilletResultBuilder(bool result, string? message)
     public QuilletResult Build() => new(result, message, dict, list);
 }
 
-/// <summary>Which method answered, and what.</summary>
+/// <summary>The result of a test operation, with the method that was called.</summary>
 public sealed class QuilletInvocationResult(string? className, string? methodName, QuilletResult? result)
 {
     public string? className { get; set; } = className;
@@ -65,7 +65,7 @@ public sealed class QuilletInvocationResult(string? className, string? methodNam
     public QuilletResult? result { get; set; } = result;
 }
 
-/// <summary>How far an action has come that takes its time.</summary>
+/// <summary>Progress of an action that needs several frames.</summary>
 public sealed class QuilletAsyncResult(bool isFinish, long key, string? executionResult)
 {
     public bool isFinish = isFinish;
@@ -73,7 +73,7 @@ public sealed class QuilletAsyncResult(bool isFinish, long key, string? executio
     public string? executionResult = executionResult;
 }
 
-/// <summary>Whether such an action has begun: 0 = yes.</summary>
+/// <summary>Whether an action has started. Code 0 means yes.</summary>
 public sealed class QuilletAsyncCustomActionResult(int executionResultCode, string executionResultMessage)
 {
     public int executionResultCode = executionResultCode;

@@ -4,21 +4,21 @@ using Quillet.Helpers;
 namespace Quillet;
 
 /// <summary>
-/// Lets a test agent on this machine ask what the game shows. Without an agent, which is how players have it, nothing of it ever runs.
+/// Lets a test agent on this computer ask what the game shows. Without an agent, as in every player's game, none of this runs.
 /// </summary>
 public static class QuilletSDK
 {
-    /// <summary>Answers at once.</summary>
+    /// <summary>A test operation that returns its result at once.</summary>
     public delegate QuilletResult? QuilletMessageReceiver(string? param);
 
-    /// <summary>Takes its time, and tells of it under the key.</summary>
+    /// <summary>A test operation that needs several frames. It reports its progress with the key.</summary>
     public delegate IEnumerator QuilletAsyncMessageReceiver(long key, string? param);
 
-    /// <summary>On the main thread.</summary>
-    /// <returns>Whether an agent is there.</returns>
+    /// <summary>Connects to the test agent. Call it on the main thread.</summary>
+    /// <returns>False if there is no agent.</returns>
     public static bool Init() => QuilletInternal.GetInstance().Init();
 
-    /// <summary>Takes the place of one with the same name.</summary>
+    /// <summary>Registers a test operation. It replaces one with the same name.</summary>
     public static bool RegisterReceiver(string name, QuilletMessageReceiver receiver) =>
         QuilletInternal.GetInstance().RegisterDelegate(name, receiver);
 
@@ -26,7 +26,7 @@ public static class QuilletSDK
     public static bool RegisterReceiver(string name, QuilletAsyncMessageReceiver receiver) =>
         QuilletInternal.GetInstance().RegisterDelegate(name, receiver);
 
-    /// <returns>False when another method stands under that name.</returns>
+    /// <returns>False if another method is registered under this name.</returns>
     public static bool UnregisterReceiver(string name, QuilletMessageReceiver receiver) =>
         QuilletInternal.GetInstance().UnregisterReceiver(name, receiver);
 
@@ -34,7 +34,7 @@ public static class QuilletSDK
     public static bool UnregisterReceiver(string name, QuilletAsyncMessageReceiver receiver) =>
         QuilletInternal.GetInstance().UnregisterReceiver(name, receiver);
 
-    /// <summary>How far the action with that key has come.</summary>
+    /// <summary>Sends the progress of the action with this key.</summary>
     public static void SendAsyncCustomResult(long key, string executionResult) =>
         QuilletInternal.GetInstance().SendCoroutineProcessResult(false, key, executionResult);
 }

@@ -4,7 +4,7 @@ using RuneClash.Sdk;
 
 namespace Quillet.Helpers;
 
-// Objects by what they are made of.
+// Finds objects by their components.
 public sealed partial class QuilletUIHelper
 {
     private const BindingFlags All =
@@ -12,7 +12,7 @@ public sealed partial class QuilletUIHelper
 
     private static readonly Assembly[] Own = [typeof(QuilletUIHelper).Assembly, typeof(UIWidget).Assembly, typeof(Component).Assembly];
 
-    /// <summary>One of ours, else whatever bears the whole name.</summary>
+    /// <summary>Finds a type by its name. Types of the game can be given without their assembly.</summary>
     public static Type? Resolve(string? name)
     {
         if (string.IsNullOrEmpty(name))
@@ -61,11 +61,11 @@ public sealed partial class QuilletUIHelper
     public List<QuilletCustomUIObject> GetCustomObjectListByName(List<string?[]>? componentInfoList, string? name, double[]? rect) =>
         string.IsNullOrEmpty(name) ? [] : GetCustomObjectListByPosition(componentInfoList, rect).FindAll(found => found.name == name);
 
-    /// <summary>All that carry one of these classes; with a member named, its value is told too.</summary>
+    /// <summary>All objects with a component of one of these classes. If an entry names a member, the result contains its value.</summary>
     public List<QuilletCustomUIObject> GetCustomObjectListByPosition(List<string?[]>? componentInfoList, double[]? rect) =>
         FindCustom(componentInfoList, rect, static entry => entry is [not null, ..], static (_, _) => true);
 
-    /// <summary>All in which one of these members has the value named.</summary>
+    /// <summary>All objects in which one of the named members has the given value.</summary>
     public List<QuilletCustomUIObject> GetCustomObjectListByValue(List<string?[]>? componentInfoList, double[]? rect) =>
         FindCustom(
             componentInfoList,
@@ -114,7 +114,7 @@ public sealed partial class QuilletUIHelper
         return list;
     }
 
-    /// <returns>None for what is missing, can't be read or is nobody's business.</returns>
+    /// <returns>Null if the member does not exist, can't be read or is secret.</returns>
     private static string? ValueOf(Component component, string member)
     {
         if (Secrets.IsOne(member))

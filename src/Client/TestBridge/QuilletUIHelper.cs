@@ -2,7 +2,7 @@ using RuneClash.App;
 
 namespace Quillet.Helpers;
 
-/// <summary>Looks at what is there right now. On the main thread.</summary>
+/// <summary>Finds objects of the current scenes for the test agent. Use it only on the main thread.</summary>
 public sealed partial class QuilletUIHelper
 {
     private static QuilletUIHelper? instance;
@@ -16,15 +16,15 @@ public sealed partial class QuilletUIHelper
     public static List<string> GetSceneList() =>
         [.. SceneEnum.All.Where(static scene => scene.IsInBuild).Select(static scene => scene.Name)];
 
-    /// <summary>Carries a button, a text or a picture.</summary>
+    /// <summary>Whether the object has a button, a text or a picture.</summary>
     public static bool IsTrellis(SceneObject target) =>
         target.Get<UIButton>() != null
         || target.Get<UILabel>() != null
         || target.Get<UISprite>() != null
         || target.Get<UITexture>() != null;
 
-    /// <summary>Whether the middle of the one lies in the other or on its edge.</summary>
-    /// <exception cref="ArgumentException">The other is no rectangle.</exception>
+    /// <summary>Whether the centre of <paramref name="objectRect"/> lies in <paramref name="rect"/> or on its edge.</summary>
+    /// <exception cref="ArgumentException"><paramref name="rect"/> does not have four numbers.</exception>
     public static bool IsInRect(double[] objectRect, double[]? rect) =>
         rect is { Length: >= 4 }
             ? Holds(rect, objectRect[0] + objectRect[2] * 0.5, objectRect[1] + objectRect[3] * 0.5)

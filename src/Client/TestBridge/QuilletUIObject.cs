@@ -1,6 +1,6 @@
 namespace Quillet.Helpers;
 
-/// <summary>What a tester learns of one object. The fields are the keys of the answer, in this order.</summary>
+/// <summary>What the test agent learns about an object. The fields are written to the answer in this order.</summary>
 public sealed class QuilletUIObject
 {
     public List<string> clazz = [];
@@ -23,7 +23,7 @@ public sealed class QuilletUIObject
             Name(target);
     }
 
-    /// <param name="area">None = its own.</param>
+    /// <param name="area">Null for the object's own rectangle.</param>
     public void SetTrellisObject(SceneObject target, double[]? area)
     {
         Name(target);
@@ -41,7 +41,7 @@ public sealed class QuilletUIObject
             Add("UISprite", "image");
             sprite = image.spriteName;
         }
-        // has a picture of its own, but counts as a sprite
+        // ImageSprite is a UITexture, but agents know it as a sprite
         else if (target.Get<ImageSprite>() is { } single)
         {
             Add("UISprite", "image");
@@ -74,7 +74,7 @@ public sealed class QuilletUIObject
     }
 }
 
-/// <summary>The same of an object that was found by its components.</summary>
+/// <summary>What the test agent learns about an object that it has found by its components.</summary>
 public sealed class QuilletCustomUIObject
 {
     public List<string> clazz = [];
@@ -85,7 +85,7 @@ public sealed class QuilletCustomUIObject
     public Dictionary<string, Dictionary<string, string>> properties = [];
     public int instanceId;
 
-    /// <summary>Only what belongs to the interface has a place.</summary>
+    /// <summary>Only components of the interface have a position.</summary>
     public void SetObject(SceneObject target, List<string> types, Dictionary<string, Dictionary<string, string>> values)
     {
         (clazz, name, properties, instanceId) = (types, target.Name, values, target.ObjectId);

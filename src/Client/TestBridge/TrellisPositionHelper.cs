@@ -1,9 +1,9 @@
 namespace Quillet.Helpers;
 
-/// <summary>Where things are on the screen: shares of its width and height, from the top left.</summary>
+/// <summary>Positions on the screen. They are given as shares of its width and height, from the top left.</summary>
 public static class TrellisPositionHelper
 {
-    /// <summary>The last one that shows the object's layer.</summary>
+    /// <summary>The last interface camera that draws the layer of the object. Null if there is none.</summary>
     public static SceneCamera? GetTrellisTargetCamera(SceneObject target)
     {
         SceneCamera? found = null;
@@ -13,7 +13,7 @@ public static class TrellisPositionHelper
         return found;
     }
 
-    /// <summary>Left, top, width, height; nothing where no camera looks.</summary>
+    /// <summary>Left, top, width and height. All 0 if no camera draws the object.</summary>
     public static double[] GetTrellisScreenRect(SceneObject target)
     {
         if (GetTrellisTargetCamera(target) is not { } camera)
@@ -26,8 +26,8 @@ public static class TrellisPositionHelper
         return [.. start, end[0] - start[0], end[1] - start[1]];
     }
 
-    /// <summary>Where a finger would touch it.</summary>
-    /// <param name="rect">None = its own.</param>
+    /// <summary>The point that a player would touch.</summary>
+    /// <param name="rect">Null for the object's own rectangle.</param>
     public static double[] GetTrellisScreenPosition(SceneObject target, double[]? rect)
     {
         if (CenterOfTouch(target) is { } center)
