@@ -251,7 +251,11 @@ internal static class Program
         for (int i = 1; i <= options.Film && areSaved; i++)
         {
             string name = options.Film == 1 ? file : Path.ChangeExtension(file, $"{i:00}{Path.GetExtension(file)}");
-            areSaved = TakePicture(renderer, name, i == 1 ? FramesBeforeShot : Math.Max(1, (int)MathF.Round(options.Every * FramesASecond)));
+            areSaved = TakePicture(
+                renderer,
+                name,
+                i == 1 ? FramesBeforeShot : Math.Max(1, (int)MathF.Round(options.Every * FramesASecond))
+            );
         }
         return areSaved;
     }

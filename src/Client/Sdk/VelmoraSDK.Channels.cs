@@ -176,7 +176,16 @@ public partial class VelmoraSDK
         MainSystem.ShowLoading(true);
         try
         {
-            Session.GetInstance()?.ConnectToChannel(channelCode, (answer, list) => (result, options) = (answer, list));
+            Session
+                .GetInstance()
+                ?.ConnectToChannel(
+                    channelCode,
+                    (answer, list) =>
+                    {
+                        result = answer;
+                        options = list;
+                    }
+                );
             while (result == null)
             {
                 if (Clock.Real > end)

@@ -46,7 +46,8 @@ public partial class VelmoraSDK
         public void Initialize_IAP()
         {
             // A purchase that was running when the game restarted never gets a result.
-            (StoreType_, isPurchaseIng) = (StoreTypeName, false);
+            StoreType_ = StoreTypeName;
+            isPurchaseIng = false;
             VelmoraS.IAP.createIAP(
                 StoreType_,
                 result =>
@@ -83,7 +84,8 @@ public partial class VelmoraSDK
         /// <param name="completed">Called with the result, also after an error.</param>
         public void StartPurchase(string market_ItemId, int shopID, bool isPromotedIAP, Delegate_PurchaseComplete? completed)
         {
-            (isPurchaseIng, callbackPurchaseCompleted) = (true, completed);
+            isPurchaseIng = true;
+            callbackPurchaseCompleted = completed;
             ShowBuyLimit(
                 MostLimitPages,
                 (level, ok) =>

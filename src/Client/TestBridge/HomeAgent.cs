@@ -19,32 +19,32 @@ internal sealed class HomeAgent : IDisposable
 {
     private static readonly JsonSerializerOptions Readable = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    private readonly Socket door;
+    private readonly Socket socket;
     private readonly string path;
     private readonly Lock writing = new();
     private StreamWriter? tester;
 
-    private HomeAgent(Socket door, string path) => (this.door, this.path) = (door, path);
+    private HomeAgent(Socket socket, string path) => (this.socket, this.path) = (socket, path);
 
     /// <returns>Null if the socket can't be created. <paramref name="complaint"/> contains the reason.</returns>
     public static HomeAgent? Listen(string path, out string complaint)
     {
         complaint = "";
-        Socket door = new(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
+        Socket socket = new(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
         try
         {
             if (File.Exists(path) && IsLeftBehind(path))
                 File.Delete(path);
-            door.Bind(new UnixDomainSocketEndPoint(path));
+            socket.Bind(new UnixDomainSocketEndPoint(path));
             // nobody can connect before the socket listens, so this is early enough
             if (!OperatingSystem.IsWindows())
                 File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite);
-            door.Listen(1);
-            return new(door, path);
+            socket.Listen(1);
+            return new(socket, path);
         }
         catch (Exception e) when (e is SocketException or ArgumentException or IOException or UnauthorizedAccessException)
         {
-            door.Dispose();
+            socket.Dispose();
             complaint = $"--agent: no socket can be made at {path}: {e.Message}";
             return null;
         }
@@ -79,7 +79,7 @@ internal sealed class HomeAgent : IDisposable
 
     public void Dispose()
     {
-        door.Dispose();
+        socket.Dispose();
         File.Delete(path);
     }
 
@@ -90,14 +90,14 @@ internal sealed class HomeAgent : IDisposable
         {
             while (true)
             {
-                using NetworkStream line = new(door.Accept(), ownsSocket: true);
+                using NetworkStream line = new(socket.Accept(), ownsSocket: true);
                 using StreamReader reader = new(line);
                 lock (writing)
                     tester = new(line) { AutoFlush = true };
                 try
                 {
-                    while (reader.ReadLine() is { } said)
-                        Pass(listener, said);
+                    while (reader.ReadLine() is { } text)
+                        Forward(listener, text);
                 }
                 catch (IOException)
                 {
@@ -111,11 +111,11 @@ internal sealed class HomeAgent : IDisposable
         }
     }
 
-    private void Pass(QuilletSdkMessageHandler listener, string said)
+    private void Forward(QuilletSdkMessageHandler listener, string text)
     {
         try
         {
-            if (JsonSerializer.Deserialize<Message>(said, JsonSerializerOptions.Web) is { } message)
+            if (JsonSerializer.Deserialize<Message>(text, JsonSerializerOptions.Web) is { } message)
                 listener.onMessage(message.Kind, message.Operation, message);
         }
         catch (JsonException e)

@@ -36,7 +36,8 @@ public sealed class QuilletMainThreadDispatcher : Singleton<QuilletMainThreadDis
 
     public string ProcessQuilletSDKMessage(QuilletMessage message)
     {
-        (string? text, double[]? rect) = (message.stringParam, message.position);
+        string? text = message.stringParam;
+        double[]? rect = message.position;
         return message.message switch
         {
             "GetRegisteredReceiver" => JsonHelper.Write(
@@ -62,7 +63,9 @@ public sealed class QuilletMainThreadDispatcher : Singleton<QuilletMainThreadDis
 
     public string ProcessQuilletDynamicSDKMessage(QuilletMessage message)
     {
-        (List<string?[]>? components, string? text, double[]? rect) = (message.componentInfoList, message.stringParam, message.position);
+        List<string?[]>? components = message.componentInfoList;
+        string? text = message.stringParam;
+        double[]? rect = message.position;
         return message.message switch
         {
             "GetAllComponentTypes" => JsonHelper.Write(Screen.GetAllComponentTypes()),
@@ -130,19 +133,19 @@ public sealed class QuilletMainThreadDispatcher : Singleton<QuilletMainThreadDis
         }
         catch (Exception e)
         {
-            reply = Tell(e);
+            reply = Describe(e);
         }
         if (reply.Length > 0)
             Bridge.SendMessage(message.messageId, reply);
     }
 
-    private static string Tell(Exception e) => $"{Constants.QUILLET_EXCEPTION_MESSAGE}{e.Message}\n{e.StackTrace}";
+    private static string Describe(Exception e) => $"{Constants.QUILLET_EXCEPTION_MESSAGE}{e.Message}\n{e.StackTrace}";
 
     private IEnumerator WrapCoroutine(IEnumerator action, long key)
     {
         string end = "coroutine is finishied succesfully";
         AddRunningActionKey(key);
-        yield return RunRoutine(Watch(action, fault => end = Tell(fault)));
+        yield return RunRoutine(Watch(action, fault => end = Describe(fault)));
         Bridge.SendCoroutineProcessResult(true, key, end);
         RemoveRunningActionKey(key);
     }

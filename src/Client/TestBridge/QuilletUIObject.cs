@@ -63,7 +63,8 @@ public sealed class QuilletUIObject
 
     private void Name(SceneObject target)
     {
-        (name, instanceId) = (target.Name, target.ObjectId);
+        name = target.Name;
+        instanceId = target.ObjectId;
         marker = target.Get<QuilletMarker>()?.Marker ?? "";
     }
 
@@ -88,16 +89,18 @@ public sealed class QuilletCustomUIObject
     /// <summary>Only components of the interface have a position.</summary>
     public void SetObject(SceneObject target, List<string> types, Dictionary<string, Dictionary<string, string>> values)
     {
-        (clazz, name, properties, instanceId) = (types, target.Name, values, target.ObjectId);
+        clazz = types;
+        name = target.Name;
+        properties = values;
+        instanceId = target.ObjectId;
         marker = target.Get<QuilletMarker>()?.Marker ?? "";
-        if (
-            !types.Exists(static type =>
-                QuilletUIHelper.Resolve(type) is { } known
-                && (known.IsSubclassOf(typeof(UIWidgetContainer)) || known.IsSubclassOf(typeof(UIWidget)))
-            )
-        )
+        if (!types.Exists(IsOfInterface))
             return;
         position = TrellisPositionHelper.GetTrellisScreenPosition(target, null);
         rect = TrellisPositionHelper.GetTrellisScreenRect(target);
     }
+
+    private static bool IsOfInterface(string type) =>
+        QuilletUIHelper.Resolve(type) is { } known
+        && (known.IsSubclassOf(typeof(UIWidgetContainer)) || known.IsSubclassOf(typeof(UIWidget)));
 }

@@ -20,6 +20,8 @@ public sealed class FpsCounter : Component
         if (passed < Span)
             return;
         label.Write($"{frames / passed:0} / s, {slowest * 1000:0} ms");
-        (frames, passed, slowest) = (0, 0, 0);
+        frames = 0;
+        passed = 0;
+        slowest = 0;
     }
 }

@@ -15,24 +15,18 @@ public sealed partial class MainSystem
             Debug.LogError("Entrance Observer Error");
             return;
         }
-        Watch(
-            _observePrevUI,
-            _ingame.serverId,
-            (GAME_TYPE)_ingame.modeId,
-            _ingame.gameId,
-            false,
-            _onConnectFail,
-            () =>
-                userData.SetObserverRoomInfo(
-                    _ingame.uid,
-                    _ingame.fuid,
-                    _ingame.serverId,
-                    _ingame.gameId,
-                    _ingame.friendly != 0,
-                    0,
-                    (GAME_TYPE)_ingame.modeId
-                )
-        );
+        Watch(_observePrevUI, _ingame.serverId, (GAME_TYPE)_ingame.modeId, _ingame.gameId, false, _onConnectFail, SetRoom);
+
+        void SetRoom() =>
+            userData.SetObserverRoomInfo(
+                _ingame.uid,
+                _ingame.fuid,
+                _ingame.serverId,
+                _ingame.gameId,
+                _ingame.friendly != 0,
+                0,
+                (GAME_TYPE)_ingame.modeId
+            );
     }
 
     /// <summary>Watches the battle that Lumen TV suggests.</summary>
@@ -49,31 +43,27 @@ public sealed partial class MainSystem
         int _p1Rank,
         int _p2Rank,
         Action? _onConnectFail
-    ) =>
-        Watch(
-            _observePrevUI,
-            serveId,
-            (GAME_TYPE)modeId,
-            gameId,
-            true,
-            _onConnectFail,
-            () =>
-                userData.SetObserverRoomInfo(
-                    allyUid,
-                    enemyUid,
-                    serveId,
-                    gameId,
-                    false,
-                    0,
-                    (GAME_TYPE)modeId,
-                    true,
-                    _expandPriorityID,
-                    _p1Ranking,
-                    _p2Ranking,
-                    _p1Rank,
-                    _p2Rank
-                )
-        );
+    )
+    {
+        Watch(_observePrevUI, serveId, (GAME_TYPE)modeId, gameId, true, _onConnectFail, SetRoom);
+
+        void SetRoom() =>
+            userData.SetObserverRoomInfo(
+                allyUid,
+                enemyUid,
+                serveId,
+                gameId,
+                false,
+                0,
+                (GAME_TYPE)modeId,
+                true,
+                _expandPriorityID,
+                _p1Ranking,
+                _p2Ranking,
+                _p1Rank,
+                _p2Rank
+            );
+    }
 
     /// <summary>Ends the search of Lumen TV for a battle.</summary>
     public static void LumenTvBgOff(bool isSuccessMatching)

@@ -113,14 +113,16 @@ public sealed class HrInfoPage : Component
         if (videoPlayer.IsAlive())
         {
             videoPlayer.Stop();
-            (videoPlayer.Target, videoPlayer.Sound) = (null, null);
+            videoPlayer.Target = null;
+            videoPlayer.Sound = null;
         }
         Engine.Destroy(resource.OrNone()?.Obj);
         foreach (Toggle toggle in gnbList)
             Engine.Destroy(toggle.Obj);
         gnbList.Clear();
         gnbTable.Clear();
-        (data, resource) = (null, null);
+        data = null;
+        resource = null;
     }
 
     protected override void HookCreated()
@@ -170,8 +172,10 @@ public sealed class HrInfoPage : Component
     {
         if (!changeTweenAlpha.IsAlive() || !changeTweenPosition.IsAlive())
             yield break;
-        (changeTweenAlpha.from, changeTweenAlpha.to) = (changeTweenAlpha.value, alpha);
-        (changeTweenPosition.from, changeTweenPosition.to) = (from ?? changeTweenPosition.value, to);
+        changeTweenAlpha.from = changeTweenAlpha.value;
+        changeTweenAlpha.to = alpha;
+        changeTweenPosition.from = from ?? changeTweenPosition.value;
+        changeTweenPosition.to = to;
         foreach (Tweener tween in (Tweener[])[changeTweenAlpha, changeTweenPosition])
         {
             tween.ResetToBeginning();
@@ -189,7 +193,10 @@ public sealed class HrInfoPage : Component
             ? UiTree.Add(resourceParent ?? Transform, layout).Get<HrInfoResource>()
             : null;
         if (charTexture.IsAlive())
-            (charTexture.mainTexture, charTexture.alphaTexture) = (resource?.charRgbImage, resource?.charAlphaImage);
+        {
+            charTexture.mainTexture = resource?.charRgbImage;
+            charTexture.alphaTexture = resource?.charAlphaImage;
+        }
         ShowToggles(row);
         EndRoutine(film);
         film = RunRoutine(PlayFilm(resource?.videoPath ?? ""));
@@ -233,7 +240,8 @@ public sealed class HrInfoPage : Component
         videoPlayer.Address = path;
         while (true)
         {
-            (hasFailed, isSeen) = (false, false);
+            hasFailed = false;
+            isSeen = false;
             videoPlayer.Prepare();
             while (!videoPlayer.IsPrepared && !hasFailed)
                 yield return null;

@@ -38,7 +38,11 @@ public sealed partial class SceneTitle
         ShowProgress(null);
     }
 
-    public void OnPatchStarted(bool _existPath) => (hasPatchStarted, enableAutoLoginRequest) = (true, _existPath);
+    public void OnPatchStarted(bool _existPath)
+    {
+        hasPatchStarted = true;
+        enableAutoLoginRequest = _existPath;
+    }
 
     public void OnPatchProgressUpdate(int _downloadedCount, int _totalCount, float _progress)
     {

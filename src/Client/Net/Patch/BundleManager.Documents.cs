@@ -45,7 +45,11 @@ public static partial class BundleManager
         if (!fetch.IsCompletedSuccessfully)
             Debug.LogErrorFormat("[Bundle] {0}", fetch.Exception?.GetBaseException().Message ?? "time-out");
         else if (fetch.Result is { } found)
-            (MainSystem.Entry, MainSystem.Manifest_, package) = (found.Entry, found.Manifest, found.Package);
+        {
+            MainSystem.Entry = found.Entry;
+            MainSystem.Manifest_ = found.Manifest;
+            package = found.Package;
+        }
     }
 
     private static async Task<Documents?> Fetch()

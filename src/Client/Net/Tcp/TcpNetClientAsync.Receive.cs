@@ -97,7 +97,8 @@ public partial class TcpNetClientAsync
         if (socket is not { } open)
             return;
         socket = null;
-        (encrypted, sending) = (null, Task.CompletedTask);
+        encrypted = null;
+        sending = Task.CompletedTask;
         recvBuf.Clear();
         try
         {

@@ -17,7 +17,8 @@ internal sealed class HomeLog(HomePlatform home)
     {
         if (!home.UsesLog)
             return;
-        (DateTime time, string file) = (DateTime.UtcNow, FileName);
+        DateTime time = DateTime.UtcNow;
+        string file = FileName;
         last = last.ContinueWith(
             _ =>
                 Write(

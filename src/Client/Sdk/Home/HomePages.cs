@@ -241,28 +241,30 @@ internal sealed class HomePages(HomePlatform home)
                     StringTable.Get("PLATFORM_COUPON_TEXT"),
                     () => Tell(handler, UIViewState.CLOSED),
                     StringTable.Get("PLATFORM_COUPON_REDEEM"),
-                    code =>
-                        MainSystem.HttpClient?.send<CouponUseResponse>(
-                            new CouponUseRequest(code),
-                            reply =>
-                            {
-                                if (reply.answer == CouponAnswer.Given)
-                                {
-                                    Tell(handler, UIViewState.REWARDED);
-                                    page.CloseWindow(false);
-                                }
-                                else
-                                {
-                                    page.Complain(StringTable.Get($"PLATFORM_COUPON_{reply.answer.ToString().ToUpperInvariant()}"));
-                                }
-                                return true;
-                            },
-                            static _ => { }
-                        )
+                    code => Redeem(code, page, handler)
                 );
             })
         );
     }
+
+    private void Redeem(string code, PlatformPage page, int handler) =>
+        MainSystem.HttpClient?.send<CouponUseResponse>(
+            new CouponUseRequest(code),
+            reply =>
+            {
+                if (reply.answer == CouponAnswer.Given)
+                {
+                    Tell(handler, UIViewState.REWARDED);
+                    page.CloseWindow(false);
+                }
+                else
+                {
+                    page.Complain(StringTable.Get($"PLATFORM_COUPON_{reply.answer.ToString().ToUpperInvariant()}"));
+                }
+                return true;
+            },
+            static _ => { }
+        );
 
     /// <summary>Reports that the page was opened and closed, without showing it.</summary>
     private void Skip(int handler)

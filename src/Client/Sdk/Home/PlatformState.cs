@@ -40,7 +40,8 @@ public sealed class PlatformState
     public PlatformState Copy()
     {
         PlatformState copy = (PlatformState)MemberwiseClone();
-        (copy.Links, copy.Purchases) = (new(Links), new(Purchases));
+        copy.Links = new(Links);
+        copy.Purchases = new(Purchases);
         return copy;
     }
 

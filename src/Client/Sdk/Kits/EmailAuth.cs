@@ -95,15 +95,13 @@ public static class EmailAuth
 
     private static IDictionary<string, object?> ObjectOf(string? json) => JsonTree.ParseObject(json) ?? [];
 
-    private static EmailAuthResponse ResponseOf(CallbackMessage reply) =>
-        reply.GetRecord(
-            "response",
-            static values => new EmailAuthResponse(
-                values.GetInt("resultCode"),
-                values.GetString("resultMessage"),
-                values.TryGetValue("resultData", out object? data) && data is IDictionary<string, object?> map
-                    ? map
-                    : new Dictionary<string, object?>()
-            )
-        ) ?? new();
+    private static EmailAuthResponse ResponseOf(CallbackMessage reply) => reply.GetRecord("response", Read) ?? new();
+
+    private static EmailAuthResponse Read(IDictionary<string, object?> values)
+    {
+        IDictionary<string, object?>? data = values.TryGetValue("resultData", out object? value)
+            ? value as IDictionary<string, object?>
+            : null;
+        return new(values.GetInt("resultCode"), values.GetString("resultMessage"), data ?? new Dictionary<string, object?>());
+    }
 }

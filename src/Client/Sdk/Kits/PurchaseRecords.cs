@@ -55,7 +55,9 @@ public sealed class PurchaseData
 
     public PurchaseData(string platformId, string platformCode, string serverResponse)
     {
-        (PlatformId, accountSeq, this.serverResponse) = (platformId, platformId, serverResponse);
+        PlatformId = platformId;
+        accountSeq = platformId;
+        this.serverResponse = serverResponse;
         PlatformCode = ShortCodes.GetValueOrDefault(platformCode.ToLowerInvariant(), platformCode);
         result = ServerResponse.Read(serverResponse, Read);
     }
@@ -274,7 +276,8 @@ public sealed class ConsumeData
 
     public ConsumeData(bool isPurchase, string serverResponse)
     {
-        (this.isPurchase, this.serverResponse) = (isPurchase, serverResponse);
+        this.isPurchase = isPurchase;
+        this.serverResponse = serverResponse;
         result = ServerResponse.Read(serverResponse, Read);
     }
 

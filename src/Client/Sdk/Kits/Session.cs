@@ -40,7 +40,8 @@ public sealed class Session
         Gantry.Log.Info("[Session] CreateSession");
         if (GetInstance() != null)
             return false;
-        (instance, createdAt) = (new Session(), ClassLoader.Outside);
+        instance = new Session();
+        createdAt = ClassLoader.Outside;
         Kit.Ask<bool>("vlg_session_createSession", CallbackManager.VelmoraGameObject!.Obj.Name);
         return true;
     }
