@@ -138,7 +138,7 @@ internal static class Program
             Engine.Scenes.Load(SceneEnum.Logo.Scene);
             return true;
         }
-        // Some layouts load the main scene, which would go on to the logo.
+        // Some layouts load the main scene. Without this line, it would change to the logo.
         MainSystem.Begin = static () => { };
         AudioManager.Install();
         StringTable.InitializeFirst();
@@ -230,7 +230,7 @@ internal static class Program
             Engine.Step(1.0 / FramesASecond);
             Thread.Sleep(1000 / FramesASecond / 2);
         }
-        // After counts seconds of the battle. With a higher speed they pass in fewer frames.
+        // options.After counts seconds of the battle, which pass in fewer frames if the speed is higher
         float seconds = options.IsBattle ? options.After / options.Speed : options.After;
         for (int frame = 0; frame < seconds * FramesASecond && !Engine.HasQuit; frame++)
             Engine.Step(1.0 / FramesASecond);

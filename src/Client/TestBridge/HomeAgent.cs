@@ -101,7 +101,7 @@ internal sealed class HomeAgent : IDisposable
                 }
                 catch (IOException)
                 {
-                    // the test program closed the connection without a farewell
+                    // the test program has closed the connection
                 }
             }
         }

@@ -29,7 +29,7 @@ public sealed partial class MainSystem
             );
     }
 
-    /// <summary>Watches the battle that Lumen TV suggests.</summary>
+    /// <summary>Watches a battle that was found by Lumen TV, the game's channel for live battles.</summary>
     public static void ConnectToGame_ByLumenTV(
         UserData.enumPrevUIType _observePrevUI,
         long gameId,

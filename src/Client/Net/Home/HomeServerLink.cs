@@ -51,7 +51,7 @@ internal sealed class HomeServerLink : IDisposable
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
         {
-            // <see cref="Search"/> reads the settings again, and its error reaches the player
+            // Search reads the settings again, and its error reaches the player
             settings = new();
         }
     }

@@ -62,7 +62,7 @@ public static partial class BundleManager
     /// <summary>The installed content is sufficient for the first lesson.</summary>
     public static bool IsLessonHere => Assets.Exists(MainSystem.TutorialScriptPath) && Assets.Exists(K.Resources.GetTable("tutorial"));
 
-    /// <summary>Version of the tables and pictures. With different versions, two clients would show different battles.</summary>
+    /// <summary>Version of the data that battles use. With different versions, two clients would show different battles.</summary>
     public static string GetDataVersion() => package?.dataVersion ?? "";
 
     public static string GetCryptoPassword(BundlePasswordEnum _type) =>

@@ -16,7 +16,7 @@ internal sealed class HomePages(HomePlatform home)
     private const string Promotion = "PROMOTION";
     private const string Coupon = "COUPON";
 
-    /// <summary>Number of the first page. The game's server gives lower numbers to its own pages.</summary>
+    /// <summary>Number of the first page. It differs from all numbers of pages that the game's server uses.</summary>
     private const int FirstLocation = 1001;
 
     /// <summary>
