@@ -128,12 +128,12 @@ internal sealed class HomeServerLink : IDisposable
             return false;
         }
         // If several clients start at once, only the one that can open this file starts the server. The others wait for it.
-        using FileStream? turn = DataFolder.Take(Path.Combine(folder, "starting"));
-        if (turn != null && TryJoin())
+        using FileStream? startLock = DataFolder.Take(Path.Combine(folder, "starting"));
+        if (startLock != null && TryJoin())
             return true;
         server?.Dispose();
-        server = turn == null ? null : Start(program);
-        bool isSecond = false;
+        server = startLock == null ? null : Start(program);
+        bool isSecondStart = false;
         for (long end = Environment.TickCount64 + Patience; Environment.TickCount64 < end; Thread.Sleep(AskEvery))
         {
             settings = HomeSettings.Load(folder);
@@ -142,16 +142,16 @@ internal sealed class HomeServerLink : IDisposable
             if (server is not { HasExited: true })
                 continue;
             trouble = (TextOf((AccountsTrouble)server.ExitCode), [settings.AccountsFile(folder), file]);
-            if (trouble.Text.Length > 0 && (isSecond || server.ExitCode != (int)AccountsTrouble.Held))
+            if (trouble.Text.Length > 0 && (isSecondStart || server.ExitCode != (int)AccountsTrouble.Held))
                 return false;
-            // The server has ended, probably because another program took its ports at the same moment. Start it once more, and it chooses
-            // other ports. If it ends again, the ports belong to a server that was started by hand and answers soon.
-            if (isSecond)
+            // A server whose ports are taken writes other ones to its settings and ends. So start it once more. If that one ends, too, a
+            // server was probably started by hand, which will answer soon.
+            if (isSecondStart)
                 end = Math.Min(end, Environment.TickCount64 + PatienceWithOthers);
             else
             {
                 server = Start(program);
-                isSecond = true;
+                isSecondStart = true;
                 end = Environment.TickCount64 + Patience;
             }
         }
@@ -173,15 +173,15 @@ internal sealed class HomeServerLink : IDisposable
     private Process? Start(string program)
     {
         // An installed game contains the server as an executable of its own, because players have no .NET.
-        string alone = Path.Combine(
+        string executable = Path.Combine(
             Path.GetDirectoryName(program)!,
             Path.GetFileNameWithoutExtension(program) + (OperatingSystem.IsWindows() ? ".exe" : "")
         );
-        bool isAlone = PackedContent.Checkout == null && File.Exists(alone);
-        string[] arguments = isAlone ? [folder, "--with-clients"] : [program, folder, "--with-clients"];
+        bool hasExecutable = PackedContent.Checkout == null && File.Exists(executable);
+        string[] arguments = hasExecutable ? [folder, "--with-clients"] : [program, folder, "--with-clients"];
         // The server runs longer than this client, so it must not keep the client's output streams open.
         Process? started = Process.Start(
-            new ProcessStartInfo(isAlone ? alone : "dotnet", arguments)
+            new ProcessStartInfo(hasExecutable ? executable : "dotnet", arguments)
             {
                 CreateNoWindow = true,
                 RedirectStandardInput = true,

@@ -90,7 +90,7 @@ public static partial class BundleManager
     }
 
     /// <summary>Creates missing files from the content that was installed with the game, so that they need not be downloaded.</summary>
-    private static void TakeAlong(List<BundleFile> missing)
+    private static void CopyInstalled(List<BundleFile> missing)
     {
         byte[] start = new byte[Crc32.Span];
         try

@@ -49,7 +49,7 @@ public static partial class BundleManager
             yield return CheckCache(package, missing);
         if (missing.Count > 0)
         {
-            copying = Task.Run(() => TakeAlong(missing));
+            copying = Task.Run(() => CopyInstalled(missing));
             while (!copying.IsCompleted)
                 yield return null;
             copying.GetAwaiter().GetResult();
@@ -75,7 +75,7 @@ public static partial class BundleManager
         long total = list.fileList.Sum(static file => file.length);
         bool isOld = MainSystem.userData.loginType != enumLoginType.New;
         if (isOld)
-            Insist("TITLE_POPUP_CHECK_CDNUPDATE_DESC_1", length, BundlePatchPhaseEnum.AGREE_FIRST);
+            RequireDownload("TITLE_POPUP_CHECK_CDNUPDATE_DESC_1", length, BundlePatchPhaseEnum.AGREE_FIRST);
         else if (MainSystem.Manifest_.bundle.skip_download_popup)
             patchPhase = BundlePatchPhaseEnum.DENY;
         else
@@ -92,7 +92,7 @@ public static partial class BundleManager
         {
             while (patchPhase == BundlePatchPhaseEnum.DENY)
                 yield return null;
-            Insist(StillMissing, length, BundlePatchPhaseEnum.AGREE_SECOND);
+            RequireDownload(StillMissing, length, BundlePatchPhaseEnum.AGREE_SECOND);
             while (patchPhase != BundlePatchPhaseEnum.AGREE_SECOND)
                 yield return null;
         }
@@ -171,7 +171,7 @@ public static partial class BundleManager
         bool isRead = false;
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOk>(window =>
         {
-            Keep(window);
+            KeepOpen(window);
             window.GetUI<PopupOk>()?.Show(text, () => isRead = true, StringTable.Get(button), StringTable.Get("TITLE_POPUP_CHECK_TITLE"));
         });
         while (!isRead)
@@ -182,7 +182,7 @@ public static partial class BundleManager
     /// Asks for a download without which the game can't be played. If the player refuses, the game restarts. The second time he can only
     /// accept or quit.
     /// </summary>
-    private static void Insist(string key, long length, BundlePatchPhaseEnum yes)
+    private static void RequireDownload(string key, long length, BundlePatchPhaseEnum yes)
     {
         if (hasRefused)
             Confirm(StillMissing, length, yes, Engine.Quit, "QUIT_BTN");
@@ -202,7 +202,7 @@ public static partial class BundleManager
     private static void Confirm(string key, long length, BundlePatchPhaseEnum yes, Action no, string refusal = "BTN_CANCEL") =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupOkCancel>(window =>
         {
-            Keep(window);
+            KeepOpen(window);
             window
                 .GetUI<PopupOkCancel>()
                 ?.Show(
@@ -216,7 +216,7 @@ public static partial class BundleManager
         });
 
     /// <summary>Keeps the window open when scenes change. It can be closed only with its buttons.</summary>
-    private static void Keep(GUIWindow window)
+    private static void KeepOpen(GUIWindow window)
     {
         window.m_SceneChangeDestroy = false;
         window.m_SceneChangeClose = false;

@@ -35,9 +35,9 @@ public partial class TcpNetClientAsync
             {
                 if (own != socket)
                     return;
-                if (count <= 0 || !TakeIn(count))
+                if (count <= 0 || !ReadRecords(count))
                 {
-                    Drop();
+                    CloseSocket();
                     recvQueue.Enqueue(new RecvPacket(failure, -1, null));
                     return;
                 }
@@ -46,7 +46,7 @@ public partial class TcpNetClientAsync
     }
 
     /// <returns>False if the data is invalid, so that the connection has to be closed.</returns>
-    private bool TakeIn(int count)
+    private bool ReadRecords(int count)
     {
         if (!recvBuf.Write(tempBuf, 0, count))
         {
@@ -92,7 +92,7 @@ public partial class TcpNetClientAsync
     }
 
     /// <summary>Closes the socket. Call it only while holding <see cref="socketLock"/>.</summary>
-    private void Drop()
+    private void CloseSocket()
     {
         if (socket is not { } open)
             return;

@@ -168,7 +168,7 @@ public partial class TcpNetClientAsync : Component
         farewell?.Invoke();
         connectState = ConnectState.Disconnected;
         lock (socketLock)
-            Drop();
+            CloseSocket();
         lastRecvPacketTimeSec = 0;
         recvQueue.ClearQueue();
     }
