@@ -27,14 +27,14 @@ public partial class LoginRequest() : Request(enumCmd.login)
     public string bundleVersion = "";
     public string dataVersion = "";
 
-    /// <summary>Of the rules: content is fetched from the server, they are not.</summary>
+    /// <summary>Version of the battle rules. They are part of the program, while the content is downloaded.</summary>
     public string logicVersion = "";
     public string deviceId = "";
 
-    /// <summary>From now on no account opens with it.</summary>
+    /// <summary>The device id before it was renewed. After this login, the server accepts only the new one.</summary>
     public string formerDeviceId = "";
 
-    /// <summary>Another one each time: a recorded sign-in is worthless.</summary>
+    /// <summary>A new random text for each login, so that nobody can record a login and send it again.</summary>
     public string signIn = "";
     public string lang = "";
     public string country = "";
@@ -109,10 +109,10 @@ public partial class FirstLoginRequest() : Request(enumCmd.firstLogin)
     public string platform = "";
     public string deviceId = "";
 
-    /// <summary>From now on no account opens with it.</summary>
+    /// <summary>The device id before it was renewed. After this login, the server accepts only the new one.</summary>
     public string formerDeviceId = "";
 
-    /// <summary>Another one each time: a recorded sign-in is worthless.</summary>
+    /// <summary>A new random text for each login, so that nobody can record a login and send it again.</summary>
     public string signIn = "";
     public string lang = "";
     public string country = "";

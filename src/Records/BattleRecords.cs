@@ -92,7 +92,7 @@ public partial class TrainingSaveRequest(int cardBaseId = 0, int step = 0, int p
     public int step = step;
     public int playerCondition = playerCondition;
 
-    /// <summary>What the player did: the server plays it again.</summary>
+    /// <summary>The player's actions. The server plays the training again with them.</summary>
     public K.NetworkPackets.GamePacket[]? commands;
 }
 
@@ -113,7 +113,7 @@ public partial class CardTraining
     public int step;
 }
 
-/// <summary>How a battle went for a player.</summary>
+/// <summary>Result of a battle for one player.</summary>
 public enum PLAYERCONDITION
 {
     PLAYERCONDITION_NONE = 0,

@@ -2,7 +2,7 @@ namespace RuneClash.Net;
 
 public static partial class ChatMsgCommander
 {
-    /// <summary>What players tell each other besides plain words.</summary>
+    /// <summary>Kinds of messages that clients send each other through the chat server.</summary>
     public enum Cmd
     {
         offline = 1,
@@ -11,7 +11,7 @@ public static partial class ChatMsgCommander
         team_notice = 150,
         team_chat = 151,
 
-        /// <summary>The team's notice was written anew.</summary>
+        /// <summary>The notice of the team has changed.</summary>
         team_Message_Change = 152,
         friendlyMatch_public = 200,
         friendlyMatch_private = 201,
@@ -22,11 +22,11 @@ public static partial class ChatMsgCommander
         cardExchangeCancel = 213,
         replayShare = 214,
 
-        /// <summary>Another name, rank or picture.</summary>
+        /// <summary>A friend has another name, rank or picture.</summary>
         friendUpdate = 215,
         observer = 216,
 
-        /// <summary>How a friendly match has ended.</summary>
+        /// <summary>A friendly match has ended.</summary>
         observerEnd = 217,
         banish = 300,
     }

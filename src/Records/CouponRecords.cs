@@ -5,14 +5,14 @@ public enum CouponAnswer
     Given = 0,
     Unknown = 1,
 
-    /// <summary>The player has had it before.</summary>
+    /// <summary>The player has used this coupon before.</summary>
     Used = 2,
 
-    /// <summary>He has tried too often.</summary>
+    /// <summary>The player has entered too many codes and has to wait.</summary>
     Wait = 3,
 }
 
-/// <summary>What the player typed. The gift comes by mail.</summary>
+/// <summary>Redeems a coupon. The reward comes by mail.</summary>
 public partial class CouponUseRequest(string code = "") : Request(enumCmd.couponUse)
 {
     public string code = code;

@@ -1,13 +1,13 @@
 namespace K.HTTP;
 
-/// <summary>A reward, or a package of others down to four levels.</summary>
+/// <summary>A reward, or a package of rewards. Packages can contain other packages, down to four levels.</summary>
 public partial class IGoods
 {
     public Reward? reward;
     public int reason;
     public int mailId;
 
-    /// <summary>What the package holds; none for a single reward.</summary>
+    /// <summary>The content of a package. Null for a single reward.</summary>
     public virtual IReadOnlyList<IGoods>? p => null;
 }
 

@@ -1,19 +1,19 @@
 namespace K.HTTP;
 
-// One account on several installations of a house. Those who ask bear the key of their installation.
+// Requests with which a player uses one account on several computers.
 
-/// <summary>Wants a code that opens this account elsewhere.</summary>
+/// <summary>Asks for a code that opens this account on another computer.</summary>
 public partial class HouseCodeRequest() : Request(enumCmd.houseCode);
 
 public partial class HouseCodeResponse : Response
 {
     public string code = "";
 
-    /// <summary>So long it is good.</summary>
+    /// <summary>Minutes for which the code can be used.</summary>
     public int minutes;
 }
 
-/// <summary>Whose account a code opens; with the key of the installation that shall play it from now on, it does.</summary>
+/// <summary>Asks to which account a code belongs. With a device id, that device can use the account from then on.</summary>
 public partial class HouseCodeUseRequest(string code = "", string deviceId = "") : Request(enumCmd.houseCodeUse)
 {
     public string code = code;
@@ -22,11 +22,11 @@ public partial class HouseCodeUseRequest(string code = "", string deviceId = "")
 
 public partial class HouseCodeUseResponse : Response
 {
-    /// <summary>None = nobody's.</summary>
+    /// <summary>Player id of the account. Empty if the code is wrong or too old.</summary>
     public string pid = "";
 }
 
-/// <summary>The account leaves this installation. Leaves the one on which it began, it leaves all others.</summary>
+/// <summary>Ends the use of the account on this device. If the account was created on this device, ends it on all others instead.</summary>
 public partial class HouseCodeEndRequest(string deviceId = "") : Request(enumCmd.houseCodeEnd)
 {
     public string deviceId = deviceId;

@@ -25,7 +25,7 @@ public partial class Modes
 
 public partial class RankInfo
 {
-    /// <summary>Lower numbers belong to the computer's players.</summary>
+    /// <summary>The lowest user id of a real player. Lower ones belong to AI players.</summary>
     public const long FirstPerson = 100001;
 
     public string nick = "";

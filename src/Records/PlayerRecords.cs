@@ -230,7 +230,7 @@ public partial class RewardResponse : UserResponse
     public Quest[]? quests;
     public Messages[]? messages;
 
-    /// <summary>Those that came with a Herald.</summary>
+    /// <summary>Decks that the player got together with a Herald.</summary>
     public SimpleDeck[]? decks;
 }
 

@@ -15,7 +15,7 @@ public partial class ReplayHeader
     public ReplayVersion? version;
     public int friendly;
 
-    /// <summary>Whether these words stand in the name of one of the two, or of his team.</summary>
+    /// <summary>Whether the name of one of the players, or of his team, contains this text.</summary>
     public bool HasPlayer(string words) =>
         Array.Exists(players ?? [], player => Spelling.Has(player.nick, words.Trim()) || Spelling.Has(player.teamName, words.Trim()));
 }
@@ -64,8 +64,8 @@ public partial class ReplayListResponse : Response
     public ReplayHeader[]? replayHeaders;
 }
 
-/// <param name="companyCode">Whose battles.</param>
-/// <param name="tag">Part of a name; empty for all.</param>
+/// <param name="companyCode">The company whose battles are searched.</param>
+/// <param name="tag">A part of a name. Empty for all battles.</param>
 public partial class ReplaySearchRequest(K.Infra.CompanyCode companyCode = K.Infra.CompanyCode.VLOrvick, string tag = "")
     : Request(enumCmd.replaySearch)
 {
@@ -73,7 +73,7 @@ public partial class ReplaySearchRequest(K.Infra.CompanyCode companyCode = K.Inf
     public string tag = tag;
 }
 
-/// <summary>The newest comes first.</summary>
+/// <summary>Contains the newest battle first.</summary>
 public partial class ReplaySearchResponse : Response
 {
     public ReplayHeader[]? replayHeaders;

@@ -1,6 +1,6 @@
 namespace K.HTTP;
 
-/// <summary>What every request carries.</summary>
+/// <summary>Fields that all requests have.</summary>
 public abstract partial class Request
 {
     public string _command = "";
@@ -24,6 +24,8 @@ public abstract partial class Request
 
     public int GetCommandEnumToInt() => (int)commandEnum;
 
-    /// <summary>The client signs its requests here; the server reads them as they came.</summary>
+    /// <summary>
+    /// Fills in the data of the player. Only the client implements this; the server leaves the fields as it has received them.
+    /// </summary>
     partial void Identify();
 }

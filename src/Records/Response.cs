@@ -1,6 +1,6 @@
 namespace K.HTTP;
 
-/// <summary>What every reply may carry.</summary>
+/// <summary>Fields that any reply can have.</summary>
 public partial class Response
 {
     public string _command = "";
@@ -17,6 +17,6 @@ public partial class Response
     public bool isExistedAlarm;
     public ServerNoticeInfo? maintenanceInfo;
 
-    /// <summary>What was put into the player's mailbox since he last heard from the server, whatever he asked for now.</summary>
+    /// <summary>Mail that has arrived since the last reply, whatever the request was.</summary>
     public Messages[]? letters;
 }

@@ -151,7 +151,7 @@ public partial class BillingVerifyRMRequest : Request
         Locate();
     }
 
-    /// <summary>The client says where the player is.</summary>
+    /// <summary>Fills in where the player is. Only the client implements this.</summary>
     partial void Locate();
 }
 

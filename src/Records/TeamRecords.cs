@@ -482,7 +482,7 @@ public enum CardExchangeState
     COMPLETE_EXCHANGE = 3,
 }
 
-/// <summary>Why a player no longer belongs to his last team.</summary>
+/// <summary>Why the player has left his last team.</summary>
 public enum enumTeamJoinRejectReason
 {
     Exited = 0,

@@ -1,6 +1,6 @@
 namespace RuneClash.Shared;
 
-/// <summary>The first thing a client reads: whether there is maintenance, and which content is current.</summary>
+/// <summary>The first document that a client reads. It says whether there is maintenance, and which content is current.</summary>
 public sealed class AppEntry
 {
     public Bundle bundle = new();
@@ -8,7 +8,7 @@ public sealed class AppEntry
 
     public sealed class Bundle
     {
-        /// <summary>Without one there is nothing to fetch.</summary>
+        /// <summary>Version of the current content. Must not be empty.</summary>
         public string version = "";
     }
 

@@ -1,6 +1,6 @@
 namespace RuneClash.Shared;
 
-/// <summary>What the content server says of this version of the game. Field names are the document's keys.</summary>
+/// <summary>What the content server says about this version of the game. The names of the fields are the keys in the document.</summary>
 public sealed class AppManifest
 {
     public VersionInfo version = new();
@@ -30,7 +30,7 @@ public sealed class AppManifest
         public string name = "";
         public string url = "";
 
-        /// <summary>Of the game that the server belongs to; the first ones did not tell.</summary>
+        /// <summary>Version of the game to which the server belongs. The first servers did not send it.</summary>
         public string version = "0.0.0";
         public bool keepalive;
         public bool disableretry;
@@ -45,7 +45,7 @@ public sealed class AppManifest
         public int worker_count = 4;
     }
 
-    /// <summary>Handed on to the publisher's platform.</summary>
+    /// <summary>Settings for the publisher's platform.</summary>
     public sealed class Velmora
     {
         public string zone = "dev";
@@ -62,10 +62,10 @@ public sealed class AppManifest
         public string buylimiturl_ja = "";
     }
 
-    /// <summary>The page of the game's guide that belongs to a screen.</summary>
+    /// <summary>The page of the guide that belongs to a screen of the game.</summary>
     public sealed class VLGuideLink
     {
-        /// <summary>The guide that comes with the game. VelmoraGuidePages says what the numbers are.</summary>
+        /// <summary>The guide that comes with the game. <c>VelmoraGuidePages</c> names the numbers.</summary>
         public static VLGuideLink[] Own =>
             [
                 new() { page = 1, linkId = "RANKS" },
@@ -81,13 +81,13 @@ public sealed class AppManifest
         public string linkId = "";
     }
 
-    /// <summary>What a device needs for each quality.</summary>
+    /// <summary>What a device must have for each level of quality.</summary>
     public sealed class Quality
     {
         public Android[] android = [];
         public iOS[] ios = [];
 
-        /// <summary>Whatever plays may see everything.</summary>
+        /// <summary>Allows the highest quality on every device.</summary>
         public static Quality Free => new() { android = [new()] };
 
         public sealed class Android

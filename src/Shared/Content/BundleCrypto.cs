@@ -5,7 +5,7 @@ using System.Text;
 
 namespace RuneClash.Shared;
 
-/// <summary>Which password an encrypted piece of content was made with.</summary>
+/// <summary>The password with which a document was encrypted.</summary>
 public enum BundlePasswordEnum
 {
     None = 0,
@@ -13,14 +13,16 @@ public enum BundlePasswordEnum
     /// <summary>The version of the data.</summary>
     Prefix1 = 1,
 
-    /// <summary>The version of the application.</summary>
+    /// <summary>The version of the game.</summary>
     Prefix2 = 2,
 
-    /// <summary>The bundle password of the settings.</summary>
+    /// <summary>The bundle password in the settings.</summary>
     Prefix3 = 3,
 }
 
-/// <summary>The cipher of content documents: a tag of four bytes that names the password, then AES-256.</summary>
+/// <summary>
+/// Encrypts documents of the content server with AES-256. The first four bytes of the result tell which password was used.
+/// </summary>
 public sealed class BundleCrypto
 {
     private const int prefixLength = 4;
@@ -61,7 +63,7 @@ public sealed class BundleCrypto
         return packed.ToArray();
     }
 
-    /// <returns>None for what was not compressed here.</returns>
+    /// <returns>Null if the data was not made by <see cref="Compress"/>.</returns>
     public static byte[]? Decompress(byte[] _data)
     {
         try
@@ -77,8 +79,8 @@ public sealed class BundleCrypto
         }
     }
 
-    /// <summary>The tag is passed over: whoever reads knows the password already.</summary>
-    /// <returns>None when the password is another one or the data are damaged.</returns>
+    /// <summary>Decrypts the data with this object's password. Ignores the first four bytes, which only name the password.</summary>
+    /// <returns>Null if the password is wrong or the data is damaged.</returns>
     public byte[]? Decrypt(byte[] _data)
     {
         if (_data.Length <= prefixLength)

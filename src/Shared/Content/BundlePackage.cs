@@ -7,7 +7,7 @@ public enum BundleCompressEnum
     LZ4 = 3,
 }
 
-/// <summary>All files of one version of the content.</summary>
+/// <summary>The list of all files in one version of the content.</summary>
 public sealed class BundlePackage
 {
     public int compressType;
@@ -18,7 +18,7 @@ public sealed class BundlePackage
 
     private readonly Dictionary<string, BundleFile> fileTable = new(StringComparer.Ordinal);
 
-    /// <summary>None when the text is no package list.</summary>
+    /// <summary>Null if the text is no such list.</summary>
     public static BundlePackage? Parse(string text)
     {
         if (JsonFields.FromJson<BundlePackage>(text) is not { } package)
@@ -28,7 +28,7 @@ public sealed class BundlePackage
         return package;
     }
 
-    /// <summary>A later file of the same name counts.</summary>
+    /// <summary>If several files have this name, the last one. Null if there is none.</summary>
     public BundleFile? GetFile(string _bundleName) => fileTable.GetValueOrDefault(_bundleName);
 }
 
@@ -37,13 +37,15 @@ public sealed class BundleFile : IComparable<BundleFile>
     public string name = "";
     public long length;
 
-    /// <summary>See <see cref="Crc32"/>; it also names the file on the server and in the cache.</summary>
+    /// <summary>
+    /// Checksum of the beginning of the file, see <see cref="Crc32"/>. It is also part of the file's name on the server and in the cache.
+    /// </summary>
     public uint crc;
 
-    /// <summary>Lower ones are fetched first.</summary>
+    /// <summary>Files with lower numbers are downloaded first.</summary>
     public int priority;
 
-    /// <summary>Set by the client alone.</summary>
+    /// <summary>The file is complete on this computer. Only the client uses this.</summary>
     public bool isCached;
 
     public int CompareTo(BundleFile? other)

@@ -6,8 +6,8 @@ using System.Text;
 namespace RuneClash.Shared;
 
 /// <summary>
-/// One file that holds a folder of the packed content. It is a plain archive whose first entry is a digest of all others: only a
-/// file's beginning is checked, and so every change shows there.
+/// A file that contains one folder of the packed content. It is a ZIP archive without compression. Its first entry is a hash of all other
+/// entries. Clients check only the beginning of a file, so this hash shows them every change.
 /// </summary>
 public sealed class ContentBundle : IFilePack, IDisposable
 {
@@ -17,7 +17,7 @@ public sealed class ContentBundle : IFilePack, IDisposable
 
     private static readonly string[] Apart = ["maps/", "films/"];
 
-    /// <summary>The same files always make the same bundle.</summary>
+    /// <summary>A fixed date for all entries, so that the same files always make the same bundle.</summary>
     private static readonly DateTimeOffset Always = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     private readonly ZipArchive archive;
@@ -31,24 +31,24 @@ public sealed class ContentBundle : IFilePack, IDisposable
         entries.Remove(Digest);
     }
 
-    /// <summary>Paths from the root of the packed content, with extension.</summary>
+    /// <summary>Paths within the packed content, with extension.</summary>
     public IEnumerable<string> Names => entries.Keys;
 
-    /// <summary>Throws when the file is no bundle.</summary>
+    /// <summary>Throws an exception if the file is no bundle.</summary>
     public static ContentBundle Open(string path) => new(ZipFile.OpenRead(path));
 
-    /// <param name="content">The packed content, or a part of it.</param>
-    /// <returns>What belongs into each bundle: the files' paths in the content, and where they lie now.</returns>
+    /// <param name="content">Folder of the packed content, or of a part of it.</param>
+    /// <returns>The files of each bundle, with their path in the content and their current place.</returns>
     public static IEnumerable<(string Name, (string Name, string Source)[] Files)> Divide(string content) =>
         Directory
             .EnumerateFiles(content, "*", SearchOption.AllDirectories)
             .Select(source => (Name: Path.GetRelativePath(content, source).Replace('\\', '/'), Source: source))
-            .Where(static file => file.Name[0] != '.') // the packer's own notes
+            .Where(static file => file.Name[0] != '.') // hidden files contain notes of the packer
             .OrderBy(static file => file.Name, StringComparer.Ordinal)
             .GroupBy(static file => BundleOf(file.Name))
             .Select(static bundle => (bundle.Key, bundle.ToArray()));
 
-    /// <param name="files">Each file's path in the content, and where it lies now.</param>
+    /// <param name="files">The path of each file in the content, and its current place.</param>
     public static void Write(string path, IReadOnlyList<(string Name, string Source)> files)
     {
         using IncrementalHash digest = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
@@ -69,13 +69,13 @@ public sealed class ContentBundle : IFilePack, IDisposable
         }
     }
 
-    /// <summary>None when the bundle has no such file.</summary>
+    /// <summary>Null if the bundle does not contain the file.</summary>
     public byte[]? Read(string name)
     {
         if (!entries.TryGetValue(name, out ZipArchiveEntry? entry))
             return null;
         byte[] content = new byte[entry.Length];
-        // an archive has one place where it reads
+        // an archive can read only one entry at a time
         lock (archive)
         {
             using Stream stream = entry.Open();
@@ -86,7 +86,10 @@ public sealed class ContentBundle : IFilePack, IDisposable
 
     public void Dispose() => archive.Dispose();
 
-    /// <summary>The folder of an asset, or the scene itself, and each board and film: a newcomer's game brings only some of them along.</summary>
+    /// <summary>
+    /// Name of the bundle for a file. Each folder is a bundle. Scenes, boards and films have one each, because a game can be installed with
+    /// only some of them.
+    /// </summary>
     private static string BundleOf(string name)
     {
         string path = name.ToLowerInvariant();
@@ -100,7 +103,7 @@ public sealed class ContentBundle : IFilePack, IDisposable
 
     private static Stream Add(ZipArchive archive, string name)
     {
-        // pictures and sounds are compressed already, and the way is short
+        // Pictures and sounds are compressed already, and the server is usually near.
         ZipArchiveEntry entry = archive.CreateEntry(name, CompressionLevel.NoCompression);
         entry.LastWriteTime = Always;
         return entry.Open();

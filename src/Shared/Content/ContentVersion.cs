@@ -4,12 +4,15 @@ using System.Text;
 
 namespace RuneClash.Shared;
 
-/// <summary>Names the data by which battles run: with others, a recorded battle would be another one. Pictures and sounds don't count.</summary>
+/// <summary>
+/// Calculates a version from the data that battles use. With other data, a replay would show another battle. Pictures and sounds don't
+/// change the version.
+/// </summary>
 public static class ContentVersion
 {
     private const string Data = "logics";
 
-    /// <param name="content">The packed content.</param>
+    /// <param name="content">Folder of the packed content.</param>
     public static string Of(string content)
     {
         string folder = Path.Combine(content, Data);

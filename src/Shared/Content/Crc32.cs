@@ -1,9 +1,11 @@
 namespace RuneClash.Shared;
 
-/// <summary>The checksum of a file's beginning, fed piece by piece: proving a download costs no second read.</summary>
+/// <summary>
+/// Checksum of the beginning of a file. It is calculated while the file is downloaded, so that the file need not be read again.
+/// </summary>
 public struct Crc32(long _size)
 {
-    /// <summary>So much of a file is looked at.</summary>
+    /// <summary>Number of bytes at the beginning of a file that are checked.</summary>
     public const int Span = 10240;
 
     private static readonly uint[] Table = MakeTable();
@@ -11,7 +13,7 @@ public struct Crc32(long _size)
     private uint value;
     private long current;
 
-    /// <returns>false: it has seen all it wants.</returns>
+    /// <returns>False if all bytes that count were added before.</returns>
     public bool Calculate(byte[] _byteList, int _offset, long _length)
     {
         if (current >= _size)

@@ -6,8 +6,8 @@ using System.Text;
 namespace K;
 
 /// <summary>
-/// The envelope in which client and servers exchange every message: a header of one cipher block that names type, length
-/// and sender, then the body.
+/// Encrypts and decrypts the messages between client and servers. Each message has a header of one cipher block, which contains type,
+/// length and user id, and then a body.
 /// </summary>
 public static class AESCipher
 {
@@ -19,7 +19,9 @@ public static class AESCipher
 
     private static readonly Dictionary<string, int> CommandMap = [];
 
-    /// <summary>The envelope key: 16 bytes that client and servers of one deployment share. It comes from their settings.</summary>
+    /// <summary>
+    /// The key for all headers, and for bodies without a session key. Clients and servers read the same 16 bytes from their settings.
+    /// </summary>
     public static byte[] PROMISED_PASSWORD { get; private set; } = [];
 
     public static void SetPromisedPassword(byte[] key)
@@ -43,7 +45,7 @@ public static class AESCipher
         return cipher.DecryptCbc(bytes, key);
     }
 
-    /// <returns>None when type or size is more than the header can say.</returns>
+    /// <returns>Null if type or size is too large for the header.</returns>
     public static byte[]? MakeHeader(long uid, int type, int size, bool isBigEndianHeader)
     {
         if (type is < 0 or >= TypeLimit || size is < 0 or >= BodyLimit)
@@ -64,7 +66,7 @@ public static class AESCipher
         return Encrypt(plain, PROMISED_PASSWORD);
     }
 
-    /// <summary>Throws when the block was not made with the envelope key.</summary>
+    /// <summary>Throws an exception if the header was encrypted with another key.</summary>
     public static (int Type, int Size, long Uid) ReadHeader(ReadOnlySpan<byte> header, bool isBigEndianHeader)
     {
         byte[] plain = Decrypt(header[..HeaderSize], PROMISED_PASSWORD);
@@ -83,7 +85,7 @@ public static class AESCipher
             );
     }
 
-    /// <returns>None when the content is too long for one message.</returns>
+    /// <returns>Null if the content is too long for one message.</returns>
     public static byte[]? Pack(long uid, int type, ReadOnlySpan<byte> content, byte[]? password, bool isBigEndianHeader)
     {
         byte[] body = Encrypt(content, password ?? PROMISED_PASSWORD);
@@ -95,7 +97,7 @@ public static class AESCipher
 
     public static byte[] Unpack(ReadOnlySpan<byte> frame, byte[]? password) => Decrypt(frame[HeaderSize..], password ?? PROMISED_PASSWORD);
 
-    /// <summary>The number by which a command of the HTTP API goes in the header.</summary>
+    /// <summary>The number that stands for a command of the HTTP API in the header. It is the beginning of a hash of the name.</summary>
     public static int TypeOf(string command)
     {
         lock (CommandMap)

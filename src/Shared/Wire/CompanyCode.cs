@@ -1,6 +1,6 @@
 namespace K.Infra;
 
-/// <summary>Whose battles are kept apart.</summary>
+/// <summary>The company whose battles a search for replays looks through.</summary>
 public enum CompanyCode
 {
     VLGames = 101,

@@ -1,6 +1,6 @@
 namespace K.HTTP;
 
-/// <summary>What a reply says of its request; from 80001 on the client says it itself.</summary>
+/// <summary>Result of a request. Codes above 80000 don't come from the server, but are set by the client.</summary>
 public enum Result
 {
     OK = 0,
@@ -14,7 +14,7 @@ public enum Result
     TEAM_FULL = 1144,
     TEAM_NAME_TAKEN = 1145,
 
-    /// <summary>A name that is too long, or that no one should read.</summary>
+    /// <summary>The name is too long or contains offensive words.</summary>
     NAME_REFUSED = 1146,
     TEAM_WRONG_TAG = 1148,
     MEMBER_NOT_FOUND = 1149,

@@ -15,7 +15,7 @@ public enum CATEGORY_TYPE
     END = 10,
 }
 
-/// <summary>What a product prices that lies outside the shop.</summary>
+/// <summary>Things outside the shop that have a price.</summary>
 public enum CONTENT_PRODUCT_TYPE
 {
     GOODS = 1,

@@ -1,8 +1,7 @@
 namespace K.Network;
 
 /// <summary>
-/// How something with a real-time server went. Below 90000 the servers' own codes, as they stand in a record; from there on what the
-/// client finds out itself.
+/// Result of an action with a real-time server. Codes below 90000 come from the servers. The others are set by the client.
 /// </summary>
 public enum TcpResult
 {

@@ -4,11 +4,12 @@ using System.Text.Json;
 
 namespace K;
 
-/// <summary>Opens what the other side has sealed.</summary>
+/// <summary>Decrypts the bodies of received messages.</summary>
 public static class WireText
 {
     /// <summary>
-    /// A wrong key passes the cipher's own check once in 256 times, so only what reads as JSON counts as opened.
+    /// Returns the text of a message, or null if the key is wrong. One wrong key in 256 is not noticed by the cipher itself, so the text
+    /// must also be a JSON object.
     /// </summary>
     public static string? Open(ReadOnlySpan<byte> body, byte[]? key)
     {

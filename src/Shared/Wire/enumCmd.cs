@@ -1,6 +1,6 @@
 namespace K.HTTP;
 
-/// <summary>The commands of the game's HTTP API. On the wire a command goes by its name here, in error messages by its number.</summary>
+/// <summary>The commands of the game's HTTP API. Requests contain the name of the command, error messages its number.</summary>
 public enum enumCmd
 {
     channelaccountinfo = 1,

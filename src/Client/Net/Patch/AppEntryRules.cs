@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace RuneClash.Net;
 
-/// <summary>What the first document that the client reads means for its player.</summary>
+/// <summary>Evaluates the first document that a client reads.</summary>
 public static class AppEntryRules
 {
-    /// <summary>Some are let in during maintenance.</summary>
+    /// <summary>Whether this player can play during maintenance.</summary>
     public static bool IsWhitePid(this AppEntry entry, string pid) =>
         Array.Exists(entry.maintenance.white_list ?? [], known => known == pid);
 
-    /// <summary>Why nobody can play, and until when.</summary>
+    /// <summary>Message about the maintenance with its start and end, in this language if there is a text for it.</summary>
     public static string GetMaintenanceText(this AppEntry entry, StringTable.enumLanguage language)
     {
         AppEntry.Maintenance maintenance = entry.maintenance;

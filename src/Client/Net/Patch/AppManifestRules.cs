@@ -2,19 +2,19 @@ using K.Utils;
 
 namespace RuneClash.Net;
 
-/// <summary>What the newest version means for this one.</summary>
+/// <summary>Result of comparing this version of the game with those in the manifest.</summary>
 public enum VersionCheckResultEnum
 {
     None = 0,
 
-    /// <summary>Too old to play.</summary>
+    /// <summary>This version is too old to play.</summary>
     Require = 1,
 
-    /// <summary>There is a newer one.</summary>
+    /// <summary>There is a newer version, but this one can still be used.</summary>
     Optional = 2,
 }
 
-/// <summary>What the manifest means for this version of the game.</summary>
+/// <summary>Evaluates the manifest for this version of the game.</summary>
 public static class AppManifestRules
 {
     public static VersionCheckResultEnum CheckVersion(this AppManifest manifest) => manifest.CheckVersion(SysInfo.VersionToInt);
@@ -27,17 +27,17 @@ public static class AppManifestRules
             : VersionCheckResultEnum.None;
     }
 
-    /// <summary>Players of the server's own version would see other battles.</summary>
+    /// <summary>With an older server, battles may run differently there than on this client.</summary>
     public static bool IsServerOlder(this AppManifest manifest) => SysInfo.GetVersionToInt(manifest.web_svr.version) < SysInfo.VersionToInt;
 
-    /// <summary>Where newer versions are to be had.</summary>
+    /// <summary>Opens the page on which newer versions are offered.</summary>
     public static void OpenMarket(this AppManifest manifest)
     {
         if (manifest.market_google.Length > 0)
             Browser.Open(manifest.market_google);
     }
 
-    /// <returns>The guide's page for a screen.</returns>
+    /// <returns>The page of the guide for this screen, or null.</returns>
     public static AppManifest.VLGuideLink? FindLinkPage(this AppManifest.Velmora velmora, int page) =>
         Array.Find(velmora.linkPage ?? [], link => link.page == page);
 }
