@@ -19,12 +19,11 @@ public static class ContentVersion
         if (!Directory.Exists(folder))
             return "";
         using IncrementalHash digest = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        foreach (
-            (string name, string file) in Directory
-                .EnumerateFiles(folder, "*", SearchOption.AllDirectories)
-                .Select(file => (Path.GetRelativePath(folder, file).Replace('\\', '/'), file))
-                .OrderBy(static file => file.Item1, StringComparer.Ordinal)
-        )
+        IEnumerable<(string Name, string File)> files = Directory
+            .EnumerateFiles(folder, "*", SearchOption.AllDirectories)
+            .Select(file => (Name: Path.GetRelativePath(folder, file).Replace('\\', '/'), File: file))
+            .OrderBy(static file => file.Name, StringComparer.Ordinal);
+        foreach ((string name, string file) in files)
         {
             digest.AppendData(Encoding.UTF8.GetBytes(name));
             digest.AppendData(File.ReadAllBytes(file));

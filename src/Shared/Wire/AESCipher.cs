@@ -1,7 +1,7 @@
-using System.Buffers.Binary;
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
+using static System.Buffers.Binary.BinaryPrimitives;
 
 namespace K;
 
@@ -53,15 +53,15 @@ public static class AESCipher
         Span<byte> plain = stackalloc byte[PlainHeaderSize];
         if (isBigEndianHeader)
         {
-            BinaryPrimitives.WriteUInt16BigEndian(plain, (ushort)type);
-            BinaryPrimitives.WriteUInt16BigEndian(plain[2..], (ushort)size);
-            BinaryPrimitives.WriteInt64BigEndian(plain[4..], uid);
+            WriteUInt16BigEndian(plain, (ushort)type);
+            WriteUInt16BigEndian(plain[2..], (ushort)size);
+            WriteInt64BigEndian(plain[4..], uid);
         }
         else
         {
-            BinaryPrimitives.WriteUInt16LittleEndian(plain, (ushort)type);
-            BinaryPrimitives.WriteUInt16LittleEndian(plain[2..], (ushort)size);
-            BinaryPrimitives.WriteInt64LittleEndian(plain[4..], uid);
+            WriteUInt16LittleEndian(plain, (ushort)type);
+            WriteUInt16LittleEndian(plain[2..], (ushort)size);
+            WriteInt64LittleEndian(plain[4..], uid);
         }
         return Encrypt(plain, PROMISED_PASSWORD);
     }
@@ -72,17 +72,12 @@ public static class AESCipher
         byte[] plain = Decrypt(header[..HeaderSize], PROMISED_PASSWORD);
         if (plain.Length != PlainHeaderSize)
             throw new CryptographicException("That is no header.");
+        ReadOnlySpan<byte> type = plain;
+        ReadOnlySpan<byte> size = type[2..];
+        ReadOnlySpan<byte> uid = type[4..];
         return isBigEndianHeader
-            ? (
-                BinaryPrimitives.ReadUInt16BigEndian(plain),
-                BinaryPrimitives.ReadUInt16BigEndian(plain.AsSpan(2)),
-                BinaryPrimitives.ReadInt64BigEndian(plain.AsSpan(4))
-            )
-            : (
-                BinaryPrimitives.ReadUInt16LittleEndian(plain),
-                BinaryPrimitives.ReadUInt16LittleEndian(plain.AsSpan(2)),
-                BinaryPrimitives.ReadInt64LittleEndian(plain.AsSpan(4))
-            );
+            ? (ReadUInt16BigEndian(type), ReadUInt16BigEndian(size), ReadInt64BigEndian(uid))
+            : (ReadUInt16LittleEndian(type), ReadUInt16LittleEndian(size), ReadInt64LittleEndian(uid));
     }
 
     /// <returns>Null if the content is too long for one message.</returns>
@@ -102,12 +97,11 @@ public static class AESCipher
     {
         lock (CommandMap)
         {
-            if (!CommandMap.TryGetValue(command, out int type))
-                CommandMap[command] = type = int.Parse(
-                    MD5Sum(command.ToLowerInvariant()).AsSpan(0, 4),
-                    NumberStyles.HexNumber,
-                    CultureInfo.InvariantCulture
-                );
+            if (CommandMap.TryGetValue(command, out int known))
+                return known;
+            string hash = MD5Sum(command.ToLowerInvariant());
+            int type = int.Parse(hash.AsSpan(0, 4), NumberStyles.HexNumber, CultureInfo.InvariantCulture);
+            CommandMap[command] = type;
             return type;
         }
     }

@@ -17,14 +17,11 @@ public static class AppEntryRules
             maintenance.text_list ?? [],
             text => text != null && text.lang.Equals($"{language}", StringComparison.OrdinalIgnoreCase)
         );
-        return own == null
-            ? StringTable.Get("TITLE_POPUP_CHECK_SERVER_DESC")
-            : string.Format(
-                CultureInfo.InvariantCulture,
-                own.text,
-                TimeOf(maintenance, maintenance.time_start, own.is_utc),
-                TimeOf(maintenance, maintenance.time_end, own.is_utc)
-            );
+        if (own == null)
+            return StringTable.Get("TITLE_POPUP_CHECK_SERVER_DESC");
+        string start = TimeOf(maintenance, maintenance.time_start, own.is_utc);
+        string end = TimeOf(maintenance, maintenance.time_end, own.is_utc);
+        return string.Format(CultureInfo.InvariantCulture, own.text, start, end);
     }
 
     private static string TimeOf(AppEntry.Maintenance maintenance, string time, bool isUtc)
