@@ -120,9 +120,8 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
         Say("");
         alreadyLoginRequest = false;
         IsReady = true;
-        Log.Info(
-            $"The title waits for the player, {(DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms after the start"
-        );
+        TimeSpan sinceStart = DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime;
+        Log.Info($"The title waits for the player, {sinceStart.TotalMilliseconds:0} ms after the start");
         touchAction?.OnTouch += OnLoginClick;
         touchAction?.Show(true);
         touchAction?.Play();

@@ -145,10 +145,11 @@ public static partial class BundleManager
     {
         long length = missing.Where(static file => !file.isCached).Sum(static file => file.length);
         while (NativePlugin.instance.GetAvailableStorageSize(BundleFolder) < length)
-            yield return Tell(
-                $"{StringTable.Get("TITLE_POPUP_CHECK_LACKSPACE_DESC_1")}\n\n{StringTable.GetFormat("TITLE_POPUP_CHECK_LACKSPACE_DESC_2", SizeOf(length))}",
-                "BNT_RETRY"
-            );
+        {
+            string problem = StringTable.Get("TITLE_POPUP_CHECK_LACKSPACE_DESC_1");
+            string needed = StringTable.GetFormat("TITLE_POPUP_CHECK_LACKSPACE_DESC_2", SizeOf(length));
+            yield return Tell($"{problem}\n\n{needed}", "BNT_RETRY");
+        }
     }
 
     /// <summary>Asks the player to try again. After too many tries it restarts the game instead, and does not return.</summary>

@@ -29,30 +29,23 @@ internal sealed class HomeStore(HomePlatform home)
 
     public int vlg_iap_antiFraud(string store, int handler) => Succeed(handler);
 
-    public int vlg_iap_skuList(string store, int handler) =>
-        Succeed(
-            handler,
-            (
-                "skuList",
-                Array.ConvertAll(
-                    Products,
-                    static product => new Dictionary<string, object?>
-                    {
-                        ["PRODUCT_NO"] = product.googleId,
-                        ["STORE_PRODUCT_NO"] = product.googleId,
-                        ["AMOUNT"] = AmountOf(product),
-                        ["CURRENCY_CD"] = Currency,
-                        ["CURRENCY_SYMBOL"] = "",
-                        ["DISP_AMOUNT"] = product.dispamount,
-                        ["PRODUCT_NAME"] = StringTable.Get(product.name),
-                        ["PRODUCT_NOTE"] = StringTable.Get(product.desc),
-                        ["DISCOUNT_RATE"] = "0",
-                        ["IMG_URL"] = "",
-                        ["SOURCE"] = "store",
-                    }
-                )
-            )
-        );
+    public int vlg_iap_skuList(string store, int handler) => Succeed(handler, ("skuList", Array.ConvertAll(Products, Describe)));
+
+    private static Dictionary<string, object?> Describe(ShopPackageList product) =>
+        new()
+        {
+            ["PRODUCT_NO"] = product.googleId,
+            ["STORE_PRODUCT_NO"] = product.googleId,
+            ["AMOUNT"] = AmountOf(product),
+            ["CURRENCY_CD"] = Currency,
+            ["CURRENCY_SYMBOL"] = "",
+            ["DISP_AMOUNT"] = product.dispamount,
+            ["PRODUCT_NAME"] = StringTable.Get(product.name),
+            ["PRODUCT_NOTE"] = StringTable.Get(product.desc),
+            ["DISCOUNT_RATE"] = "0",
+            ["IMG_URL"] = "",
+            ["SOURCE"] = "store",
+        };
 
     /// <param name="order">The order that the game's server has created.</param>
     public int vlg_iap_purchase(string order, int handler)

@@ -9,7 +9,9 @@ internal static class ServerResponse
     public const int Missing = -1;
     public const int Unreadable = -999;
 
-    /// <returns><see cref="Missing"/> for no answer, <see cref="Unreadable"/> for one that can't be read, else what <paramref name="read"/> gives.</returns>
+    /// <returns>
+    /// The result of <paramref name="read"/>. <see cref="Missing"/> without an answer, <see cref="Unreadable"/> if it can't be read.
+    /// </returns>
     public static int Read(string? json, Func<IDictionary<string, object?>, int> read)
     {
         if (string.IsNullOrEmpty(json))

@@ -58,7 +58,8 @@ public sealed record OTPInfo(string? OTP, string? PlayerID, string? Region, List
     }
 
     public override string ToString() =>
-        $"[OTPInfo] otp(***), PlayerId({PlayerID}), Region({Region}), otpAuthenticationHistoryList({string.Join(", ", OTPAuthenticationHistoryList ?? [])})";
+        $"[OTPInfo] otp(***), PlayerId({PlayerID}), Region({Region}), "
+        + $"otpAuthenticationHistoryList({string.Join(", ", OTPAuthenticationHistoryList ?? [])})";
 }
 
 /// <summary>Tells after how many wrong passwords and until when no further one is accepted.</summary>

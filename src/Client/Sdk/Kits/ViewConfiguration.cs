@@ -167,8 +167,11 @@ public abstract class ViewConfiguration
 
     public string ToJsonString() => Utils.ToJson(ToDictionary());
 
-    public override string ToString() =>
-        $"[{GetType().Name}] {string.Join(", ", values.Where(static pair => pair.Key != Immersive).Select(static pair => $"{pair.Key}({pair.Value})"))}";
+    public override string ToString()
+    {
+        IEnumerable<string> texts = values.Where(static pair => pair.Key != Immersive).Select(static pair => $"{pair.Key}({pair.Value})");
+        return $"[{GetType().Name}] {string.Join(", ", texts)}";
+    }
 
     private bool Is(string key) => values.GetValueOrDefault(key) is true;
 

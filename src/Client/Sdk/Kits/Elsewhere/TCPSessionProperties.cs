@@ -43,7 +43,8 @@ public record TCPSessionProperty(
 
     public sealed override string ToString() =>
         $"[TCPSessionProperty] Key({Key}), StringValueProperty({StringValueProperty}), IntValueProperty({IntValueProperty}), "
-        + $"LongValueProperty({LongValueProperty}), BoolValueProperty({BoolValueProperty}), PropertyType({PropertyType}), ValueType({ValueType})";
+        + $"LongValueProperty({LongValueProperty}), BoolValueProperty({BoolValueProperty}), "
+        + $"PropertyType({PropertyType}), ValueType({ValueType})";
 
     /// <returns>Null for an unknown type of value.</returns>
     internal static TCPSessionProperty? From(IDictionary<string, object?> values)

@@ -11,7 +11,8 @@ public sealed record TwitterProfile(
 )
 {
     public override string ToString() =>
-        $"[TwitterProfile] PlayerID({PlayerID}), TwitterID({TwitterID}), Nickname({Nickname}), ProfileImageURL({ProfileImageURL}), formattedScreenName({FormattedScreenName})";
+        $"[TwitterProfile] PlayerID({PlayerID}), TwitterID({TwitterID}), Nickname({Nickname}), "
+        + $"ProfileImageURL({ProfileImageURL}), formattedScreenName({FormattedScreenName})";
 
     internal static TwitterProfile From(IDictionary<string, object?> values) =>
         new(
