@@ -33,7 +33,7 @@ public sealed class KeptFile<T>(string name)
     private static readonly TimeSpan AskAgain = TimeSpan.FromMilliseconds(20);
 
     /// <summary>The file exists but could not be opened. That may be temporary, so it must not be overwritten.</summary>
-    private bool isClosed;
+    public bool IsClosed { get; private set; }
 
     private string FileName => Path.Combine(Folders.Data, name);
 
@@ -43,7 +43,7 @@ public sealed class KeptFile<T>(string name)
     /// <summary>Returns a new record when there is no file yet, or none that can be read.</summary>
     public T Read()
     {
-        isClosed = false;
+        IsClosed = false;
         if (!File.Exists(FileName))
             return new();
         long start = Stopwatch.GetTimestamp();
@@ -61,11 +61,11 @@ public sealed class KeptFile<T>(string name)
             Log.Warning($"{FileName} can't be read, so the older copy is used: {problem}");
             return former;
         }
-        isClosed = isHeld;
-        string consequence = isClosed ? "it stays as it is until the next start" : "it is replaced by an empty one";
+        IsClosed = isHeld;
+        string consequence = IsClosed ? "it stays as it is until the next start" : "it is replaced by an empty one";
         Log.Error($"{FileName} can't be read, so {consequence}: {problem}");
-        KeptFiles.HaveFailed |= isClosed;
-        KeptFiles.HaveLost |= !isClosed;
+        KeptFiles.HaveFailed |= IsClosed;
+        KeptFiles.HaveLost |= !IsClosed;
         return new();
     }
 
@@ -91,8 +91,8 @@ public sealed class KeptFile<T>(string name)
     internal bool TrySave(T content, out bool isHeld, out string problem)
     {
         string fresh = FileName + ".new";
-        (isHeld, problem) = (false, isClosed ? "it could not be read" : "");
-        if (isClosed)
+        (isHeld, problem) = (false, IsClosed ? "it could not be read" : "");
+        if (IsClosed)
             return false;
         try
         {

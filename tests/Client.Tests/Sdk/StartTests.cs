@@ -135,6 +135,26 @@ public sealed class StartTests : ScreenTest, IDisposable
         Assert.Empty(Complaints);
     }
 
+    [Fact]
+    public void A_player_whose_account_file_is_held_reads_that_his_progress_will_be_lost()
+    {
+        home.Platform.Save();
+        string file = Path.Combine(Folders.Data, "platform.json");
+        File.Delete(file + ".old");
+        using (new FileStream(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            ClassLoader.Outside = new HomePlatform();
+            MainSystem.Begin = null;
+            MainSystem.ReadAhead(SceneEnum.Logo);
+            MainSystem.LoadMain();
+            Until(static () => Engine.FindAll<Trellis.UILabel>().Exists(static label => label.text == StringTable.Get("ACCOUNT_NOT_KEPT")));
+        }
+        // read the file again, because later tests save to it
+        home.Restart();
+        _ = home.Platform.State;
+        Assert.False(HomePlatform.IsAccountClosed);
+    }
+
     /// <param name="atStore">Runs when the store asks whether to buy.</param>
     private VelmoraSDK.IAP.Result Buy(Action atStore)
     {

@@ -53,7 +53,7 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
         yield return MainSystem.ClearCachedAssetsAsync();
         SetBuildInfo();
         if (!DataFolder.IsKept)
-            MainSystem.ShowPopupOk(StringTable.Get("SETTINGS_NOT_KEPT"), title: StringTable.Get("TXT_NOTICE"));
+            MainSystem.ShowPopupOk(StringTable.Get("ACCOUNT_NOT_KEPT"), title: StringTable.Get("TXT_NOTICE"));
         if (PackedContent.Damaged > 0)
             MainSystem.ShowPopupOk(StringTable.GetFormat("FILES_DAMAGED", PackedContent.Damaged), title: StringTable.Get("TXT_NOTICE"));
         yield return FindServer();
@@ -63,7 +63,10 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
             MainSystem.SetQuality(ChooseQuality());
         yield return StartPlatform();
         if (KeptFiles.HaveFailed && DataFolder.IsKept)
-            MainSystem.ShowPopupOk(StringTable.Get("SETTINGS_NOT_KEPT"), title: StringTable.Get("TXT_NOTICE"));
+        {
+            string problem = Sdk.HomePlatform.IsAccountClosed ? "ACCOUNT_NOT_KEPT" : "SETTINGS_NOT_KEPT";
+            MainSystem.ShowPopupOk(StringTable.Get(problem), title: StringTable.Get("TXT_NOTICE"));
+        }
         if (KeptFiles.HaveLost)
             MainSystem.ShowPopupOk(StringTable.Get("SETTINGS_DAMAGED"), title: StringTable.Get("TXT_NOTICE"));
         if (!isAlone)

@@ -84,6 +84,9 @@ public sealed class HomePlatform : IOutside
     /// <summary>Tells a test program what the game shows. Null if there is none.</summary>
     internal static HomeAgent? Agent { get; set; }
 
+    /// <summary>The file with the player id can't be opened, so the player has a new account until the next start.</summary>
+    internal static bool IsAccountClosed => File.IsClosed;
+
     internal HomeAccount Account { get; }
 
     internal HomePush Push { get; }
