@@ -74,6 +74,9 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         CloseReward();
         Assert.Equal(gold + 400, Player.gold);
         Assert.False(ShopManager.Instance.IsFreeShopDaily());
+        Until(static () =>
+            Engine.FindAll<ShopPriceButton>().Exists(static button => button.label!.text == StringTable.Get("TXT_SHOP_COMPLETE_BUY"))
+        );
 
         // a Herald, after a look at him
         Shop.SetTab(CATEGORY_TYPE.HR);

@@ -90,7 +90,7 @@ public abstract class ShopDataBase(ShopPackageList? product)
         {
             Shop_SaleButtonStatus.SELL_EXPIRE => "TXT_SHOP_SALE_EXPIRE",
             Shop_SaleButtonStatus.COMING_SOON => "TXT_SHOP_SALE_SOON",
-            Shop_SaleButtonStatus.FULL_BUY_COUNT => "TXT_SHOP_SALE_FULL_BUY_COUNT",
+            Shop_SaleButtonStatus.FULL_BUY_COUNT => isFree ? "TXT_SHOP_COMPLETE_BUY" : "TXT_SHOP_SALE_FULL_BUY_COUNT",
             Shop_SaleButtonStatus.ALREADY_HAVE_HR => "SHOP_UI_NOT_AVAILABLE_FOR_PURCHASE",
             _ => "",
         };
