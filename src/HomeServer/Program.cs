@@ -28,6 +28,7 @@ internal static partial class Program
         }
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
         LossyConsole.Begin();
+        WorkingFolder.Repair();
         if (Array.Find(words, static word => !IsKnown(word)) is { } unknown)
         {
             Console.Error.WriteLine($"{unknown}: unknown option, or not a number. There are {WithClients}, {Speed}40 and {Clock}-3600.");

@@ -35,6 +35,7 @@ internal static class Program
         }
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
         LossyConsole.Begin();
+        WorkingFolder.Repair();
         if (StartOptions.Read(words, out string complaint) is not { } options)
         {
             Console.Error.WriteLine(complaint);

@@ -59,6 +59,21 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
+    public void A_game_that_is_started_in_a_deleted_folder_finds_its_content()
+    {
+        string gone = Path.Combine(place, "gone");
+        Directory.CreateDirectory(gone);
+        Directory.SetCurrentDirectory(gone);
+        // Windows keeps a folder that is in use
+        if (!OperatingSystem.IsWindows())
+            Directory.Delete(gone);
+
+        WorkingFolder.Repair();
+
+        Assert.NotNull(Repository.Find("content"));
+    }
+
+    [Fact]
     public void Whoever_lost_his_settings_hears_of_it()
     {
         string file = Path.Combine(place, "settings.json");
