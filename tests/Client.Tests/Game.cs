@@ -47,7 +47,11 @@ internal sealed class Game : IDisposable
         start.Environment["XDG_DATA_HOME"] = Players.Value;
         start.Environment.Remove("RUNECLASH_HOME");
         if (house != null)
-            start.Environment["RUNECLASH_HOME"] = house.FullName;
+        {
+            // a relative path must work as well as an absolute one
+            start.WorkingDirectory = house.Parent!.FullName;
+            start.Environment["RUNECLASH_HOME"] = house.Name;
+        }
         start.Environment["LC_ALL"] = "C.UTF-8";
         Assert.NotEmpty(ScreenTest.PackedContent);
         start.Environment["RUNECLASH_PACKED"] = "1";

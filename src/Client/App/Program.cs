@@ -63,10 +63,11 @@ internal static class Program
             return 2;
         }
         Sdk.HomePlatform.Agent = agent;
+        // before `DataFolder` changes the working folder, because RUNECLASH_HOME may be a relative path
+        using HomeServerLink? home = options is { IsGame: true, Watch: false } ? new(HomeSettings.UsualFolder) : null;
         using DataFolder? data = DataFolder.Enter(options.Data);
         if (data == null)
             return 1;
-        using HomeServerLink? home = options is { IsGame: true, Watch: false } ? new(HomeSettings.UsualFolder) : null;
         MainSystem.HomeServer = home;
         if (!options.IsBattle)
             BundleManager.FetchAhead();

@@ -107,7 +107,7 @@ public sealed partial class HomeSettings
     /// <summary>The folder that all copies of the game on this machine share, so that a newer download or a renamed checkout finds its players.</summary>
     public static string UsualFolder =>
         Environment.GetEnvironmentVariable("RUNECLASH_HOME") is { Length: > 0 } wanted
-            ? wanted
+            ? Path.GetFullPath(wanted)
             : FolderIn(
                 Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify)
             );
