@@ -28,7 +28,7 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
         Steps(30);
 
         Assert.Empty(Complaints);
-        int calls = SceneCamera.Live.Where(camera => camera.Orthographic).Sum(camera => camera.Quads?.Runs.Count ?? 0);
+        int calls = SceneCamera.Live.Where(camera => camera.Orthographic).Sum(camera => CallsOf(camera.Quads?.Runs ?? []));
         output.WriteLine(
             $"{calls} draw calls: {string.Join(", ", SceneCamera.Live.SelectMany(camera => camera.Quads?.Runs ?? []).Select(run => $"{run.Count} {run.Texture?.Name}"))}"
         );
@@ -65,6 +65,17 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
         string[] covered = [.. Engine.FindAll<UIButton>().Where(IsCoveredByItsOwnGround).Select(static button => button.Obj.Path)];
         Assert.True(covered.Length == 0, $"Nobody can press {string.Join(", ", covered)}");
     }
+
+    /// <summary>
+    /// Tests of one process share the pages with letters. When a page is full in the middle of a demo, its texts lie on two pages and need
+    /// more draw calls, which are not counted here.
+    /// </summary>
+    private static int CallsOf(IReadOnlyList<QuadRun> runs) =>
+        runs.Where(
+                (run, i) =>
+                    i == 0 || run.Texture == runs[i - 1].Texture || run.Texture?.Name != "letters" || runs[i - 1].Texture?.Name != "letters"
+            )
+            .Count();
 
     /// <summary>Whenever it is shown again, a label takes the text of its key.</summary>
     private static bool IsOverwritten(UILocalizeEx own) =>
