@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Reflection;
 using System.Threading;
 using Gantry;
@@ -168,11 +169,15 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
     /// <summary>However busy this machine is.</summary>
     private static void WaitForAnswers(Action? meanwhile = null)
     {
+        long frame = Stopwatch.GetTimestamp();
         for (long end = Environment.TickCount64 + Milliseconds; Waiting.Length > 0 && Environment.TickCount64 < end; )
         {
             meanwhile?.Invoke();
-            Steps(1);
             Thread.Sleep(1);
+            // A game clock that is faster than real time would give up the connection before this machine has made it.
+            double seconds = Stopwatch.GetElapsedTime(frame).TotalSeconds;
+            frame = Stopwatch.GetTimestamp();
+            Engine.Step(Math.Min(seconds, 1 / 30.0));
         }
         Steps(3);
     }
