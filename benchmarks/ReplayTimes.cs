@@ -19,8 +19,8 @@ internal static class ReplayTimes
         Log.ToConsole = false;
         using GameWindow? window = GameWindow.Open("replay times", 1600, 900, out _);
         window?.Poll();
-        SceneRenderer renderer = new(window?.MakeDevice() ?? new BlindDevice());
-        SceneRenderer nothing = new(new BlindDevice());
+        using SceneRenderer renderer = new(window?.MakeDevice() ?? new BlindDevice());
+        using SceneRenderer nothing = new(new BlindDevice());
         Engine.Renderer = renderer;
         Demos.Find("PlaybackDemos.Middle")!();
         ReplayInGameUI controls = SceneGame.Instance!.inGameUI!.replayInGameUI!;

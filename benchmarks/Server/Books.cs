@@ -35,8 +35,8 @@ internal static class Books
 
     private static async Task Read(HomeServer.HomeServer server, HttpContext context, RequestDelegate next)
     {
-        MemoryStream request = new();
-        MemoryStream reply = new();
+        using MemoryStream request = new();
+        using MemoryStream reply = new();
         await context.Request.Body.CopyToAsync(request);
         request.Position = 0;
         context.Request.Body = request;

@@ -124,6 +124,13 @@ internal sealed class Game : IDisposable
         }
     }
 
+    /// <summary>Asks the game to end, as a logout does. `Dispose` kills it instead.</summary>
+    public void Terminate()
+    {
+        using Process kill = Process.Start("kill", ["-TERM", $"{process.Id}"]);
+        kill.WaitForExit();
+    }
+
     public (int Code, string Said) WaitForEnd()
     {
         Assert.True(process.WaitForExit(Patience), "the game does not end: " + Said());

@@ -179,8 +179,8 @@ public sealed class ArenaTests : ServerTest
     [Fact]
     public async Task Two_who_say_nothing_at_the_table_get_decks_and_fight()
     {
-        ScriptedClient one = new(ServerDoor.To(Server), "mute-1") { IsSilent = true, IsHasty = true };
-        ScriptedClient other = new(ServerDoor.To(Server), "mute-2") { IsSilent = true, IsHasty = true };
+        using ScriptedClient one = new(ServerDoor.To(Server), "mute-1") { IsSilent = true, IsHasty = true };
+        using ScriptedClient other = new(ServerDoor.To(Server), "mute-2") { IsSilent = true, IsHasty = true };
         foreach (ScriptedClient player in (ScriptedClient[])[one, other])
         {
             player.SignIn();
@@ -197,8 +197,8 @@ public sealed class ArenaTests : ServerTest
     [Fact]
     public async Task Who_sat_down_before_the_arena_closed_gets_his_battle_counted()
     {
-        ScriptedClient one = new(ServerDoor.To(Server), "late-1") { IsSilent = true, IsHasty = true };
-        ScriptedClient other = new(ServerDoor.To(Server), "late-2") { IsSilent = true, IsHasty = true };
+        using ScriptedClient one = new(ServerDoor.To(Server), "late-1") { IsSilent = true, IsHasty = true };
+        using ScriptedClient other = new(ServerDoor.To(Server), "late-2") { IsSilent = true, IsHasty = true };
         ModeInfo opening = new();
         foreach (ScriptedClient player in (ScriptedClient[])[one, other])
         {

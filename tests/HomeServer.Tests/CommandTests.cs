@@ -110,8 +110,8 @@ public sealed class CommandTests : ServerTest
             },
             Server.RealTimePort
         );
-        ScriptedClient player = new(door, "victim") { Device = "his own" };
-        ScriptedClient thief = new(ServerDoor.To(Server), "victim") { Device = "another" };
+        using ScriptedClient player = new(door, "victim") { Device = "his own" };
+        using ScriptedClient thief = new(ServerDoor.To(Server), "victim") { Device = "another" };
         player.SignIn();
         player.SignIn();
         ShopPackageListResponse shop = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest());
@@ -243,9 +243,9 @@ public sealed class CommandTests : ServerTest
         using (ScriptedClient sender = SignIn("host"))
             invitation = sender.Ask<FriendInviteResponse>(new FriendInviteRequest());
         await Restart();
-        ScriptedClient host = SignIn("host");
-        ScriptedClient guest = SignIn("guest");
-        ScriptedClient late = SignIn("late");
+        using ScriptedClient host = SignIn("host");
+        using ScriptedClient guest = SignIn("guest");
+        using ScriptedClient late = SignIn("late");
         Assert.NotEqual(0, host.Ask<FriendAddResponse>(new FriendAddRequest(invitation.tag, invitation.token))._error);
         // the guest agreed to somebody else
         Assert.NotEqual(0, guest.Ask<FriendAddResponse>(new FriendAddRequest($"Wren#{late.Uid}", invitation.token))._error);

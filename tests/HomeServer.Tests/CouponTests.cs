@@ -13,8 +13,8 @@ public sealed class CouponTests : ServerTest
     [Fact]
     public void Each_player_gets_the_letter_once_however_many_hands_press()
     {
-        ScriptedClient one = SignIn("one");
-        ScriptedClient other = SignIn("other");
+        using ScriptedClient one = SignIn("one");
+        using ScriptedClient other = SignIn("other");
         int had = Own(one).mail.Count;
         Parallel.For(
             0,

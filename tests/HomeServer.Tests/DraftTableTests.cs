@@ -14,10 +14,10 @@ public sealed class DraftTableTests : ServerTest
     [Fact]
     public async Task Who_falls_out_before_the_other_has_come_waits_for_him_at_the_table()
     {
-        ScriptedClient early = SignIn("early");
-        ScriptedClient late = SignIn("late");
-        ScriptedLine earlySearch = Search(early);
-        ScriptedLine lateSearch = Search(late);
+        using ScriptedClient early = SignIn("early");
+        using ScriptedClient late = SignIn("late");
+        using ScriptedLine earlySearch = Search(early);
+        using ScriptedLine lateSearch = Search(late);
         MatchMade own = await earlySearch.Until<MatchMade>(203);
         MatchMade other = await lateSearch.Until<MatchMade>(203);
         using (ScriptedLine lost = SitDown(early, own.gameId, own.gameKey))

@@ -36,11 +36,11 @@ public sealed class GateTests : ServerTest
     [Fact]
     public async Task Who_comes_with_a_session_that_another_sign_in_has_ended_is_told_so()
     {
-        ScriptedClient here = SignIn("player");
-        ScriptedClient elsewhere = SignIn("player");
-        ScriptedLine search = here.Invite();
-        ScriptedLine battle = here.Join();
-        ScriptedLine chat = here.Chat();
+        using ScriptedClient here = SignIn("player");
+        using ScriptedClient elsewhere = SignIn("player");
+        using ScriptedLine search = here.Invite();
+        using ScriptedLine battle = here.Join();
+        using ScriptedLine chat = here.Chat();
         Assert.Equal((200, 3101), await Answer(search));
         Assert.Equal((0, 2101), await Answer(battle));
         Assert.Equal(((int)CmdNo.ERROR, 4101), await Answer(chat));

@@ -36,8 +36,8 @@ public sealed class HardTimesTests : ServerTest
     [Fact]
     public async Task A_storm_of_forged_and_damaged_packets_harms_nobody()
     {
-        ScriptedClient forger = SignIn("forger");
-        ScriptedClient honest = SignIn("honest");
+        using ScriptedClient forger = SignIn("forger");
+        using ScriptedClient honest = SignIn("honest");
         Belongings before = new(honest.Login!);
         StringWriter log = new();
         TextWriter usual = Console.Error;
@@ -137,13 +137,13 @@ public sealed class HardTimesTests : ServerTest
     [Fact]
     public async Task A_damaged_account_costs_its_player_and_nobody_else()
     {
-        ScriptedClient unlucky = SignIn("unlucky");
-        ScriptedClient friend = SignIn("friend");
+        using ScriptedClient unlucky = SignIn("unlucky");
+        using ScriptedClient friend = SignIn("friend");
         Give(friend, account => account.friends.Add(unlucky.Uid));
         await Restart(() => Write($"UPDATE player SET state = substr(state, 1, 900) WHERE id = {unlucky.Uid}"));
 
-        ScriptedClient back = SignIn("friend");
-        ScriptedClient anew = SignIn("unlucky");
+        using ScriptedClient back = SignIn("friend");
+        using ScriptedClient anew = SignIn("unlucky");
         Assert.Equal((friend.Uid, 0), (back.Uid, back.Login!.friends!.Length));
         Assert.True(anew.Uid > friend.Uid, "what is left of the damaged account must stay for whoever can mend it");
         await Restart();

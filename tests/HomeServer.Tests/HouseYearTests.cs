@@ -473,8 +473,8 @@ public sealed class HouseYearTests : ServerTest
     [Fact]
     public void At_home_count_all_players_of_the_house_and_none_of_its_guests()
     {
-        ScriptedClient own = SignIn("own");
-        ScriptedClient foreigner = SignIn("foreigner");
+        using ScriptedClient own = SignIn("own");
+        using ScriptedClient foreigner = SignIn("foreigner");
         foreach ((ScriptedClient player, string country, int points) in new[] { (own, "DE", 400), (foreigner, "FR", 5900) })
             Give(player, account => (account.country, account.pvp.seasonPoint, account.pvp.seasonPlayCount) = (country, points, 20));
         Found(foreigner, isPublic: true);
@@ -488,10 +488,10 @@ public sealed class HouseYearTests : ServerTest
     [Fact]
     public void Teams_with_equal_points_share_a_place_and_who_has_none_stands_nowhere()
     {
-        ScriptedClient first = SignIn("first");
-        ScriptedClient second = SignIn("second");
-        ScriptedClient third = SignIn("third");
-        ScriptedClient alone = SignIn("alone");
+        using ScriptedClient first = SignIn("first");
+        using ScriptedClient second = SignIn("second");
+        using ScriptedClient third = SignIn("third");
+        using ScriptedClient alone = SignIn("alone");
         foreach (
             (ScriptedClient master, string name, int points) in new[]
             {
@@ -522,8 +522,8 @@ public sealed class HouseYearTests : ServerTest
     [Fact]
     public void The_last_season_is_told_as_it_ended()
     {
-        ScriptedClient best = SignIn("best");
-        ScriptedClient late = SignIn("late");
+        using ScriptedClient best = SignIn("best");
+        using ScriptedClient late = SignIn("late");
         Team team = Found(best, isPublic: true);
         Give(best, static account => (account.pvp.seasonPoint, account.pvp.seasonRank, account.pvp.seasonPlayCount) = (5900, 10, 50));
         Give(late, static account => (account.pvp.seasonPoint, account.pvp.seasonRank) = (300, 3));

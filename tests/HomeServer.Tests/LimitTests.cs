@@ -16,8 +16,8 @@ public sealed class LimitTests : ServerTest
     [Fact]
     public async Task Who_proves_himself_on_thousands_of_lines_keeps_ten()
     {
-        ScriptedClient greedy = SignIn("greedy");
-        ScriptedClient other = SignIn("other");
+        using ScriptedClient greedy = SignIn("greedy");
+        using ScriptedClient other = SignIn("other");
         List<ScriptedLine> held = [];
         for (int i = 0; i < 300; i++)
         {
@@ -37,14 +37,14 @@ public sealed class LimitTests : ServerTest
     [Fact]
     public async Task Who_begins_battle_after_battle_has_to_pause()
     {
-        ScriptedClient greedy = SignIn("greedy");
-        ScriptedClient friend = SignIn("friend");
+        using ScriptedClient greedy = SignIn("greedy");
+        using ScriptedClient friend = SignIn("friend");
         Task<int> fights = Task.Run(async () =>
         {
             for (int i = 0; ; i++)
             {
-                ScriptedLine host = greedy.Invite();
-                ScriptedLine guest = new(Server.RealTimePort, friend.Uid, friend.Key!);
+                using ScriptedLine host = greedy.Invite();
+                using ScriptedLine guest = new(Server.RealTimePort, friend.Uid, friend.Key!);
                 guest.Send(
                     friend.Sign(
                         new K.MatchPackets.MatchRequest
@@ -193,8 +193,8 @@ public sealed class LimitTests : ServerTest
     [Fact]
     public void A_renewed_key_takes_the_old_ones_place()
     {
-        ScriptedClient player = SignIn("owner");
-        ScriptedClient tablet = new(ServerDoor.To(Server), "owner") { Device = "tablet" };
+        using ScriptedClient player = SignIn("owner");
+        using ScriptedClient tablet = new(ServerDoor.To(Server), "owner") { Device = "tablet" };
         Give(player, static account => account.otherDevices.Add("tablet"));
         for (int i = 0; i < 2; i++)
             Assert.Equal(0, SignInAs("new", "owner"));

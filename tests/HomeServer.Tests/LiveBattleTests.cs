@@ -22,8 +22,8 @@ public sealed class LiveBattleTests : ServerTest
     [InlineData(40_000, true)]
     public async Task Two_players_see_the_same_battle_in_every_frame(int leaveAt, bool isLate)
     {
-        ScriptedClient one = new(ServerDoor.To(Server), "player-1");
-        ScriptedClient other = new(ServerDoor.To(Server), "player-2");
+        using ScriptedClient one = new(ServerDoor.To(Server), "player-1");
+        using ScriptedClient other = new(ServerDoor.To(Server), "player-2");
         one.SignIn();
         other.SignIn();
         Task first = one.Fight();
@@ -46,8 +46,8 @@ public sealed class LiveBattleTests : ServerTest
     public async Task Who_sits_down_at_another_table_has_lost_at_the_first()
     {
         const int left = 20_000;
-        ScriptedClient player = new(ServerDoor.To(Server), "restless") { StaysAway = true };
-        ScriptedClient friend = SignIn("friend");
+        using ScriptedClient player = new(ServerDoor.To(Server), "restless") { StaysAway = true };
+        using ScriptedClient friend = SignIn("friend");
         player.SignIn();
         Give(player, account => account.friends.Add(friend.Uid));
         using ScriptedLine told = friend.Chat();
@@ -107,8 +107,8 @@ public sealed class LiveBattleTests : ServerTest
             100,
             static () => 0
         );
-        ScriptedClient one = SignIn("one");
-        ScriptedClient other = SignIn("other");
+        using ScriptedClient one = SignIn("one");
+        using ScriptedClient other = SignIn("other");
         Line lost = Ask(one);
         lost.LastHeard -= 4000;
         Ask(other);
@@ -190,8 +190,8 @@ public sealed class LiveBattleTests : ServerTest
     [Fact]
     public async Task Who_has_other_rules_is_no_opponent()
     {
-        ScriptedClient one = new(ServerDoor.To(Server), "one") { Rules = "1", QuitsAt = CmdNo.join };
-        ScriptedClient other = new(ServerDoor.To(Server), "other") { Rules = "2", QuitsAt = CmdNo.join };
+        using ScriptedClient one = new(ServerDoor.To(Server), "one") { Rules = "1", QuitsAt = CmdNo.join };
+        using ScriptedClient other = new(ServerDoor.To(Server), "other") { Rules = "2", QuitsAt = CmdNo.join };
         one.SignIn();
         other.SignIn();
         await Task.WhenAll(one.Fight(), other.Fight());
@@ -202,13 +202,13 @@ public sealed class LiveBattleTests : ServerTest
     [Fact]
     public async Task Two_whose_games_differ_read_who_has_to_update_and_friends_do_not_wait_for_each_other()
     {
-        ScriptedClient old = new(ServerDoor.To(Server), "old") { Version = 1 };
-        ScriptedClient late = new(ServerDoor.To(Server), "late") { Version = 2 };
-        ScriptedClient same = new(ServerDoor.To(Server), "same") { Version = 2 };
+        using ScriptedClient old = new(ServerDoor.To(Server), "old") { Version = 1 };
+        using ScriptedClient late = new(ServerDoor.To(Server), "late") { Version = 2 };
+        using ScriptedClient same = new(ServerDoor.To(Server), "same") { Version = 2 };
         foreach (ScriptedClient player in (ScriptedClient[])[old, late, same])
             player.SignIn();
-        ScriptedLine lateChat = late.Chat();
-        ScriptedLine sameChat = same.Chat();
+        using ScriptedLine lateChat = late.Chat();
+        using ScriptedLine sameChat = same.Chat();
         await lateChat.Until<K.ChatPackets.StatusList>((int)K.ChatPackets.CmdNo.STATUS_LIST);
         await sameChat.Until<K.ChatPackets.StatusList>((int)K.ChatPackets.CmdNo.STATUS_LIST);
         Assert.Null(Notice(late));
@@ -218,8 +218,8 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Equal(BattleCommands.OthersAreOlder, Notice(late)!.id);
 
         const int wrongVersions = 2023;
-        ScriptedLine host = late.Invite();
-        ScriptedLine guest = new(Server.RealTimePort, old.Uid, old.Key!);
+        using ScriptedLine host = late.Invite();
+        using ScriptedLine guest = new(Server.RealTimePort, old.Uid, old.Key!);
         guest.Send(
             old.Sign(
                 new K.MatchPackets.MatchRequest
@@ -241,8 +241,8 @@ public sealed class LiveBattleTests : ServerTest
     [Fact]
     public async Task A_battle_goes_on_while_accounts_are_busy()
     {
-        ScriptedClient player = SignIn("fighter");
-        ScriptedClient other = SignIn("waiter");
+        using ScriptedClient player = SignIn("fighter");
+        using ScriptedClient other = SignIn("waiter");
         TimeSpan longest = default;
         TaskCompletionSource begun = new();
         player.Waited += time =>
@@ -289,13 +289,13 @@ public sealed class LiveBattleTests : ServerTest
     [Fact]
     public async Task A_liar_gets_what_happened_and_friends_fight_for_nothing()
     {
-        ScriptedClient liar = new(ServerDoor.To(Server), "liar")
+        using ScriptedClient liar = new(ServerDoor.To(Server), "liar")
         {
             Lies = true,
             Board = 64,
             Dawdles = 60_000 / Haste,
         };
-        ScriptedClient honest = SignIn("honest");
+        using ScriptedClient honest = SignIn("honest");
         liar.SignIn();
         await Task.WhenAll(liar.Fight(friend: 0), honest.Fight(friend: liar.Uid));
 
@@ -309,8 +309,8 @@ public sealed class LiveBattleTests : ServerTest
     public async Task The_team_reads_that_friends_have_finished_their_match()
     {
         const string words = "cmd=217&msg=It is over.";
-        ScriptedClient host = new(ServerDoor.To(Server), "host") { LastWords = words };
-        ScriptedClient guest = SignIn("guest");
+        using ScriptedClient host = new(ServerDoor.To(Server), "host") { LastWords = words };
+        using ScriptedClient guest = SignIn("guest");
         host.SignIn();
         guest.Ask<TeamJoinResponse>(new K.HTTP.TeamJoinRequest(Found(host, isPublic: true).id, ""));
 
@@ -326,13 +326,13 @@ public sealed class LiveBattleTests : ServerTest
     [Fact]
     public async Task Friends_meet_on_the_boards_of_the_decks_that_they_have_chosen()
     {
-        ScriptedClient host = SignIn("host");
-        ScriptedClient guest = SignIn("guest");
+        using ScriptedClient host = SignIn("host");
+        using ScriptedClient guest = SignIn("guest");
         (SimpleDeck own, SimpleDeck other) = (host.Login!.decks![0], host.Login.decks[1]);
         host.Ask<GameStartResponse>(new GameStartRequest { modeId = (int)GAME_TYPE.pvp, deckNo = other.deckNo });
         guest.Ask<GameStartResponse>(new GameStartRequest { modeId = (int)GAME_TYPE.pvp, deckNo = own.deckNo });
-        ScriptedLine invitation = host.Invite();
-        ScriptedLine answer = new(Server.RealTimePort, guest.Uid, guest.Key!);
+        using ScriptedLine invitation = host.Invite();
+        using ScriptedLine answer = new(Server.RealTimePort, guest.Uid, guest.Key!);
         answer.Send(
             guest.Sign(
                 new K.MatchPackets.MatchRequest
@@ -343,8 +343,8 @@ public sealed class LiveBattleTests : ServerTest
                 }
             )
         );
-        ScriptedLine first = await Join(host, invitation);
-        ScriptedLine second = await Join(guest, answer);
+        using ScriptedLine first = await Join(host, invitation);
+        using ScriptedLine second = await Join(guest, answer);
 
         PlayerList table = await first.Until<PlayerList>((int)CmdNo.playerlist);
         Assert.Equal(
@@ -380,8 +380,8 @@ public sealed class LiveBattleTests : ServerTest
     [InlineData(Trick.Flood)]
     public async Task Who_plays_by_rules_of_his_own_has_lost(Trick trick)
     {
-        ScriptedClient cheat = new(ServerDoor.To(Server), "cheat") { Trick = trick };
-        ScriptedClient honest = SignIn("honest");
+        using ScriptedClient cheat = new(ServerDoor.To(Server), "cheat") { Trick = trick };
+        using ScriptedClient honest = SignIn("honest");
         cheat.SignIn();
         await Task.WhenAll(cheat.Fight(), honest.Fight());
 
@@ -402,8 +402,8 @@ public sealed class LiveBattleTests : ServerTest
     [InlineData(CmdNo.playerlist)]
     public async Task Nobody_waits_for_ever_for_who_has_gone(CmdNo quitsAt)
     {
-        ScriptedClient quitter = new(ServerDoor.To(Server), "quitter") { QuitsAt = quitsAt };
-        ScriptedClient honest = SignIn("honest");
+        using ScriptedClient quitter = new(ServerDoor.To(Server), "quitter") { QuitsAt = quitsAt };
+        using ScriptedClient honest = SignIn("honest");
         quitter.SignIn();
         Task waits = honest.Fight();
         await quitter.Fight();
@@ -421,8 +421,8 @@ public sealed class LiveBattleTests : ServerTest
     [Fact]
     public async Task Who_never_gets_ready_has_lost()
     {
-        ScriptedClient hanger = new(ServerDoor.To(Server), "hanger") { Hangs = true };
-        ScriptedClient honest = SignIn("honest");
+        using ScriptedClient hanger = new(ServerDoor.To(Server), "hanger") { Hangs = true };
+        using ScriptedClient honest = SignIn("honest");
         hanger.SignIn();
         _ = hanger.Fight();
         await honest.Fight();
@@ -432,10 +432,10 @@ public sealed class LiveBattleTests : ServerTest
     [Fact]
     public async Task A_battle_is_watched_while_it_runs_and_played_again_afterwards()
     {
-        ScriptedClient one = SignIn("one");
-        ScriptedClient other = SignIn("other");
-        ScriptedClient fan = SignIn("fan");
-        ScriptedClient friend = SignIn("friend");
+        using ScriptedClient one = SignIn("one");
+        using ScriptedClient other = SignIn("other");
+        using ScriptedClient fan = SignIn("fan");
+        using ScriptedClient friend = SignIn("friend");
         Task battle = Task.WhenAll(one.Fight(), other.Fight(leaveAt: 60_000), fan.Watch());
         while (!one.IsOnAir && !battle.IsCompleted)
             await Task.Delay(10);

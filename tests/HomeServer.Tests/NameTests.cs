@@ -44,8 +44,8 @@ public sealed class NameTests : ServerTest
     [Fact]
     public void A_team_has_its_name_for_itself_and_is_found_by_it()
     {
-        ScriptedClient host = SignIn("host");
-        ScriptedClient guest = SignIn("guest");
+        using ScriptedClient host = SignIn("host");
+        using ScriptedClient guest = SignIn("guest");
         Give(host, static account => account.ItemOf(Prize.Gold).count = 100_000);
         Team team = host.Ask<TeamCreateResponse>(new TeamCreateRequest { name = "Red Café", country = "GB" }).team!;
         Assert.All(

@@ -93,8 +93,8 @@ public sealed class PlayerLifeTests : ServerTest
     [Fact]
     public void Two_windows_of_one_account_leave_one_whole_deck()
     {
-        ScriptedClient first = SignIn("twofold");
-        ScriptedClient second = SignIn("twofold");
+        using ScriptedClient first = SignIn("twofold");
+        using ScriptedClient second = SignIn("twofold");
         SimpleDeck own = second.Login!.decks![0];
         int[] cards = [.. own.slots!.Select(static slot => slot.cardBaseId)];
         int[] turned = [.. cards.Reverse()];
@@ -118,8 +118,8 @@ public sealed class PlayerLifeTests : ServerTest
     [Fact]
     public async Task Others_see_the_picture_that_a_player_chose_and_the_deck_he_uses_but_not_his_purse()
     {
-        ScriptedClient player = SignIn("shown");
-        ScriptedClient other = SignIn("curious");
+        using ScriptedClient player = SignIn("shown");
+        using ScriptedClient other = SignIn("curious");
         PlayerIcon chosen = player.Login!.icons![3];
         Assert.Equal(chosen.id, player.Ask<ChangePlayerIconResponse>(new ChangePlayerIconRequest(chosen.id)).user!.iconId);
         Assert.NotEqual(0, player.Ask<ChangePlayerIconResponse>(new ChangePlayerIconRequest(13))._error);
@@ -134,8 +134,8 @@ public sealed class PlayerLifeTests : ServerTest
         );
         await Restart();
 
-        ScriptedClient back = SignIn("shown");
-        ScriptedClient again = SignIn("curious");
+        using ScriptedClient back = SignIn("shown");
+        using ScriptedClient again = SignIn("curious");
         Assert.Equal((chosen.id, 2), (back.Login!.iconId, back.Login.user!.deckNo));
         UserInfoResponse profile = again.Ask<UserInfoResponse>(new UserInfoRequest(player.Uid));
         Assert.Equal(

@@ -19,8 +19,8 @@ public sealed class ReplayTests : ServerTest
     [InlineData(40_000)]
     public async Task Two_players_can_see_their_battle_again_also_when_one_had_to_come_back(int leaveAt)
     {
-        ScriptedClient one = new(ServerDoor.To(Server), "one") { Word = Word };
-        ScriptedClient other = SignIn("other");
+        using ScriptedClient one = new(ServerDoor.To(Server), "one") { Word = Word };
+        using ScriptedClient other = SignIn("other");
         one.SignIn();
         await Task.WhenAll(one.Fight(), other.Fight(leaveAt));
 

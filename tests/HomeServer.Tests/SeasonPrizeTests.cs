@@ -14,9 +14,9 @@ public sealed class SeasonPrizeTests : ServerTest
     [Fact]
     public void Who_was_away_finds_the_prize_of_his_last_season_in_his_mail()
     {
-        ScriptedClient away = SignIn("away");
-        ScriptedClient rival = SignIn("rival");
-        ScriptedClient idle = SignIn("idle");
+        using ScriptedClient away = SignIn("away");
+        using ScriptedClient rival = SignIn("rival");
+        using ScriptedClient idle = SignIn("idle");
         Give(away, static account => Stand(account, 6000, 30));
         Give(rival, static account => Stand(account, 6100, 30));
         Give(idle, static account => Stand(account, 500, 3));
@@ -109,9 +109,9 @@ public sealed class SeasonPrizeTests : ServerTest
     [Fact]
     public void Who_has_as_many_points_as_another_gets_the_same()
     {
-        ScriptedClient one = SignIn("one");
-        ScriptedClient other = SignIn("other");
-        ScriptedClient third = SignIn("third");
+        using ScriptedClient one = SignIn("one");
+        using ScriptedClient other = SignIn("other");
+        using ScriptedClient third = SignIn("third");
         foreach ((ScriptedClient player, int points) in new[] { (one, 6000), (other, 6000), (third, 5900) })
             Give(player, account => Stand(account, points, 30));
         Passed = TimeSpan.FromDays(SeasonDays);

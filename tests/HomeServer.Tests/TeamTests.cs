@@ -19,9 +19,9 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public async Task A_team_talks_and_a_latecomer_reads_what_was_said()
     {
-        ScriptedClient host = SignIn("host");
-        ScriptedClient guest = SignIn("guest");
-        ScriptedClient late = SignIn("late");
+        using ScriptedClient host = SignIn("host");
+        using ScriptedClient guest = SignIn("guest");
+        using ScriptedClient late = SignIn("late");
         Team team = Found(host, isPublic: true);
         using ScriptedLine hostChat = host.Chat();
         await hostChat.Until<StatusList>((int)CmdNo.STATUS_LIST);
@@ -60,11 +60,11 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public async Task An_invitation_goes_with_who_made_it()
     {
-        ScriptedClient host = SignIn("host");
-        ScriptedClient guest = SignIn("guest");
+        using ScriptedClient host = SignIn("host");
+        using ScriptedClient guest = SignIn("guest");
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(Found(host, isPublic: true).id, ""));
-        ScriptedLine hostChat = host.Chat();
-        ScriptedLine guestChat = guest.Chat();
+        using ScriptedLine hostChat = host.Chat();
+        using ScriptedLine guestChat = guest.Chat();
         using (ScriptedLine wait = host.Invite())
         {
             await wait.Until<K.MatchPackets.MatchWaitTime>(205);
@@ -93,12 +93,12 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public async Task An_invitation_goes_when_its_host_looks_for_somebody_else()
     {
-        ScriptedClient host = SignIn("host");
-        ScriptedClient guest = SignIn("guest");
+        using ScriptedClient host = SignIn("host");
+        using ScriptedClient guest = SignIn("guest");
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(Found(host, isPublic: true).id, ""));
-        ScriptedLine hostChat = host.Chat();
-        ScriptedLine guestChat = guest.Chat();
-        ScriptedLine dead = host.Invite();
+        using ScriptedLine hostChat = host.Chat();
+        using ScriptedLine guestChat = guest.Chat();
+        using ScriptedLine dead = host.Invite();
         await dead.Until<K.MatchPackets.MatchWaitTime>(205);
         hostChat.Send(new TeamChat(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, "", $"cmd=210&uId={host.Uid}"));
         await guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH);
@@ -112,12 +112,12 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public async Task An_invitation_goes_when_its_host_answers_no_ping()
     {
-        ScriptedClient host = SignIn("host");
-        ScriptedClient guest = SignIn("guest");
+        using ScriptedClient host = SignIn("host");
+        using ScriptedClient guest = SignIn("guest");
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(Found(host, isPublic: true).id, ""));
-        ScriptedLine hostChat = host.Chat();
-        ScriptedLine guestChat = guest.Chat();
-        ScriptedLine dead = host.Invite();
+        using ScriptedLine hostChat = host.Chat();
+        using ScriptedLine guestChat = guest.Chat();
+        using ScriptedLine dead = host.Invite();
         await dead.Until<K.MatchPackets.MatchWaitTime>(205);
         hostChat.Send(new TeamChat(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, "", $"cmd=210&uId={host.Uid}"));
         await guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH);
@@ -131,15 +131,15 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public async Task Who_starts_the_game_again_during_a_battle_is_not_told_of_it_like_his_team()
     {
-        ScriptedClient host = SignIn("host");
-        ScriptedClient guest = SignIn("guest");
+        using ScriptedClient host = SignIn("host");
+        using ScriptedClient guest = SignIn("guest");
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(Found(host, isPublic: true).id, ""));
         TaskCompletionSource begun = new();
         host.Waited += _ => begun.TrySetResult();
         _ = host.Fight();
         await begun.Task;
-        ScriptedLine hostChat = host.Chat();
-        ScriptedLine guestChat = guest.Chat();
+        using ScriptedLine hostChat = host.Chat();
+        using ScriptedLine guestChat = guest.Chat();
         Assert.Equal(("setIngame", "unsetIngame"), (await HostAsToldTo(guestChat), await HostAsToldTo(hostChat)));
 
         async Task<string> HostAsToldTo(ScriptedLine chat) =>
@@ -152,13 +152,13 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     {
         const int matches = 5;
         const int seats = 10;
-        ScriptedClient host = SignIn("host");
-        ScriptedClient guest = SignIn("guest");
-        ScriptedClient late = SignIn("late");
+        using ScriptedClient host = SignIn("host");
+        using ScriptedClient guest = SignIn("guest");
+        using ScriptedClient late = SignIn("late");
         Team team = Found(host, isPublic: true);
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
-        ScriptedLine hostChat = host.Chat();
-        ScriptedLine guestChat = guest.Chat();
+        using ScriptedLine hostChat = host.Chat();
+        using ScriptedLine guestChat = guest.Chat();
         for (int match = 1; match <= matches; match++)
             foreach ((ScriptedClient player, ScriptedLine line, int seat) in new[] { (host, hostChat, 0), (guest, guestChat, 1) })
             {
@@ -203,9 +203,9 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         const int shown = 10;
         const int hidden = 20;
         const int own = 30;
-        ScriptedClient host = SignIn("host");
-        ScriptedClient guest = SignIn("guest");
-        ScriptedClient stranger = SignIn("stranger");
+        using ScriptedClient host = SignIn("host");
+        using ScriptedClient guest = SignIn("guest");
+        using ScriptedClient stranger = SignIn("stranger");
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(Found(host, isPublic: true).id, ""));
         Keep(host, shown, "Old Ashpan");
         Keep(host, hidden, "Madame Brasier");
@@ -258,10 +258,10 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public void A_closed_team_opens_for_who_is_asked_or_accepted()
     {
-        ScriptedClient host = SignIn("host");
-        ScriptedClient guest = SignIn("guest");
-        ScriptedClient bearer = SignIn("bearer");
-        ScriptedClient friend = SignIn("friend");
+        using ScriptedClient host = SignIn("host");
+        using ScriptedClient guest = SignIn("guest");
+        using ScriptedClient bearer = SignIn("bearer");
+        using ScriptedClient friend = SignIn("friend");
         Team team = Found(host, isPublic: false);
         Assert.Equal((int)Result.NEED_REFRESH, guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, "guessed"))._error);
         guest.Ask<TeamJoinRequestResponse>(new TeamJoinRequestRequest(team.id));
@@ -288,9 +288,9 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public async Task A_team_hears_of_each_who_asks_to_be_let_in_and_of_who_no_longer_does()
     {
-        ScriptedClient host = SignIn("host");
-        ScriptedClient other = SignIn("other");
-        ScriptedClient guest = SignIn("guest");
+        using ScriptedClient host = SignIn("host");
+        using ScriptedClient other = SignIn("other");
+        using ScriptedClient guest = SignIn("guest");
         Team team = Found(host, isPublic: false);
         Team second = other
             .Ask<TeamCreateResponse>(
@@ -331,8 +331,8 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public void A_wish_is_granted_once_and_thanked_for()
     {
-        ScriptedClient host = SignIn("host");
-        ScriptedClient guest = SignIn("guest");
+        using ScriptedClient host = SignIn("host");
+        using ScriptedClient guest = SignIn("guest");
         Team team = Found(host, isPublic: true);
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
         int card = host.Login!.decks![0].slots![0].cardBaseId;
@@ -408,8 +408,8 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [InlineData(-2, false, 0)]
     public void What_a_team_owes_a_member_comes_by_mail_when_he_can_t_take_it_any_more(int weeks, bool isDismissed, int letters)
     {
-        ScriptedClient host = SignIn("host");
-        ScriptedClient guest = SignIn("guest");
+        using ScriptedClient host = SignIn("host");
+        using ScriptedClient guest = SignIn("guest");
         Team team = Found(host, isPublic: true);
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
         enumTeamMission mission = (enumTeamMission)TeamMissions.Season(Server.Api.Now).missionType;
@@ -485,12 +485,12 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public async Task Nobody_hears_lies_floods_and_endless_lines()
     {
-        ScriptedClient host = SignIn("host");
-        ScriptedClient guest = SignIn("guest");
+        using ScriptedClient host = SignIn("host");
+        using ScriptedClient guest = SignIn("guest");
         Team team = Found(host, isPublic: true);
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
-        ScriptedLine hostChat = host.Chat();
-        ScriptedLine guestChat = guest.Chat();
+        using ScriptedLine hostChat = host.Chat();
+        using ScriptedLine guestChat = guest.Chat();
         await hostChat.Until<StatusList>((int)CmdNo.STATUS_LIST);
         string hostNick = Own(host).user.nick;
         string guestNick = Own(guest).user.nick;
@@ -569,12 +569,12 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public async Task A_team_hears_who_joins_and_who_rises()
     {
-        ScriptedClient host = SignIn("host");
-        ScriptedClient guest = SignIn("guest");
+        using ScriptedClient host = SignIn("host");
+        using ScriptedClient guest = SignIn("guest");
         Team team = Found(host, isPublic: true);
         guest.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
-        ScriptedLine hostChat = host.Chat();
-        ScriptedLine guestChat = guest.Chat();
+        using ScriptedLine hostChat = host.Chat();
+        using ScriptedLine guestChat = guest.Chat();
         await hostChat.Until<StatusList>((int)CmdNo.STATUS_LIST);
         Give(guest, static account => account.user.nick = "Wick Sister");
         string joins = "cmd=150&msg=strFormat=TEAM_MSG_CHAT_NOTICE_JOIN@arg0=Wick Sister";
@@ -588,9 +588,9 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public void Two_who_dismiss_each_other_don_t_both_go_and_a_member_can_do_neither()
     {
-        ScriptedClient host = SignIn("host");
-        ScriptedClient second = SignIn("second");
-        ScriptedClient member = SignIn("member");
+        using ScriptedClient host = SignIn("host");
+        using ScriptedClient second = SignIn("second");
+        using ScriptedClient member = SignIn("member");
         Team team = Found(host, isPublic: true);
         second.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
         member.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
@@ -612,8 +612,8 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public void Who_plays_each_day_without_ever_closing_his_game_is_not_taken_for_gone()
     {
-        ScriptedClient host = SignIn("host");
-        ScriptedClient member = SignIn("member");
+        using ScriptedClient host = SignIn("host");
+        using ScriptedClient member = SignIn("member");
         Team team = Found(host, isPublic: true);
         member.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
         Passed += TimeSpan.FromDays(30);
@@ -625,9 +625,9 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     [Fact]
     public void Cards_for_one_wish_don_t_grant_two()
     {
-        ScriptedClient first = SignIn("first");
-        ScriptedClient second = SignIn("second");
-        ScriptedClient giver = SignIn("giver");
+        using ScriptedClient first = SignIn("first");
+        using ScriptedClient second = SignIn("second");
+        using ScriptedClient giver = SignIn("giver");
         Team team = Found(first, isPublic: true);
         second.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));
         giver.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, ""));

@@ -102,9 +102,9 @@ internal static class Program
                 : 1;
         }
         // A closed terminal, Ctrl+C and a logout end the game in the same way as closing its window.
-        PosixSignalRegistration end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
-        PosixSignalRegistration interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
-        PosixSignalRegistration hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Quit);
+        using PosixSignalRegistration end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
+        using PosixSignalRegistration interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
+        using PosixSignalRegistration hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Quit);
         window.Run();
         return isRefused ? 2 : 0;
 

@@ -25,6 +25,8 @@ public sealed class RealPointerTests(VirtualDisplay display) : IClassFixture<Vir
         Repeat(i => Click(i % 2 == 0 ? 772 : 640, i % 2 == 0 ? 502 : 652), () => game.WaitFor("In the lobby"));
 
         game.CheckSaid();
+        game.Terminate();
+        Assert.Equal(0, game.WaitForEnd().Code);
     }
 
     [Fact]

@@ -28,8 +28,8 @@ public sealed class BattleRecordTests : IDisposable
     [Fact]
     public void The_first_difference_names_the_unit()
     {
-        HeadlessMatch one = Start();
-        HeadlessMatch other = Start();
+        using HeadlessMatch one = Start();
+        using HeadlessMatch other = Start();
         Unit changed = Slow(other);
         Assert.Equal(changed.UnitId, MatchComparer.FindFirstDifference(one, other)?.Unit);
     }
