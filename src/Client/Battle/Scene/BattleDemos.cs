@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Moments of real battles between AI players.</summary>
+/// <summary>Demos that show battles at several moments.</summary>
 public static class BattleDemos
 {
     private const int Seed = 3;
@@ -8,7 +8,7 @@ public static class BattleDemos
     [Demo]
     public static void Opening() => Show(0);
 
-    /// <summary>The camera comes back over the board, petals blow by, and the towers are set down.</summary>
+    /// <summary>The opening animation: the camera moves over the board, petals blow past, and the towers appear.</summary>
     [Demo]
     public static void Arrival()
     {
@@ -19,11 +19,13 @@ public static class BattleDemos
     [Demo]
     public static void Middle() => Show(75);
 
-    /// <summary>As the other player sees it: everybody's own half is blue and on the left.</summary>
+    /// <summary>
+    /// The same moment as in <see cref="Middle"/>, seen by the red player. Each player sees his own half on the left and in blue.
+    /// </summary>
     [Demo]
     public static void OtherSeat() => Show(75, enumTeam.Red);
 
-    /// <summary>What thirty frames of it cost is written down beside the settings.</summary>
+    /// <summary>Also writes the time that thirty frames take to a file in the folder of the settings.</summary>
     [Demo]
     public static void Measured()
     {
@@ -46,7 +48,6 @@ public static class BattleDemos
         CameraManager.Instance.SetCameraTopView(true, 0);
     }
 
-    /// <summary>It waits for its player.</summary>
     [Demo]
     public static void Paused()
     {
@@ -54,7 +55,7 @@ public static class BattleDemos
         MainSystem.gameApplicatonPause.OnPause(true);
     }
 
-    /// <summary>Who only watches is asked otherwise.</summary>
+    /// <summary>The pause popup has another button text for spectators.</summary>
     [Demo]
     public static void PausedForViewer()
     {
@@ -62,7 +63,7 @@ public static class BattleDemos
         MainSystem.gameApplicatonPause.OnPause(true);
     }
 
-    /// <summary>A card is carried over the field: the squares closed to it are covered.</summary>
+    /// <summary>Drags a card over the board, where the squares on which it can't be played are covered.</summary>
     [Demo]
     public static void Carrying()
     {
@@ -83,7 +84,7 @@ public static class BattleDemos
         }
     }
 
-    /// <summary>The player's own, a few seconds old.</summary>
+    /// <summary>Starts a battle of the player himself and runs it for six seconds.</summary>
     private static void Fight()
     {
         MainSystem.Begin = static () =>
@@ -100,7 +101,9 @@ public static class BattleDemos
         StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
     }
 
-    /// <summary>Opens the hub and runs unseen until then.</summary>
+    /// <summary>
+    /// Starts the game and runs it without drawing until <paramref name="isReached"/> returns true, for at most 2000 frames.
+    /// </summary>
     internal static void StepUntil(System.Func<bool> isReached)
     {
         MainSystem.LoadMain();

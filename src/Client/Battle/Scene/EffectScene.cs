@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>All effects in all colours, each held at the moment that tells most.</summary>
+/// <summary>Demos that show all effects in all colours, each stopped at a typical moment.</summary>
 public static class EffectScene
 {
     private static readonly (string Name, float Time, float Size)[] Effects =
@@ -49,7 +49,7 @@ public static class EffectScene
     [Demo]
     public static void All()
     {
-        // a long lens, so that all rows are of one size
+        // A narrow field of view from far away shows all rows at the same size.
         Stage.AddCamera(new Vec3(-0.7f, 0.9f, -0.3f), 38, 498, 0, 2);
         Stage.AddFloor(Color.From255(141, 181, 72));
         for (int row = 0; row < Rows.Length; row++)
@@ -72,7 +72,7 @@ public static class EffectScene
         }
     }
 
-    /// <summary>What fills a good part of the board: great arrivals, falling towers, spells.</summary>
+    /// <summary>The large effects: arrivals, falling towers and spells.</summary>
     [Demo]
     public static void Events()
     {

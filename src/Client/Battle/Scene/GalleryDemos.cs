@@ -2,7 +2,7 @@ using RuneClash.Ui;
 
 namespace RuneClash.Battle;
 
-/// <summary>Everything there is to play with, a row for each colour of magic: the Herald first, then his cards.</summary>
+/// <summary>Demos that show all cards and figures, with a row for each colour. The Herald comes first, then his cards.</summary>
 internal static class GalleryDemos
 {
     private const int Columns = 9;
@@ -32,12 +32,12 @@ internal static class GalleryDemos
         }
     }
 
-    /// <summary>Below the cards' figures stand those that only others call, and the towers. Best seen at 1600 × 1160.</summary>
+    /// <summary>Shows the figures of all cards, then those that other units summon, then the towers. Best seen at 1600 × 1160.</summary>
     [Demo]
     public static void Figures()
     {
         MainSystem.Load_LogicMain();
-        // a long lens, so that all rows are of one size
+        // A narrow field of view from far away shows all rows at the same size.
         Stage.AddCamera(new Vec3(0, 1.1f, 0), 32, 498, 0, 2.45f);
         Stage.AddFloor(Color.From255(112, 92, 74));
         int row = 0;
@@ -47,7 +47,7 @@ internal static class GalleryDemos
         Place(["side-tower", "side-tower-damaged", "main-tower", "main-tower-damaged", "main-tower-ruined"], row, from: 4, size: 0.62f);
     }
 
-    /// <summary>Each who fights strikes, moment by moment, as large as he is seen in battle. Best seen at 2400 × 1500.</summary>
+    /// <summary>Shows each fighting unit at six moments of its attack, as large as it is in battle. Best seen at 2400 × 1500.</summary>
     [Demo]
     public static void Blows()
     {

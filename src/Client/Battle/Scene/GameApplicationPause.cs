@@ -1,16 +1,17 @@
 namespace RuneClash.Battle;
 
-/// <summary>Stops the clock of a battle that may stand still, and asks whether to leave it. One for the whole run.</summary>
+/// <summary>Pauses a battle that can be paused, and asks whether to leave it. The same instance serves all battles.</summary>
 public sealed class GameApplicationPause
 {
     private const int PopupStack = 2;
 
-    /// <summary>The speed that comes back when the battle goes on.</summary>
+    /// <summary>Speed of the battle before the pause. <see cref="OnResume()"/> restores it.</summary>
     public float gameSpeed = 1;
 
+    /// <summary>True while <see cref="gameSpeed"/> holds the speed from before a pause.</summary>
     private bool saveGameSpeed;
 
-    /// <summary>The window was minimised while the battle loaded: it goes on as soon as the player is back.</summary>
+    /// <summary>The window was minimised while the battle loaded. The battle resumes as soon as the window is restored.</summary>
     private bool isLoadingHeld;
 
     private Action? pauseAction;
@@ -18,10 +19,12 @@ public sealed class GameApplicationPause
 
     private static GameMain Match => MainSystem.GameMain;
 
-    /// <summary>Others fight, now or then.</summary>
+    /// <summary>The player only watches: a replay, a battle of others, or two AI players.</summary>
     private static bool IsWatched => Match.IsReplay || Match.IsObserve || WatchedBattle.Current != null;
 
-    /// <param name="pause">False: the window is back. In a battle the player's own answer counts instead.</param>
+    /// <param name="pause">
+    /// False when the window is restored. That doesn't end a pause in a running battle, because the player ends it in the popup.
+    /// </param>
     public void OnPause(bool pause, Action? pauseAction = null, Action? resumeAction = null)
     {
         if (Match.IsPlayMode(enumPlayMode.Max))
@@ -29,7 +32,7 @@ public sealed class GameApplicationPause
         (this.pauseAction, this.resumeAction) = (pauseAction, resumeAction);
         if (Match.IsTutorial && Lessons.Teacher is { IsDoingTutorial: true } teacher)
         {
-            // the lesson waits, and its question leads on
+            // The lesson asks whether to skip it. It pauses the battle itself while it waits for the answer.
             if (pause && SceneGame.Instance is { IsPlayingGame: true })
                 teacher.OnClickSkip();
             return;
@@ -51,7 +54,7 @@ public sealed class GameApplicationPause
         OnPopup("TXT_INGAME_PAUSE", "TEMPORARY_PAUSE_POPUP_TEXT");
     }
 
-    /// <summary>The window was minimised or is back. Where nobody plays nobody need be asked.</summary>
+    /// <summary>Call when the window is minimised or restored. A battle between two AI players pauses without a popup.</summary>
     public void OnWindow(bool isHidden)
     {
         if (WatchedBattle.Current == null || !Match.IsTraining || SceneGame.Instance is not { IsPlayingGame: true })
@@ -62,7 +65,7 @@ public sealed class GameApplicationPause
             OnResume();
     }
 
-    /// <summary>Without a question.</summary>
+    /// <summary>Pauses without a popup.</summary>
     public void OnPause()
     {
         pauseAction?.Invoke();
@@ -88,7 +91,7 @@ public sealed class GameApplicationPause
 
     public void OnPopup(string title, string desc)
     {
-        // a card in the hand would be played through the window
+        // Put back a card that is being dragged. Otherwise it would be played when the player releases it over the popup.
         SceneGame.Instance?.GetGameCardMgr(Match.UserManager_.MyTeam)?.onEvent_AllCardDragUnSelect();
         Ask(title, desc);
     }
@@ -110,7 +113,7 @@ public sealed class GameApplicationPause
             PopupStack
         );
 
-    /// <summary>A speed that was kept for one battle must not reach the next.</summary>
+    /// <summary>Resets all state, so that the speed of one battle doesn't affect the next.</summary>
     public void Forget()
     {
         saveGameSpeed = isLoadingHeld = false;

@@ -2,6 +2,6 @@ namespace RuneClash.Battle;
 
 public static class GameUserExtension
 {
-    /// <summary>The player who sits before this screen.</summary>
+    /// <summary>True for the player of this client.</summary>
     public static bool isMine(this GameUser? user) => user != null && user.UserId == MainSystem.userId;
 }

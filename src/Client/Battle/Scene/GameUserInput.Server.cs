@@ -3,12 +3,12 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-// What the battle server sends while the battle is loaded and played. It may come between two frames of the battle.
+// Handles the packets of the battle server while the battle loads and runs. They can arrive between two frames of the battle.
 public sealed partial class GameUserInput
 {
     private const float ToastSeconds = 2;
 
-    /// <summary>For log lines.</summary>
+    /// <summary>Name of the connection in log messages.</summary>
     private static string SvrType => Match.IsObserve ? "observe" : "pvp";
 
     private static bool IsEndShown => DisplayDefeat.wasCreated && DisplayDefeat.Instance.IsPlayed;
@@ -139,7 +139,7 @@ public sealed partial class GameUserInput
     {
         MainSystem.userData.SetObserverList(watchers);
         SceneGame.Instance?.RefreshObserveUserCount();
-        // who watches knows by which way he came, whatever the others did
+        // Spectators keep their own value, which tells how they came to this battle.
         UserData.BaseRoomInfo room = MainSystem.userData.gameRoom;
         if (isObserve || room.isLumenTV == watchers.isLumenTv)
             return;
@@ -147,11 +147,13 @@ public sealed partial class GameUserInput
         SceneGame.Instance?.RefreshLumenTv(watchers.isLumenTv);
     }
 
-    /// <summary>The only way on, so a line that fails later says nothing more.</summary>
+    /// <summary>
+    /// Shows the text, then leaves the battle. It is marked as over first, so that a lost connection shows no second message.
+    /// </summary>
     private static void GoToLobbyWithPopup(string text, bool isObserve)
     {
         TcpClients.Instance.OnReceiveGameOver(isObserve);
-        // what would have begun behind it won't
+        // the battle that may be loading won't start
         MainSystem.HideLoading();
         MainSystem.ShowPopupOk(
             text,
@@ -171,7 +173,7 @@ public sealed partial class GameUserInput
     private static void ReMatchingWithCenterToast(string text)
     {
         TcpClients.Instance.OnReceiveGameOver(true);
-        // who has left meanwhile may fight a battle of his own by then
+        // The player may leave during the toast and be in a battle of his own when it ends.
         SceneGame? watched = SceneGame.Instance;
         MainSystem.ShowCenterToast(text, false, ToastSeconds, () => watched.OrNone()?.SearchNextLumenTv());
     }

@@ -5,23 +5,26 @@ using K.NetworkPackets;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// The battle's one gate: what the player does goes out here as commands, what the battle server sends comes in. Played alone, commands go
-/// into the battle's queue; else to the server, and only its echo counts, so that both players act in the same frame.
+/// Sends the player's actions as commands, and receives the packets of the battle server. In a battle without a server, commands go
+/// directly into its input queue. With a server they are sent there and take effect when the server sends them back, so that both players
+/// execute them in the same frame.
 /// </summary>
 public sealed partial class GameUserInput : Component
 {
     private static GameUserInput? instance;
 
-    /// <summary>Run once, when both players have loaded and when play begins.</summary>
+    /// <summary>Runs once, when both players have finished loading.</summary>
     public Action? doneLoadingFunc;
+
+    /// <summary>Runs once, when play begins.</summary>
     public Action? playGameFunc;
 
-    /// <summary>None outside a battle.</summary>
+    /// <summary>null outside a battle.</summary>
     public static GameUserInput? Instance => instance.OrNone();
 
     private static GameMainForGantry Match => MainSystem.GameMain;
 
-    /// <summary>Takes over the line from the session that opened it, with what came before.</summary>
+    /// <summary>Takes over the connection from the session that opened it, including the packets that have already arrived.</summary>
     public void Init()
     {
         if (!Match.IsMulti)
@@ -45,7 +48,7 @@ public sealed partial class GameUserInput : Component
     public void SendEmoticon(int emoticonId, long ownerUserId) =>
         Send(new EmoticonPacket { userid = ownerUserId, emoticonId = emoticonId });
 
-    /// <summary>What somebody who looks on says to one of the players.</summary>
+    /// <summary>Sends an emoticon from a spectator to one of the players.</summary>
     public void SendEmoticonObserver(int emoticonId, long targetUserId) =>
         Send(
             new EmoticonPacket
@@ -56,7 +59,7 @@ public sealed partial class GameUserInput : Component
             }
         );
 
-    /// <summary>Tells the server how the battle ended here. It is shown when the server has answered.</summary>
+    /// <summary>Reports to the server how the battle ended here. The end is shown when the server has answered.</summary>
     public void SendGameOver(enumGameResult result)
     {
         enumTeam own = Match.UserManager_.MyTeam;

@@ -1,19 +1,19 @@
 namespace RuneClash.Battle;
 
-/// <summary>Leads the player through a battle that trains him. The scene tells him how far it is.</summary>
+/// <summary>Guides the player through the training of a card. <see cref="SceneGame"/> calls it at each stage of the battle.</summary>
 public interface ITrainer
 {
-    /// <summary>With the battle, before it begins.</summary>
+    /// <summary>Called while the battle loads.</summary>
     void PreLoad();
 
     void Begin();
 
-    /// <summary>In each frame.</summary>
+    /// <summary>Called in each frame.</summary>
     void Tick();
 
-    /// <summary>The rules have decided, and all has fallen that had to.</summary>
+    /// <summary>Called when the battle is decided and its end has been shown.</summary>
     void OnShown();
 
-    /// <summary>Home, whether the player is done or not.</summary>
+    /// <summary>Leaves the battle, whether or not the training is finished.</summary>
     void Leave();
 }

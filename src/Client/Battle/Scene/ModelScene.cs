@@ -1,9 +1,11 @@
 namespace RuneClash.Battle;
 
-/// <summary>One figure on a bare stage: it turns, and plays each of its clips in turn.</summary>
+/// <summary>Shows a single figure, which turns and plays all its clips one after another.</summary>
 public sealed class ModelScene : Component
 {
     private const float TurnsPerSecond = 0.1f;
+
+    /// <summary>Seconds for which each clip is shown at least.</summary>
     private const float LeastShown = 1.5f;
 
     private ClipPlayer? player;
@@ -21,13 +23,13 @@ public sealed class ModelScene : Component
             return false;
         }
         float height = figure.Named("top_node")?.Transform.LocalPosition.Y ?? 2;
-        SceneCamera camera = Stage.AddCamera(new Vec3(0, height * 0.45f, 0), 20, height * 2.9f + 2, 0, 24);
+        Stage.AddCamera(new Vec3(0, height * 0.45f, 0), 20, height * 2.9f + 2, 0, 24);
         Stage.AddFloor(Color.From255(184, 161, 132));
         figure.Add<ModelScene>();
         return true;
     }
 
-    /// <summary>One figure in every mood that a battle can put it in.</summary>
+    /// <summary>Shows the same figure with each change that battles make to its material.</summary>
     [Demo]
     public static void Moods()
     {

@@ -3,16 +3,18 @@ using K.Utils;
 
 namespace RuneClash.Battle;
 
-// The channel: one battle of others after the next, with Heralds of the colours that the viewer likes.
+// The channel (Lumen TV) shows battles of other players, one after another. The viewer can choose the colours of their Heralds.
 public sealed partial class SceneGame
 {
-    /// <summary>Tell the player that his own battle is on the channel.</summary>
+    /// <summary>Tells the player that his own battle is shown on the channel.</summary>
     public SceneObject? lumenTvActiveToastObj;
+
+    /// <summary>Icon beside the clock that stays while the player's own battle is shown on the channel.</summary>
     public SceneObject? lumenTvActiveObj;
 
     public SceneObject? lumenTvColorBtn;
 
-    /// <summary>Slides the choice of colours in and out.</summary>
+    /// <summary>Slides the colour filter in and out.</summary>
     public PositionTween? lumenTvColorTween;
 
     public List<LumenTVColorFilterSlot> lumenTvColorFilterSlots = [];
@@ -49,7 +51,7 @@ public sealed partial class SceneGame
             lumenTvColorFilterSlots[i].SetInfo(i == 0 ? enumCardColor.ALL : (enumCardColor)(1 << (i - 1)), OnClickLumenColorFilter);
     }
 
-    /// <summary>It counts from the next battle on.</summary>
+    /// <summary>The new filter applies from the next battle on.</summary>
     public void OnClickLumenColorFilter(enumCardColor color)
     {
         UserData.SettLumenTV_Colors(color);
@@ -63,7 +65,7 @@ public sealed partial class SceneGame
             CloseColorFilter();
     }
 
-    /// <summary>Leaves the battle, not the channel.</summary>
+    /// <summary>Leaves this battle and searches for the next one on the channel.</summary>
     public void SearchNextLumenTv()
     {
         MainSystem.NetClientForGame_.Init();

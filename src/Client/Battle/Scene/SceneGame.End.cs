@@ -2,7 +2,7 @@ using K.Network;
 
 namespace RuneClash.Battle;
 
-// The battle is decided: what falls is shown, then the result.
+// Shows the end of a battle: first what falls, then the result.
 public sealed partial class SceneGame
 {
     private DefeatType defeatType;
@@ -10,7 +10,7 @@ public sealed partial class SceneGame
     private List<Unit> defeatUnitList = [];
     private bool isEndShown;
 
-    /// <summary>Comes in the middle of a frame of the battle, which is played to its end before anything falls.</summary>
+    /// <summary>The rules call this in the middle of a frame of the battle. The end is shown after that frame is complete.</summary>
     public void OnGameOver(enumGameResult result, DefeatType type, List<Unit>? defeated, Unit? lastDefeated)
     {
         GameMain_.UnitManager_.OnEndUnit();
@@ -31,7 +31,7 @@ public sealed partial class SceneGame
             End(result);
     }
 
-    /// <summary>All has fallen that had to.</summary>
+    /// <summary>Called when everything that falls at the end has fallen.</summary>
     public void OnGameOverPopUp()
     {
         if (WatchedBattle.Current is { Ended: not null } watched)
@@ -47,7 +47,7 @@ public sealed partial class SceneGame
             SendGameOver(result);
             return;
         }
-        // nothing more comes, and whoever looks at the end for long would seem to have lost his line
+        // The server sends nothing more. Without this, the connection would time out while the player still looks at the end.
         if (GameMain_.IsObserve)
             TcpClients.Instance.OnDisconnnect(true);
         MainSystem.ShowLoading(false);

@@ -4,18 +4,18 @@ using RuneClash.Ui;
 
 namespace RuneClash.Battle;
 
-// Where the player goes after a battle, and what the battle leaves behind.
+// Decides where the player goes after a battle, and clears what the battle leaves behind.
 public sealed partial class SceneGame
 {
-    /// <summary>Whoever came past the title signs in first.</summary>
+    /// <summary>A battle can be started from the command line without a login. The player has to log in on the title screen then.</summary>
     private static SceneEnum Home => MainSystem.userData.IsLogined ? SceneEnum.Lobby : SceneEnum.Title;
 
-    /// <summary>Back to where the battle was started from.</summary>
+    /// <summary>Returns to the screen from which the battle was started.</summary>
     public void EndToExit()
     {
         if (GameMain_.IsTutorial)
             inGameUI.OrNone()?.Init_Produce();
-        // nobody has signed in who could go to the lobby
+        // A watched battle is started from the command line. Without a login there is no lobby to return to.
         if (WatchedBattle.Current != null)
             Engine.Quit();
         else if (User.IsExistPrevReplay)
@@ -40,7 +40,7 @@ public sealed partial class SceneGame
     {
         if (User.ReplayPlayPosition == ReplayPlayPosition.None)
         {
-            // perhaps he had watched it before he saw it again
+            // The replay was opened on the result screen of a battle that the player may have watched live.
             User.LastReplay = null;
             GoObserve();
             return;
@@ -48,10 +48,12 @@ public sealed partial class SceneGame
         GoLobby(LoadingUI.FadeInOutAndSmallIcon, instead: OnReplayExitAfterShowUI);
     }
 
-    /// <summary>What was watched must not decide where a later battle leads back to.</summary>
+    /// <summary>
+    /// Opens the window from which the replay was started. Clears the replay, so that it has no effect on where a later battle returns to.
+    /// </summary>
     public static void OnReplayExitAfterShowUI()
     {
-        // the list stands at the battle that was watched, and then forgets it
+        // the list of replays scrolls to LastReplay and clears it itself
         if (User.ReplayPlayPosition == ReplayPlayPosition.ReplayUI)
         {
             SceneLobby.ShowReplayUI();
@@ -64,7 +66,7 @@ public sealed partial class SceneGame
         User.ReplayPlayPosition = ReplayPlayPosition.None;
     }
 
-    /// <summary>Back from a battle of others, to where one began to watch it.</summary>
+    /// <summary>Returns to the screen from which the player began to watch a battle of others.</summary>
     public void GoObserve()
     {
         switch (User.observePrevUI)
@@ -84,30 +86,30 @@ public sealed partial class SceneGame
         }
     }
 
-    /// <param name="above">Opens a window above the main one.</param>
-    /// <param name="instead">Opens another one in its place; else the main one would be seen for a moment before it.</param>
+    /// <param name="above">Opens a window above the main window of the lobby.</param>
+    /// <param name="instead">Opens another window instead of the main one, which would otherwise be visible for a moment.</param>
     public static void GoLobby(LoadingUI type, Action? above = null, Action? instead = null)
     {
         MainSystem.MainUINotLoad = instead != null;
         MainSystem.ChangeScene(Home, type, onProcessEnd: instead ?? above);
     }
 
-    /// <summary>Back to the run that the battle belongs to.</summary>
+    /// <summary>Returns to the arena run to which the battle belongs.</summary>
     public static void GoArena() => GoLobby(LoadingUI.FadeInOutAndSmallIcon, instead: GUIOutgameModeSystem.OpenArena);
 
-    /// <summary>Back to the team, where the battle was agreed.</summary>
+    /// <summary>Returns to a page of the team window.</summary>
     public static void GoTeam(UITeamMainStatus page) =>
         GoLobby(LoadingUI.FadeInOutAndSmallIcon, instead: () => GUITeam.Open(page, SceneLobby.ShowMainUI));
 
-    /// <summary>The same scene shows another battle, which is already set up.</summary>
-    /// <param name="preloaded">Everything that it shows is loaded.</param>
+    /// <summary>Shows another battle, which is already set up, in the same scene.</summary>
+    /// <param name="preloaded">True when everything that the battle shows is already loaded.</param>
     public void OnReStart(bool preloaded)
     {
         HookCreated();
         inGameUI.OrNone()?.Reset();
         this.preloaded = preloaded;
         GameCameraAnimation.Instance?.Reset();
-        // loading begins with a frame in which the board is bare already
+        // The first frame of loading would show an empty board. Cover it at once.
         if (HasVersus && !MainSystem.IsLoadingActive())
             MainSystem.loadingScene?.ShowVersusBgFadeImmediately();
         loadingRoutine = RunRoutine(Load());
@@ -117,7 +119,7 @@ public sealed partial class SceneGame
     {
         loadingState = LoadingState.None;
         CameraManager.Instance.Reset();
-        // the bare board is nothing to look at
+        // the board is empty from here on
         if (mainCamera.IsAlive())
             mainCamera.Enabled = false;
         latency.OrNone()?.StopCheckLatency();
@@ -155,7 +157,7 @@ public sealed partial class SceneGame
         DisplayDefeat.Instance.Clear();
         if (isDestroy)
         {
-            // a battle restarted in place goes on with what is loaded
+            // Keep these when a battle restarts in the same scene, because it uses them again.
             GameObjectPool.RootDestory();
             AudioClipCache.Clear();
             LogicMain.SignalTrackMgr.Clear();

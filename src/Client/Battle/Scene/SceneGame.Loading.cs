@@ -2,19 +2,19 @@ using System.Collections;
 
 namespace RuneClash.Battle;
 
-// From the scene's start to the moment at which the battle could begin. In pieces, so that the bar moves.
+// Loads everything until the battle can begin. The work is spread over many frames, so that the progress bar moves.
 public sealed partial class SceneGame
 {
     private const int HudsOfEachKind = 10;
 
-    /// <summary>Real seconds of a frame that may go into loading; one step is always taken.</summary>
+    /// <summary>Real seconds that loading may take in each frame. At least one step runs in each.</summary>
     private const double LoadingTime = 1 / 30.0;
 
     private const string IdleAni = "idle";
 
     private Routine? loadingRoutine;
 
-    /// <summary>Whoever learns has no opponent to meet.</summary>
+    /// <summary>Lessons and card training have no opponent to show on the versus screen.</summary>
     private bool HasVersus => !GameMain_.IsTutorial && !GameMain_.IsCardTraining;
 
     protected override IEnumerator? HookFirstRun()
@@ -63,9 +63,9 @@ public sealed partial class SceneGame
         inGameUI.zoomBtn.OrNone()?.OnZoomOutImmdiatly();
         SkillGuideManager.Instance?.Initialize();
         KfxUnitTerrainEffectManager.Instance?.OnLoadComplete();
-        // once the battle runs, it would be a jolt
+        // Release unused assets now, because it would interrupt a running battle.
         yield return preloaded ? null : Assets.ReleaseUnused();
-        // whoever has seen enough of both players goes on with a touch; the second click on "Again" is none
+        // A click ends the versus screen early. The second click of a double click on "Again" doesn't count.
         while (Clock.Now < presentedUntil && (!Pointer.WentDown || UICamera.IsHasty))
             yield return null;
 
@@ -73,7 +73,7 @@ public sealed partial class SceneGame
         MainSystem.SetLoadingValue(1);
         if (mainCamera.IsAlive())
             mainCamera.Enabled = true;
-        // who signed in came by the title and the lobby, at his own pace
+        // Log the time only for a start directly into a battle. Otherwise it would include the time that the player spent in the lobby.
         if (!preloaded && !User.IsLogined)
             Log.Info(
                 $"The battle's first frame, {(DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms after the start"
@@ -91,7 +91,7 @@ public sealed partial class SceneGame
         loadingRoutine = null;
     }
 
-    /// <summary>As many steps of the work in one frame as leave the picture moving.</summary>
+    /// <summary>Runs as many steps of the work in each frame as fit into <see cref="LoadingTime"/>.</summary>
     private static IEnumerator SomeEachFrame(IEnumerator work)
     {
         Stack<IEnumerator> open = new([work]);
@@ -112,7 +112,7 @@ public sealed partial class SceneGame
 
     private void FinishLoadingScreen() => MainSystem.LoadingDoneProcess(InitInGameTimeLine, StartInGameTimeLine, isSkipInGameIntro);
 
-    /// <returns>Seconds for which both players are presented.</returns>
+    /// <returns>Seconds for which the versus screen stays at least, 0 without one.</returns>
     private float ShowVersus()
     {
         if (!HasVersus || MainSystem.loadingScene is not { } screen)
@@ -173,7 +173,7 @@ public sealed partial class SceneGame
         ResetColorContainor();
     }
 
-    /// <summary>Everybody's own half lies on the same side of the screen.</summary>
+    /// <summary>Turns the camera and the board, so that each player sees his own half on the same side of the screen.</summary>
     private void TurnToViewer()
     {
         if (mainCameraPivot.IsAlive())
@@ -267,7 +267,7 @@ public sealed partial class SceneGame
         yield return null;
     }
 
-    /// <summary>Towers and all else that the level brings, for the ranks of both players.</summary>
+    /// <summary>Finds the towers and all other units that the level itself contains. Some depend on the ranks of the players.</summary>
     private List<UnitProperty> FindLevelUnits()
     {
         GameLevel level = GameMain_.GameLevel_;

@@ -1,11 +1,11 @@
 namespace RuneClash.Battle;
 
-// What changes with the Heralds' colours and the players' rank: decorations and music.
+// Music and decorations, which depend on the players' rank and on the colours of their Heralds.
 public sealed partial class SceneGame
 {
     private SoundClip? extra_bgm;
 
-    /// <summary>Whoever comes late, or switches the music on late, hears what the others do.</summary>
+    /// <summary>Depends on the current phase, so that it is also right when a player joins late or switches the music on later.</summary>
     protected override SoundClip? Music =>
         GameMain_.Rule_ is { } rule && (rule.isTimeEvent(enumGameTimeEvent.ManaDoubleTime) || rule.isTimeEvent(enumGameTimeEvent.ExtraTime))
             ? extra_bgm

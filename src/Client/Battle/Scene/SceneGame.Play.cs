@@ -4,7 +4,7 @@ using RuneClash.Ui;
 
 namespace RuneClash.Battle;
 
-// Opening, start of play, and what each frame and each phase of the battle bring.
+// The opening, the start of play, the updates in each frame, and the reactions to each phase of the battle.
 public sealed partial class SceneGame
 {
     private const int DoubleManaAreas = 16;
@@ -13,7 +13,7 @@ public sealed partial class SceneGame
     private const string OwnScoreSound = "sound/UI/score_own";
     private const string EnemyScoreSound = "sound/UI/score_enemy";
 
-    /// <summary>The loading screen is about to go.</summary>
+    /// <summary>Called just before the loading screen disappears.</summary>
     public void InitInGameTimeLine()
     {
         MainSystem.RevertFrameRate();
@@ -21,7 +21,7 @@ public sealed partial class SceneGame
             inGameUI!.InitTimeLine();
     }
 
-    /// <summary>The loading screen is gone.</summary>
+    /// <summary>Called when the loading screen has disappeared.</summary>
     public void StartInGameTimeLine()
     {
         PlayBgAudio();
@@ -37,7 +37,7 @@ public sealed partial class SceneGame
             return;
         }
         inGameUI!.OnDuringBattle();
-        // whoever comes back finds the battle running
+        // After a reconnect the battle is already running.
         if (GameMain_.IsMulti && Room.IsReconnectPlay)
             MainSystem.LoadingWhenPlayGame(PlayGame);
         else
@@ -58,7 +58,7 @@ public sealed partial class SceneGame
 
     public void PlayGame()
     {
-        // whoever watches waits for a moment before it, and may have left meanwhile
+        // A spectator's battle starts with a delay, and the spectator may have left meanwhile.
         if (loadingState != LoadingState.LoadCompleted)
             return;
         if (GameUserInput.Instance is { } input)
@@ -87,7 +87,7 @@ public sealed partial class SceneGame
             GameMain_.UserAiMgr_?.RegistUserActionProcessor(SendAiCommand);
         float speed = GameMain_.Simulator_.GameSpeed;
         GameMain_.PlayGame(StartTimeOfRoom(), StartTimeOfAi());
-        // whoever watches it again may have chosen another while it opened
+        // The player may have chosen another speed for the replay before it began.
         if (GameMain_.IsReplay)
             GameMain_.Simulator_.GameSpeed = speed;
         if (playsAi)
@@ -133,7 +133,7 @@ public sealed partial class SceneGame
             case enumGameTimeEvent.BaseTimeOverAgo:
                 inGameUI.OrNone()?.OnBaseTimeOverAgo();
                 break;
-            // without an overtime both come at once, and one word is enough
+            // Without an overtime, this event comes together with BaseTimeOverAgo, and one message is enough.
             case enumGameTimeEvent.ExtraTimeOverAgo when GameMain_.Rule_.extraTimeMs > 0:
                 inGameUI.OrNone()?.OnExtraTimeOverAgo();
                 break;
@@ -146,7 +146,7 @@ public sealed partial class SceneGame
             return;
         RefreshRoyalty(GetGameCardMgr(user.Team));
         if (!GameMain_.Simulator_.DoingSkipAhead)
-            // above the gauge that fills in the same moment
+            // play as a one-shot, so that it doesn't interrupt the sound of the gauge that fills at the same time
             AudioManager.PlayEtc2D(
                 AudioClipCache.GetAudioClip(
                     user.Team == GameMain_.UserManager_.BottomTeam ? OwnScoreSound : EnemyScoreSound,
@@ -210,10 +210,10 @@ public sealed partial class SceneGame
         GameObjectPool.OnUpdate_AutoReturn(passed);
         GameMain_.OnUpdateEmoticon();
         Trainer?.Tick();
-        // also the last card, while the towers fall
+        // Also update after the end, so that the alert for the last card disappears while the towers fall.
         SummonAlertManager.Instance?.OnUpdate(passed);
         bool isOn = IsPlayingGame && !GameMain_.Rule_.IsGameOver;
-        // who has stopped it, or left the result alone, may be gone for the night
+        // Let the display turn off when the battle is paused or over, because the player may be away.
         Display.StaysAwake = isOn && GameMain_.Simulator_.GameSpeed > 0;
         if (!isOn)
             return;

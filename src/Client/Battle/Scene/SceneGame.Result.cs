@@ -4,10 +4,10 @@ using Orvick;
 
 namespace RuneClash.Battle;
 
-// The battle is over and shown: the game API says what it brought, then comes the result.
+// After the end of a battle was shown, the client reports it to the game API. The reply contains the rewards. Then the result is shown.
 public sealed partial class SceneGame
 {
-    /// <summary>Seconds from the end of a battle on the channel to the search for the next.</summary>
+    /// <summary>Seconds between the end of a battle on the channel and the search for the next one.</summary>
     private const float ChannelPause = 3.5f;
 
     private BaseEndResponse? baseWebResult;
@@ -45,7 +45,7 @@ public sealed partial class SceneGame
             ShowResult(null, null);
     }
 
-    /// <summary>Each kind of battle is reported in its own way; some are not.</summary>
+    /// <summary>Reports the end of the battle with the request for its mode. Some modes have none.</summary>
     private void ReportEnd()
     {
         GameMain match = GameMain_;
@@ -90,7 +90,7 @@ public sealed partial class SceneGame
         }
     }
 
-    /// <summary>On the channel nothing else tells it: no result is shown there.</summary>
+    /// <summary>Text that names the winner. The channel needs it because it shows no result window.</summary>
     private string WhoHasWon()
     {
         GameUserManager users = GameMain_.UserManager_;

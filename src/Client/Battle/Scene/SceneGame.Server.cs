@@ -3,17 +3,19 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-// What a battle with a server adds: the end in agreement, coming back into the middle, and who watches.
+// What only battles with a server need: a confirmed end, reconnecting, and spectators.
 public sealed partial class SceneGame
 {
-    /// <summary>Seconds for which the own rules may lag behind the server's word.</summary>
+    /// <summary>Seconds that the battle on this client may still need to reach the end that the server has already confirmed.</summary>
     private const float RulesMayLag = 5;
 
     private GameOver? gameOverResponse;
 
     public GameOver? GameOverResponsePacket => gameOverResponse;
 
-    /// <summary>What the server says counts: against somebody who broke the rules it may be another winner than the towers show.</summary>
+    /// <summary>
+    /// Result from the server, or that of the local rules if there is none. The server can name another winner when a player has cheated.
+    /// </summary>
     private enumGameResult AgreedResult =>
         gameOverResponse is { result: >= (int)enumGameResult.Draw and <= (int)enumGameResult.RedWin } agreed
             ? (enumGameResult)agreed.result
@@ -23,7 +25,7 @@ public sealed partial class SceneGame
 
     private UserData.BaseRoomInfo Room => User.GetRoom(GameMain_.IsObserve);
 
-    /// <summary>The server agrees on the end. It may know before the own rules have come so far.</summary>
+    /// <summary>The server has confirmed the end of the battle. The battle on this client may not have reached it yet.</summary>
     public void OnRecvGameOver(bool isObserve, GameOver message)
     {
         if (isObserve || gameOverResponse != null)
@@ -46,7 +48,9 @@ public sealed partial class SceneGame
 
     public void RefreshObserve(bool bShow) => observeUI.OrNone()?.RefreshActive(bShow);
 
-    /// <summary>What the team reads when this match is over. Only the host of a friendly match has something to tell.</summary>
+    /// <summary>
+    /// Message that the server posts to the team chat after a friendly match. null for other battles, and when this player isn't the host.
+    /// </summary>
     private string? TextForTeam()
     {
         if (User.gameRoom is not { IsExistRoom: true, isFriendlyMatch: true } || !FriendlyMatchManager.IsMaster)
@@ -60,10 +64,10 @@ public sealed partial class SceneGame
         );
     }
 
-    /// <summary>The loading indicator stands until the server has answered.</summary>
+    /// <summary>Reports the end to the server, and shows the loading indicator until it answers.</summary>
     private void SendGameOver(enumGameResult result)
     {
-        // the battle may have ended while it was caught up with, and the server has to know by what
+        // The battle may have ended while this client was catching up. The server needs the AI's commands from that time first.
         SendAiCommandsOfCatchUp();
         if (gameOverResponse != null)
         {
@@ -85,20 +89,25 @@ public sealed partial class SceneGame
         ShowEnd(AgreedResult);
     }
 
-    /// <summary>Milliseconds that were played before this client came.</summary>
+    /// <summary>Milliseconds of the battle that had been played when this client joined.</summary>
     private int StartTimeOfRoom()
     {
         UserData.BaseRoomInfo room = Room;
         return GameMain_.IsMulti && room.IsExistRoom ? (int)System.Math.Max(room.resumePlayTimeMs, room.nowPlayTimeMs) : 0;
     }
 
-    /// <summary>Up to here the AI has acted before: until then only the recorded commands count.</summary>
+    /// <summary>
+    /// Milliseconds of the battle for which the AI's commands are already recorded. The AI becomes active only after that.
+    /// </summary>
     private int StartTimeOfAi() =>
         GameMain_.IsMulti && (GameMain_.IsWithAiOfClient || GameMain_.IsObserve) && Room is { aidata: not null, useServerAI: false } room
             ? (int)room.resumedata_ai.GetSincePlayTimeMs()
             : 0;
 
-    /// <summary>An AI that this client plays acts through the server too; what it did while the battle was caught up with is told in one go.</summary>
+    /// <summary>
+    /// Sends a command of the AI player that runs on this client. While the client is catching up, commands are collected and sent together
+    /// later.
+    /// </summary>
     private static void SendAiCommand(GameMain match, GamePacket command)
     {
         if (match.Simulator_.DoingSkipAhead)

@@ -5,7 +5,8 @@ using RuneClash.Lobby;
 
 namespace RuneClash.Battle;
 
-// A battle that teaches ends by its script. The server hears of it, towers fall, there is a gift, and the player goes on to the next lesson or home.
+// The end of a battle that belongs to a lesson. The script of the lesson ends it. While the end is shown, the client reports it to the
+// server. Then the player gets a reward and continues with the next lesson or leaves.
 public sealed partial class SceneGame
 {
     private bool isTutorialSkip;
@@ -14,20 +15,20 @@ public sealed partial class SceneGame
 
     private TutorialEnd tutorialEnd;
 
-    /// <summary>Whoever lost or let the time pass is given the same, but not for a victory.</summary>
+    /// <summary>Without a victory the player gets the same reward, but the popup doesn't congratulate him.</summary>
     private bool HasWonTutorial => !isTutorialSkip && GameMain_.Rule_.GameResult == enumGameResult.BlueWin;
 
     private enum TutorialEnd
     {
         Playing,
 
-        /// <summary>The server is told.</summary>
+        /// <summary>The end is being reported to the server.</summary>
         Told,
 
-        /// <summary>The player takes what he has won.</summary>
+        /// <summary>The rewards are shown.</summary>
         Rewarded,
 
-        /// <summary>He is on his way out.</summary>
+        /// <summary>The player is leaving the battle.</summary>
         Left,
     }
 
@@ -52,7 +53,7 @@ public sealed partial class SceneGame
             : PLAYERCONDITION.PLAYERCONDITION_LOST
         );
         MainSystem.HttpClient?.send<TutorialClearResponse>(request, RecvTutorialClear, _ => MainSystem.Restart(), canCancelWhenFail: false);
-        // the towers need not wait for the answer
+        // show the end without waiting for the answer
         ProgressTutorialEnd(isSuccess);
     }
 
@@ -65,7 +66,9 @@ public sealed partial class SceneGame
         return true;
     }
 
-    /// <summary>The rules may have decided already: then it is being shown.</summary>
+    /// <summary>
+    /// Ends the battle and shows its end. Does nothing when the rules have already ended the battle, because the end is shown then.
+    /// </summary>
     private void ProgressTutorialEnd(bool isSuccess)
     {
         Lessons.Teacher?.OnTutorialEndUIOff();
@@ -78,7 +81,7 @@ public sealed partial class SceneGame
             DisplayDefeat.Instance.Play(this, GameMain_.Rule_.GameResult, defeatType, defeatUnitList, lastDefeatUnit, OnTutorialShown);
     }
 
-    /// <summary>All has fallen. A script that has missed the end of its battle is over, too.</summary>
+    /// <summary>Called when the end has been shown. Also ends the lesson if its script hasn't noticed the end of the battle.</summary>
     private void OnTutorialShown()
     {
         isTutorialSeen = true;
@@ -87,7 +90,7 @@ public sealed partial class SceneGame
         OnTutorialGuidePopUp();
     }
 
-    /// <summary>When both the battle has been seen to its end and the server knows of it.</summary>
+    /// <summary>Shows the rewards, once the end has been shown and the server has saved it.</summary>
     private void OnTutorialGuidePopUp()
     {
         if (!isTutorialSeen || !isTutorialSaved || tutorialEnd != TutorialEnd.Told)
@@ -116,7 +119,7 @@ public sealed partial class SceneGame
         }
     }
 
-    /// <summary>Also comes from the window of his gifts, which closes with the scene.</summary>
+    /// <summary>The reward popup also calls this when it is closed together with the scene.</summary>
     public void OnTutorialEnd()
     {
         if (tutorialEnd != TutorialEnd.Rewarded)
@@ -128,11 +131,11 @@ public sealed partial class SceneGame
     private IEnumerator OnTutorialEndAsync()
     {
         yield return null;
-        // only the first lesson was brought along
+        // The game can start with the first lesson while the rest of the content is still being downloaded.
         yield return MainSystem.WaitForContent();
         if (!GameMain_.IsEditorTest && Lessons.Teacher?.PlayNextBattle() == true)
             yield break;
-        // the server knows more of a new player than he does
+        // The first login of a new player returns only the session. Log in again to get all data of the account.
         if (User.loginType == enumLoginType.New)
             User.isExpired = true;
         EndToExit();

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-// Whoever looks on sees both hands side by side. Who fights himself never needs the second, so it is made when it is.
+// Spectators and viewers of replays see the hands of both players. The opponent's hand is created only for them.
 public sealed partial class SceneGame
 {
     private const string HandLayout = "ui/ingame/hand";

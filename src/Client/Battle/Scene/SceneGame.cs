@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Top of the battle's scene. The match itself was prepared by whoever started the battle; this shows it: loading, opening, play,
-/// end and the way back.
+/// The main component of the battle scene. The match has been set up before the scene is loaded. This class shows all of it: loading,
+/// opening, play, end and the way back.
 /// </summary>
 public sealed partial class SceneGame : SceneBase
 {
@@ -61,10 +61,10 @@ public sealed partial class SceneGame : SceneBase
         Dimension2 = 1,
     }
 
-    /// <summary>None outside a battle.</summary>
+    /// <summary>null outside a battle.</summary>
     public static SceneGame? Instance => instance.OrNone();
 
-    /// <summary>None while no card is trained, also when the last training was never left.</summary>
+    /// <summary>null unless a card is being trained, even if the last training was not left properly.</summary>
     public static ITrainer? Trainer
     {
         get => MainSystem.GameMain.IsPlayMode(enumPlayMode.CardTraining) ? field : null;
@@ -79,7 +79,7 @@ public sealed partial class SceneGame : SceneBase
 
     public GameMainForGantry GameMain_ => MainSystem.GameMain;
 
-    /// <summary>The viewer sits on the red side.</summary>
+    /// <summary>True when the viewer is on the red side.</summary>
     public bool isReverseMap => GameMain_.UserManager_.BottomTeam == enumTeam.Red;
 
     public SceneCamera? mainUICamera => MainSystem.uiCamera?.cachedCamera;
@@ -107,7 +107,7 @@ public sealed partial class SceneGame : SceneBase
             root.Show(active);
     }
 
-    /// <summary>A new empty object among those of the battle.</summary>
+    /// <summary>Creates an empty object below <see cref="gameObjectRoot"/>.</summary>
     public Transform CreateGameObject(string name) => Engine.New(name, gameObjectRoot.OrNone()).Transform;
 
     public GameCardManager? GetGameCardMgr(enumTeam team)
@@ -141,7 +141,7 @@ public sealed partial class SceneGame : SceneBase
             instance = null;
             Display.StaysAwake = false;
         }
-        // the match and the pool would outlive an engine that stops in the middle of a battle
+        // When the engine stops during a battle, nothing else has cleared the match and the pool.
         if (GameMain_.PlayMode_ != enumPlayMode.Max)
         {
             GameMain_.Clear(true, true);

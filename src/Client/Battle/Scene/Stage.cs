@@ -1,11 +1,11 @@
 namespace RuneClash.Battle;
 
-/// <summary>A bare stage for things that are looked at alone.</summary>
+/// <summary>Places single figures and effects, a camera and a floor outside a battle.</summary>
 public static class Stage
 {
-    /// <param name="down">Degrees that it looks down.</param>
-    /// <param name="heading">0 looks ahead along z, 90 along x.</param>
-    /// <param name="opening">Upright angle of the picture.</param>
+    /// <param name="down">Degrees by which the camera looks down.</param>
+    /// <param name="heading">Direction of view in degrees: 0 along z, 90 along x.</param>
+    /// <param name="opening">Vertical field of view in degrees.</param>
     public static SceneCamera AddCamera(Vec3 aim, float down, float distance, float heading, float opening)
     {
         SceneCamera camera = Engine.New("camera").Add<SceneCamera>();

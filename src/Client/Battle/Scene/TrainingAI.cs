@@ -10,10 +10,10 @@ public sealed class TrainingAI
     private const int Seeds = 100;
     private const float ToastSeconds = 2;
 
-    /// <summary>Opens in the lobby what the player came from.</summary>
+    /// <summary>Opens the lobby window from which the battle was started.</summary>
     public Action? Back { get; private set; }
 
-    /// <summary>Practice against a Herald of one's choice.</summary>
+    /// <summary>Practice against a Herald that the player has chosen.</summary>
     public void PlayTraining(int userRank, int selectedHrId, enumDifficulty selectedDiff, Action? back = null) =>
         PlayTraining(DB.Instance.GetTrainingInfo(userRank, selectedHrId, selectedDiff), back);
 
@@ -28,7 +28,7 @@ public sealed class TrainingAI
             PlayWithAIInfo(aiInfo, enumPlayMode.Training);
     }
 
-    /// <summary>Practice against somebody whom the server thinks right for newcomers.</summary>
+    /// <summary>Practice against an AI player from the group that the server has chosen for beginners.</summary>
     public void PlayEasyTraining(int aiGroupId, Action? back = null) => PlayTraining(DB.Instance.GetTrainingInfo(aiGroupId), back);
 
     public void PlayWithAIInfo(AI_INFO_TRAINING row, enumPlayMode mode)
@@ -41,7 +41,7 @@ public sealed class TrainingAI
         NetworkClientForGame.EnterBattle(GAME_TYPE.pvp);
     }
 
-    /// <summary>The same two on the same table.</summary>
+    /// <summary>Starts the next battle between the same players in the same scene.</summary>
     private static void Again(AI_INFO_TRAINING row, enumPlayMode mode)
     {
         if (SceneGame.Instance is not { } scene)
@@ -51,8 +51,11 @@ public sealed class TrainingAI
         scene.OnReStart(false);
     }
 
-    /// <summary>The match server found nobody in time. The player's commands and those of the AI go through the battle server all the same.</summary>
-    /// <param name="resumeData">All that was played before, when the battle was left.</param>
+    /// <summary>
+    /// Starts a battle against an AI player because the match server has found no opponent in time. All commands still go through the
+    /// battle server.
+    /// </summary>
+    /// <param name="resumeData">The commands of the battle so far, when the player returns to it.</param>
     public void PlayMultiWithAI(int myModeElo, int aiRanking, int aiModeElo, GamePacket[]? resumeData, AIInfo? aiInfo) =>
         PlayMatched(
             aiInfo,
@@ -108,7 +111,7 @@ public sealed class TrainingAI
             (enumAIType)ai.aiType,
             ai.useServerAI
         );
-        // the server judges by the same rule
+        // the server uses the same rule
         enumGameMode rule = DB.Instance.FindModeConfigProperty((int)gameType)?.GAME_RULE ?? DB.Instance.ConfigData.GAME_MODE;
         InitializeGameMain(
             own,
@@ -151,7 +154,7 @@ public sealed class TrainingAI
         return own;
     }
 
-    /// <summary>The portrait of his Herald, or of one of his cards when the player wears that himself.</summary>
+    /// <summary>Icon of the AI player: the portrait of its Herald, or of one of its cards when the player himself uses that icon.</summary>
     private static int FaceOf(AI_INFO_TRAINING row, int taken) =>
         row.GetDeckSlot()
             .OfType<DeckSlot>()
@@ -162,12 +165,12 @@ public sealed class TrainingAI
             )
             .FirstOrDefault(icon => icon != 0 && icon != taken);
 
-    /// <summary>Sets the match up without going to it.</summary>
+    /// <summary>Sets up the match without opening its scene.</summary>
     public static void SetUp(AI_INFO_TRAINING row, enumPlayMode mode, PlayerList.Player player, int seed)
     {
         MainSystem.GameMain.UserAiPlayerInfoMgr_.SetAISetting(row.JUDGE_BT, row.DIFFICULTY, row.AI_TYPE, false);
         string nick = DB.Instance.FindCardProperty(row.HR_ID)?.GetCARD_NAME() ?? "Traning";
-        // towers rise with the rank
+        // The rank decides how strong the towers are. The AI's are at least as strong as the player's.
         int rank = Math.Max(row.Ai_Rank(), player.rank);
         InitializeGameMain(
             player,
@@ -237,7 +240,7 @@ public sealed class TrainingAI
         );
     }
 
-    /// <summary>The opponent of the tables, with cards as high as the player's.</summary>
+    /// <summary>The AI player's deck from the tables. Its cards are at least as high as the player's on average.</summary>
     public static AiDeck DeckOf(AI_INFO_TRAINING row, CardDeck? player)
     {
         CardDeck deck = AiDuel.DeckOf(row, player);

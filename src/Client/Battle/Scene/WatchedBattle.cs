@@ -3,10 +3,12 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-/// <summary>Two AI players fight before the player's eyes. The seed decides who they are and all that happens.</summary>
+/// <summary>
+/// A battle between two AI players that the player watches. The seed decides which Heralds fight and everything that happens.
+/// </summary>
 public sealed class WatchedBattle
 {
-    /// <summary>Real time of one picture that a hurried battle may take.</summary>
+    /// <summary>Real seconds that <see cref="CatchUp"/> may take in each drawn frame.</summary>
     private const double CatchUpSeconds = 0.03;
 
     private readonly int seed;
@@ -14,7 +16,7 @@ public sealed class WatchedBattle
 
     private WatchedBattle(int seed) => this.seed = seed;
 
-    /// <summary>None while the player fights himself.</summary>
+    /// <summary>null unless such a battle is being watched.</summary>
     public static WatchedBattle? Current { get; private set; }
 
     /// <summary>Seconds of battle so far; 0 before it begins.</summary>
@@ -23,14 +25,14 @@ public sealed class WatchedBattle
 
     public float Speed { get; init; } = 1;
 
-    /// <summary>Seconds of battle that are played before anybody watches.</summary>
+    /// <summary>Seconds of battle that are played before the player sees it.</summary>
     public int From { get; init; }
 
-    /// <summary>Gets the battle's line once all has fallen that had to.</summary>
+    /// <summary>Receives the result line of <see cref="AiDuel.LineOf"/> after the end has been shown.</summary>
     public Action<string>? Ended { get; set; }
 
-    /// <param name="from">Seconds of battle that are played before anybody watches.</param>
-    /// <param name="seat">The side from which it is seen.</param>
+    /// <param name="from">Seconds of battle that are played before the player sees it.</param>
+    /// <param name="seat">The side from which the battle is seen.</param>
     public static WatchedBattle? Start(int seed, float speed = 1, int from = 0, enumTeam seat = enumTeam.Blue)
     {
         MainSystem.Load_LogicMain();
@@ -41,7 +43,7 @@ public sealed class WatchedBattle
         return Current;
     }
 
-    /// <summary>The same battle once more, in the scene that shows it.</summary>
+    /// <summary>Starts the same battle again in the scene that shows it.</summary>
     public static void Again(SceneGame scene)
     {
         enumTeam seat = scene.GameMain_.UserManager_.BottomTeam;
@@ -50,7 +52,7 @@ public sealed class WatchedBattle
             scene.OnReStart(true);
     }
 
-    /// <summary>The next battle is the player's own.</summary>
+    /// <summary>Called before a battle in which the player fights himself.</summary>
     public static void Forget()
     {
         BTPreviewSimulator.GiveWay();
@@ -61,13 +63,16 @@ public sealed class WatchedBattle
 
     internal void Play()
     {
-        // the AI players' whims begin here, as they do without a window
+        // The AI players draw from this generator. The battle without a window seeds it at the same moment, so both go the same way.
         K.Utils.Random.SetSeed(seed);
         MainSystem.GameMain.PlayGame(From * 1000, -1);
         MainSystem.GameMain.Simulator_.GameSpeed = Speed;
     }
 
-    /// <summary>The battle's own step stops after a few frames; a hurried one needs more.</summary>
+    /// <summary>
+    /// Plays the frames that <see cref="GameMain.OnUpdate"/> has left. It plays only a few in each call, which isn't enough at higher
+    /// speeds.
+    /// </summary>
     internal static void CatchUp()
     {
         GameMain match = MainSystem.GameMain;
@@ -80,12 +85,12 @@ public sealed class WatchedBattle
             match.Simulator_.NextUpdate();
     }
 
-    /// <summary>At the end of the frame that decided the battle, before anything falls.</summary>
+    /// <summary>Called at the end of the frame that decided the battle. The line has to be made before anything falls.</summary>
     internal void OnDecided() => line = AiDuel.LineOf(MainSystem.GameMain);
 
     internal void OnShown() => Ended?.Invoke(line);
 
-    /// <returns>Nothing happens when the tables give one of the two Heralds no deck.</returns>
+    /// <returns>False when the tables have no deck for one of the two Heralds. Nothing has been changed then.</returns>
     private static bool SetUp(int seed, enumTeam seat)
     {
         (int blueHerald, int redHerald) = AiDuel.HeraldsOf(seed);
