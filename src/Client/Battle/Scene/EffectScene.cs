@@ -60,10 +60,8 @@ public static class EffectScene
             bool flies = name is "trail" or "beam";
             if (!flies && name is not ("death" or "collapse"))
                 Stage.Place("models/" + Rows[row].Model, at, 200, 0.85f, Side.Own)?.Get<ClipPlayer>()?.Stop();
-            if (
-                Stage.ShowEffect($"effects/{name}-{Rows[row].Colour}", flies ? at - Vec3.UnitX : at, flies ? 0.5f : 0.75f)
-                is not { } particles
-            )
+            Vec3 start = flies ? at - Vec3.UnitX : at;
+            if (Stage.ShowEffect($"effects/{name}-{Rows[row].Colour}", start, chest: flies ? 0.5f : 0.75f) is not { } particles)
                 continue;
             particles.Transform.LocalScale = new Vec3(size);
             if (flies)

@@ -23,9 +23,10 @@ internal static class GalleryDemos
             {
                 CardProperty card = cards[i];
                 int colour = (int)card.CARD_COLOR;
+                bool hasOneColour = (colour & (colour - 1)) == 0;
                 float x = 800 + (i - (Columns - 1) / 2f) * step;
                 float y = 450 + (row - 2) * height - 8;
-                stage.Card(card.CARD_ID, (int)card.CARD_RARITY, (colour & (colour - 1)) == 0 ? colour : TwoColours, card.COST, x, y, 164);
+                stage.Card(card.CARD_ID, (int)card.CARD_RARITY, hasOneColour ? colour : TwoColours, card.COST, x, y, 164);
                 stage.Text(StringTable.Get(card.CARD_NAME_ID), x, y + 124, "title_wood", 20, width: 172).height = 52;
             }
             row++;
@@ -67,14 +68,15 @@ internal static class GalleryDemos
         for (int i = 0; i < models.Length; i++)
         for (int frame = 0; frame < frames.Length; frame++)
         {
-            Vec3 at = new((i % inRow - (inRow - 1) / 2f) * 21 + (frame - 2.5f) * 3.2f, 0, (models.Length / inRow / 2f - i / inRow) * 5);
-            if (
-                Stage.Place("models/" + models[i], at, 150, 1.2f, Side.Own)?.Get<ClipPlayer>() is not { } clips
-                || clips["attack"] is not { } blow
-            )
+            float middleOfModel = (i % inRow - (inRow - 1) / 2f) * 21;
+            float x = middleOfModel + (frame - 2.5f) * 3.2f;
+            float z = (models.Length / inRow / 2f - i / inRow) * 5;
+            ClipPlayer? clips = Stage.Place("models/" + models[i], new Vec3(x, 0, z), 150, 1.2f, Side.Own)?.Get<ClipPlayer>();
+            if (clips?["attack"] is not { } blow)
                 continue;
             clips.Play(blow.Name);
-            (blow.Time, blow.Speed) = (frames[frame] / 30f, 0);
+            blow.Time = frames[frame] / 30f;
+            blow.Speed = 0;
             clips.Sample();
         }
     }
@@ -83,18 +85,23 @@ internal static class GalleryDemos
     {
         int column = from;
         foreach (string? model in models)
-            Stage
-                .Place("models/" + model, new Vec3((column++ - (Columns - 1) / 2f) * 3.1f, 0, (2.5f - row) * 5.6f), 196, size, Side.Own)
-                ?.Get<ClipPlayer>()
-                ?.Stop();
+        {
+            Vec3 at = new((column - (Columns - 1) / 2f) * 3.1f, 0, (2.5f - row) * 5.6f);
+            Stage.Place("models/" + model, at, 196, size, Side.Own)?.Get<ClipPlayer>()?.Stop();
+            column++;
+        }
     }
 
-    private static IEnumerable<List<CardProperty>> Rows() =>
-        DB
-            .Instance.CardTable.Values.Where(static card =>
-                card.CARD_ID == card.CARD_BASE_ID && card is { CARD_TYPE: not enumCardType.GUARDIAN, USEABLE: 1 }
-            )
-            .GroupBy(static card => card.CARD_ID / 100 % 10)
+    private static IEnumerable<List<CardProperty>> Rows()
+    {
+        IEnumerable<CardProperty> cards = DB.Instance.CardTable.Values.Where(static card =>
+            card.CARD_ID == card.CARD_BASE_ID && card is { CARD_TYPE: not enumCardType.GUARDIAN, USEABLE: 1 }
+        );
+        return cards
+            .GroupBy(static card => ColourDigit(card.CARD_ID))
             .OrderBy(static colour => colour.Key)
             .Select(static colour => colour.OrderBy(static card => card.CARD_ID).ToList());
+    }
+
+    private static int ColourDigit(int cardId) => cardId / 100 % 10;
 }

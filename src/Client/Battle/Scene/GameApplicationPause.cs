@@ -29,7 +29,8 @@ public sealed class GameApplicationPause
     {
         if (Match.IsPlayMode(enumPlayMode.Max))
             return;
-        (this.pauseAction, this.resumeAction) = (pauseAction, resumeAction);
+        this.pauseAction = pauseAction;
+        this.resumeAction = resumeAction;
         if (Match.IsTutorial && Lessons.Teacher is { IsDoingTutorial: true } teacher)
         {
             // The lesson asks whether to skip it. It pauses the battle itself while it waits for the answer.
@@ -73,7 +74,10 @@ public sealed class GameApplicationPause
         if (speed <= 0)
             return;
         if (!saveGameSpeed)
-            (saveGameSpeed, gameSpeed) = (true, speed);
+        {
+            saveGameSpeed = true;
+            gameSpeed = speed;
+        }
         Match.Simulator_.GameSpeed = 0;
     }
 
@@ -96,22 +100,22 @@ public sealed class GameApplicationPause
         Ask(title, desc);
     }
 
-    private void Ask(string title, string desc) =>
-        MainSystem.GUIMgr?.ShowUI<GUIWindow_PopupOkCancel>(
-            window =>
-                window
-                    .GetUI<PopupOkCancel>()
-                    ?.Show(
-                        StringTable.Get(title),
-                        StringTable.Get(desc),
-                        Leave,
-                        OnResume,
-                        StringTable.Get("TEMPORARY_PAUSE_POPUP_LEAVE_BTN"),
-                        StringTable.Get(IsWatched ? "TEMPORARY_PAUSE_POPUP_WATCH_BTN" : "TEMPORARY_PAUSE_POPUP_CONTINUE_BTN"),
-                        _isCancelBright: true
-                    ),
-            PopupStack
-        );
+    private void Ask(string title, string desc)
+    {
+        void Fill(GUIWindow window) =>
+            window
+                .GetUI<PopupOkCancel>()
+                ?.Show(
+                    StringTable.Get(title),
+                    StringTable.Get(desc),
+                    Leave,
+                    OnResume,
+                    StringTable.Get("TEMPORARY_PAUSE_POPUP_LEAVE_BTN"),
+                    StringTable.Get(IsWatched ? "TEMPORARY_PAUSE_POPUP_WATCH_BTN" : "TEMPORARY_PAUSE_POPUP_CONTINUE_BTN"),
+                    _isCancelBright: true
+                );
+        MainSystem.GUIMgr?.ShowUI<GUIWindow_PopupOkCancel>(Fill, PopupStack);
+    }
 
     /// <summary>Resets all state, so that the speed of one battle doesn't affect the next.</summary>
     public void Forget()

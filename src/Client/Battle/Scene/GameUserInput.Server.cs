@@ -37,9 +37,9 @@ public sealed partial class GameUserInput
             );
             if (IsEndShown && !MainSystem.IsLoadingActive())
                 return;
-            bool isTold = clients.GetIsRecvGameOver(true);
+            bool wasOver = clients.GetIsRecvGameOver(true);
             clients.OnDisconnnect(true);
-            if (isTold)
+            if (wasOver)
                 return;
             if (Match.PlayMode_ == enumPlayMode.LumenTV)
                 ReMatchingWithCenterToast(StringTable.Get("LUMENTV_INGAME_DISCONNECTED_RESEARCHING"));
@@ -48,9 +48,9 @@ public sealed partial class GameUserInput
             return;
         }
         Debug.LogErrorFormat("[E][NET][{0}] result={1}, packet={2}", SvrType, result, details);
-        bool isDecided = clients.GetIsRecvGameOver(false);
+        bool isOver = clients.GetIsRecvGameOver(false);
         clients.OnDisconnnect(false);
-        if (!isDecided)
+        if (!isOver)
             NetworkClientForGame.RestartGameWithPopup(StringTable.Get("DISCONNECTED_SVR"));
     }
 

@@ -17,9 +17,10 @@ public sealed class ModelScene : Component
         const string folder = "models/";
         if (!Assets.Exists(folder + name) || Stage.Place(folder + name, Vec3.Zero, 206, 1, Side.Own) is not { } figure)
         {
-            Console.Error.WriteLine(
-                $"There is no figure \"{name}\"{Nearest.Hint(name, Assets.Names.Where(path => path.StartsWith(folder, StringComparison.Ordinal)).Select(path => path[folder.Length..]))}"
-            );
+            IEnumerable<string> figures = Assets
+                .Names.Where(static path => path.StartsWith(folder, StringComparison.Ordinal))
+                .Select(static path => path[folder.Length..]);
+            Console.Error.WriteLine($"There is no figure \"{name}\"{Nearest.Hint(name, figures)}");
             return false;
         }
         float height = figure.Named("top_node")?.Transform.LocalPosition.Y ?? 2;

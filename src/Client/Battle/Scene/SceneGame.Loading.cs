@@ -155,15 +155,10 @@ public sealed partial class SceneGame
         {
             if (match.IsTutorial || match.IsReplay || match.IsObserve)
                 guide.Dispose();
-            else if (
-                (
-                    top.isMine() ? top
-                    : bottom.isMine() ? bottom
-                    : null
-                ) is
-                { } mine
-            )
-                guide.Initialize(mine.Team);
+            else if (top.isMine())
+                guide.Initialize(top!.Team);
+            else if (bottom.isMine())
+                guide.Initialize(bottom!.Team);
         }
         if (match.GameLevel_ is GameLevelForGantry level)
             level.levelManager = GameLevelManager.Instance;

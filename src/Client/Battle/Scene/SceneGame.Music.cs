@@ -24,22 +24,14 @@ public sealed partial class SceneGame
 
     public void ResetColorContainor()
     {
-        foreach (
-            List<ColorObjectsContainor?> list in (System.ReadOnlySpan<List<ColorObjectsContainor?>>)
-                [runeclashColorObjectsContainor, extraTimeColorObjectsContainor]
-        )
-        foreach (ColorObjectsContainor? own in list)
+        foreach (ColorObjectsContainor? own in runeclashColorObjectsContainor.Concat(extraTimeColorObjectsContainor))
             own?.ResetColorContainor();
         GameLevelManager.Instance?.PlaneComponent.OrNone()?.ResetColorObjectsContainor();
     }
 
     public void InitColorContainor(enumCardColor color, enumCardColor otherColor)
     {
-        foreach (
-            List<ColorObjectsContainor?> list in (System.ReadOnlySpan<List<ColorObjectsContainor?>>)
-                [runeclashColorObjectsContainor, extraTimeColorObjectsContainor]
-        )
-        foreach (ColorObjectsContainor? own in list)
+        foreach (ColorObjectsContainor? own in runeclashColorObjectsContainor.Concat(extraTimeColorObjectsContainor))
             own?.InitColorContainor(color);
         GameLevelManager.Instance?.PlaneComponent.OrNone()?.InitColorObjectsContainor(color, otherColor, isReverseMap);
     }

@@ -7,8 +7,8 @@ namespace RuneClash.Battle;
 // The opening, the start of play, the updates in each frame, and the reactions to each phase of the battle.
 public sealed partial class SceneGame
 {
-    private const int DoubleManaAreas = 16;
-    private const int ExtraTimeAreas = 1024;
+    private const int DoubleManaAreas = (int)GameLevel.enumDragableType.ActiveWhenRuneclash;
+    private const int ExtraTimeAreas = (int)GameLevel.enumDragableType.ActiveWhenExtraTime;
 
     private const string OwnScoreSound = "sound/UI/score_own";
     private const string EnemyScoreSound = "sound/UI/score_enemy";

@@ -94,17 +94,16 @@ public sealed partial class SceneGame
     private string WhoHasWon()
     {
         GameUserManager users = GameMain_.UserManager_;
-        enumTeam? winner = AgreedResult switch
+        enumTeam? winningTeam = AgreedResult switch
         {
             enumGameResult.BlueWin => enumTeam.Blue,
             enumGameResult.RedWin => enumTeam.Red,
             _ => null,
         };
-        GameUser? best =
-            winner == null ? null
-            : users.BottomTeam == winner ? users.BottomUser
-            : users.TopUser;
-        return best == null ? StringTable.Get("WATCH_DRAWN") : StringTable.GetFormat("WATCH_WON", best.NickName);
+        GameUser? winner = null;
+        if (winningTeam != null)
+            winner = users.BottomTeam == winningTeam ? users.BottomUser : users.TopUser;
+        return winner == null ? StringTable.Get("WATCH_DRAWN") : StringTable.GetFormat("WATCH_WON", winner.NickName);
     }
 
     private static void TellEnd(BaseEndResponse? reply)

@@ -101,7 +101,7 @@ public sealed class TrainingAI
     {
         if (ai?.deck.ConvertDeckWithLevelSkin() is not { } deck)
         {
-            Debug.LogError("[E] TrainingAi : the room names no AI player");
+            Debug.LogError("[E] TrainingAi : the server sent no deck for the AI player");
             return;
         }
         WatchedBattle.Forget();
@@ -155,15 +155,15 @@ public sealed class TrainingAI
     }
 
     /// <summary>Icon of the AI player: the portrait of its Herald, or of one of its cards when the player himself uses that icon.</summary>
-    private static int FaceOf(AI_INFO_TRAINING row, int taken) =>
-        row.GetDeckSlot()
-            .OfType<DeckSlot>()
-            .Select(static slot => slot.cardBaseId)
-            .Prepend(row.HR_ID)
-            .Select(static card =>
-                DB_OutGame.Instance.PlayerIconTable.Values.FirstOrDefault(icon => icon.IMAGE == $"face_{card}")?.GetKey() ?? 0
-            )
-            .FirstOrDefault(icon => icon != 0 && icon != taken);
+    private static int IconOf(AI_INFO_TRAINING row, int playerIcon)
+    {
+        IEnumerable<int> cards = row.GetDeckSlot().OfType<DeckSlot>().Select(static slot => slot.cardBaseId);
+        return cards.Prepend(row.HR_ID).Select(PortraitOf).FirstOrDefault(icon => icon != 0 && icon != playerIcon);
+    }
+
+    /// <returns>0 when no icon shows this card.</returns>
+    private static int PortraitOf(int cardId) =>
+        DB_OutGame.Instance.PlayerIconTable.Values.FirstOrDefault(icon => icon.IMAGE == $"face_{cardId}")?.GetKey() ?? 0;
 
     /// <summary>Sets up the match without opening its scene.</summary>
     public static void SetUp(AI_INFO_TRAINING row, enumPlayMode mode, PlayerList.Player player, int seed)
@@ -182,7 +182,7 @@ public sealed class TrainingAI
             nick,
             DeckOf(row, player.deck),
             rank,
-            FaceOf(row, player.iconId),
+            IconOf(row, player.iconId),
             "",
             0,
             0,
@@ -209,7 +209,7 @@ public sealed class TrainingAI
     {
         if (minePlayerData == null)
         {
-            Debug.LogError("[E] TrainingAi.InitializeGameMain : _minePlayerData is null");
+            Debug.LogError("[E] TrainingAi.InitializeGameMain : minePlayerData is null");
             return;
         }
         GameMain match = MainSystem.GameMain;
