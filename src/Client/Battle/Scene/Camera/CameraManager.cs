@@ -3,8 +3,8 @@ using K.Template;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Moves the battle camera: shakes of which the strongest wins, the way along the field, and the change between the usual view
-/// and the one from above. One for the whole run; each battle binds it to its own camera.
+/// Moves the battle camera: shakes it, moves it along the board, and changes between the default view and the top view. Only the shake with
+/// the highest priority runs. The same instance serves all battles, and each battle sets its own camera.
 /// </summary>
 public sealed class CameraManager : Singleton<CameraManager>
 {
@@ -35,16 +35,18 @@ public sealed class CameraManager : Singleton<CameraManager>
         GameEnd = 2,
     }
 
-    /// <summary>Of a change of view, unless the caller names another one.</summary>
+    /// <summary>Seconds that a change of view takes, unless the caller passes another duration.</summary>
     public float TopViewTime { get; private set; } = 1;
 
-    /// <summary>How far the camera was moved along the field.</summary>
+    /// <summary>Distance by which the camera was moved along the board.</summary>
     public float OffsetZ { get; private set; }
 
-    /// <summary>The viewer sits on the other side than the local player's team.</summary>
+    /// <summary>
+    /// True when the viewer looks from the side of the other team, not from that of <see cref="GameUserManager.MyTeam"/>.
+    /// </summary>
     public bool InvertZ { get; set; }
 
-    /// <summary>The way along the field is barred; a shake that runs is dropped.</summary>
+    /// <summary>True while the camera can't be moved along the board. Setting it also drops the running shake.</summary>
     public bool IsLock
     {
         get => isLock;
@@ -100,7 +102,7 @@ public sealed class CameraManager : Singleton<CameraManager>
         currentSignalFrame = 0;
     }
 
-    /// <summary>Once the battle is decided shakes run to their end by themselves.</summary>
+    /// <summary>Ends a shake early. After the end of the battle, shakes run to their end by themselves.</summary>
     public void RemoveSignal(Unit? owner, SignalCamera? signal)
     {
         if (Match is { IsGameOver: true } || signal == null || signal != currentSignal)
@@ -151,7 +153,7 @@ public sealed class CameraManager : Singleton<CameraManager>
         }
     }
 
-    /// <summary>Only shakes of the end are still let in.</summary>
+    /// <summary>Ignores new shakes, except those with the priority <see cref="SignalCamera.Priority.ByGameOver"/>.</summary>
     public void AddIgnoreSignalAll()
     {
         ignoreSignalList.Clear();
@@ -164,7 +166,9 @@ public sealed class CameraManager : Singleton<CameraManager>
 
     public void RemoveIgnoreSignalAll() => ignoreSignalList.Clear();
 
-    /// <summary>Each call leads the running shake on: by a frame at sixty pictures a second, whatever the battle's speed.</summary>
+    /// <summary>
+    /// Advances the running shake. It is measured in sixtieths of a second of real time, so the battle's speed doesn't change it.
+    /// </summary>
     public void OnUpdate(float deltaTime)
     {
         if (!mainCamera.IsAlive() || mainCameraMoveTransform.OrNone() is not { } mover)
@@ -185,7 +189,7 @@ public sealed class CameraManager : Singleton<CameraManager>
             shake = new Vec3(At(x, ratio), At(y, ratio), At(z, ratio) * (InvertZ ? -1 : 1));
         mover.LocalPosition = Vec3.Lerp(mover.LocalPosition, Rest + shake, 1 - MathF.Pow(0.5f, Clock.Pictures));
         BendLens(signal, ratio);
-        // its end is shown, too, however few pictures there are
+        // Stop at the exact length first, so that the last position of the shake is shown at any frame rate.
         currentSignalFrame = currentSignalFrame < length ? MathF.Min(currentSignalFrame + Clock.Pictures, length) : length + 1;
         if (currentSignalFrame >= length)
             RemoveSignal(currentSignalOwner, signal);
@@ -252,7 +256,7 @@ public sealed class CameraManager : Singleton<CameraManager>
     {
         if (mainCameraPivotTransform.OrNone() is not { } pivot)
             return;
-        // the side from which the player looks stays
+        // keep the rotation around Y, because it decides from which side the player looks
         Vec3 turn = new(view.RotX, pivot.LocalEuler.Y, view.RotZ);
         if (immediatly)
         {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace RuneClash.Battle;
 
-/// <summary>The battle camera's way over the board at the start of a battle, and to the fallen tower at its end.</summary>
+/// <summary>Plays the camera's movement over the board at the start of a battle, and to the fallen tower at its end.</summary>
 public sealed class GameCameraAnimation : Component
 {
     private const string RightClip = "end_camera_right";
@@ -29,7 +29,9 @@ public sealed class GameCameraAnimation : Component
 
     public static GameCameraAnimation? Instance => instance.OrNone();
 
-    /// <summary>From the enemy's towers back over the whole board. It holds nothing up.</summary>
+    /// <summary>
+    /// Moves the camera from the enemy's towers back over the whole board. The battle doesn't wait for the end of this clip.
+    /// </summary>
     public void PlayOpening()
     {
         if (!ani.IsAlive() || ani[OpeningClip] == null)

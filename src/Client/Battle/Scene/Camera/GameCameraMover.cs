@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>How far the battle camera may go along the field, and whether it may be dragged.</summary>
+/// <summary>Limits for the camera's movement along the board, and the sum of all drags of the board.</summary>
 public sealed class GameCameraMover : Component
 {
     private static GameCameraMover? instance;
@@ -9,13 +9,13 @@ public sealed class GameCameraMover : Component
     public float boundZ1 = -5;
     public float boundZ2 = 5;
 
-    /// <summary>None outside a battle.</summary>
+    /// <summary>null outside a battle.</summary>
     public static GameCameraMover? Instance => instance.OrNone();
 
-    /// <summary>What was dragged so far.</summary>
+    /// <summary>Sum of all horizontal drags, multiplied by <see cref="sensitivity"/>.</summary>
     public float inputX { get; set; }
 
-    /// <summary>Drags count for nothing.</summary>
+    /// <summary>Ignores drags while true.</summary>
     public bool isDragLock { get; set; }
 
     public void Init() { }

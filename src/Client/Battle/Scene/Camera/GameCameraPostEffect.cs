@@ -3,7 +3,10 @@ using K.Logic.BT;
 
 namespace RuneClash.Battle;
 
-/// <summary>Changes the colours and the shine of the battle's picture: grey while the connection is lost, brighter where a lesson asks for it.</summary>
+/// <summary>
+/// Changes the saturation and the bloom of the battle's picture. It is grey while the connection is lost, and a lesson can change the
+/// bloom.
+/// </summary>
 public sealed class GameCameraPostEffect : Component
 {
     private const float BloomStep = 0.1f;
@@ -35,7 +38,7 @@ public sealed class GameCameraPostEffect : Component
         colorCorrection.Saturation = originSaturation;
     }
 
-    /// <summary>From here on this is what a revert goes back to.</summary>
+    /// <summary>Sets the values that <see cref="RevertColorCorrection"/> restores.</summary>
     public void UpdateOriginValue(ColorCorrection? correction)
     {
         if (correction.IsAlive())
@@ -79,6 +82,7 @@ public sealed class GameCameraPostEffect : Component
         Vec3 from = new(bloom.Threshold, bloom.Intensity, bloom.BlurSize);
         Vec3 to = new(data.param1, data.param2, data.param3);
         bloom.BlurIterations = data.intParam1;
+        // The target is reached after ten steps. The routine then keeps it until the next request ends the routine.
         for (float share = BloomStep; ; share += BloomStep)
         {
             Vec3 now = Vec3.Lerp(from, to, float.Clamp(share, 0, 1));

@@ -6,11 +6,11 @@ public enum ECAMERAMODE
 {
     DEFAULT = 0,
 
-    /// <summary>The window is nearly square, as tablets are, or narrower.</summary>
+    /// <summary>For windows that are nearly square, like tablets, or narrower.</summary>
     PADMODE = 1,
 }
 
-/// <summary>Puts the battle camera where the configuration wants it for the window's shape.</summary>
+/// <summary>Moves the battle camera to the position that the configuration has for the window's shape.</summary>
 public sealed class GameCameraSetting : Component
 {
     private const float LeastPadAspect = 1.3f;
@@ -18,15 +18,17 @@ public sealed class GameCameraSetting : Component
 
     public SceneCamera? mainCamera;
 
-    /// <summary>The camera's own upright angle; 0 until it is ready.</summary>
+    /// <summary>The camera's original vertical field of view in degrees. 0 until the camera is ready.</summary>
     private float opening;
 
     public static ECAMERAMODE CameraMode { get; private set; }
 
-    /// <summary>From the usual place to that for tablets; zero in the usual mode.</summary>
+    /// <summary>
+    /// Difference between the camera positions of <see cref="ECAMERAMODE.PADMODE"/> and the default mode. Zero in the default mode.
+    /// </summary>
     public static Vec3 cameraPosOffset { get; private set; }
 
-    /// <summary>The first battle camera has found its place. Fog and the map's own camera wait for it.</summary>
+    /// <summary>True once a battle camera has its position. Fog and the camera of the map's opening wait for this.</summary>
     public static bool CameraSettingCompleted { get; private set; }
 
     public static void Init(SceneCamera? camera) => CameraMode = IsPadMode(camera) ? ECAMERAMODE.PADMODE : ECAMERAMODE.DEFAULT;
@@ -47,7 +49,7 @@ public sealed class GameCameraSetting : Component
         CameraSettingCompleted = true;
     }
 
-    /// <summary>The player may give the window another shape at any time.</summary>
+    /// <summary>Also runs whenever the player changes the shape of the window.</summary>
     private void Follow()
     {
         if (opening == 0 || !mainCamera.IsAlive())
@@ -59,7 +61,7 @@ public sealed class GameCameraSetting : Component
             cameraPosOffset = chosen.pos - usual.pos;
             mainCamera.Transform.LocalPosition = chosen.pos;
         }
-        // a still narrower window shows the board from end to end all the same
+        // Widen the view in still narrower windows, so that they show the whole length of the board.
         float half = MathF.Tan(opening * MathF.PI / 360) * MathF.Max(1, LeastPadAspect / mainCamera.Aspect);
         mainCamera.FieldOfView = MathF.Atan(half) * 360 / MathF.PI;
     }

@@ -2,29 +2,31 @@ using System.Collections;
 
 namespace RuneClash.Battle;
 
-/// <summary>Slides the battle camera between its place and a nearer one.</summary>
+/// <summary>Moves the battle camera between its normal position and a nearer one.</summary>
 public sealed class GameCameraZoom : Component
 {
-    /// <summary>From wholly in.</summary>
+    /// <summary>Seconds for the way from fully zoomed in to fully zoomed out.</summary>
     private const float SecondsBack = 0.5f;
 
     public float zoomValue;
 
-    /// <summary>The zoom root's local place when wholly zoomed in.</summary>
+    /// <summary>Local position of <see cref="zoomRoot"/> when fully zoomed in.</summary>
     public Vec3 zoomMax;
     public Transform? zoomRoot;
 
     private KRenderSetting? renderSetting;
     private bool isLeaving;
 
-    /// <summary>0 = out, 1 = in.</summary>
+    /// <summary>0 = fully zoomed out, 1 = fully zoomed in.</summary>
     public float ZOOM_VALUE
     {
         get => zoomValue;
         set => zoomValue = value;
     }
 
-    /// <summary>Back to its place, from which the way to the fallen tower begins: from near by it would end beyond the table.</summary>
+    /// <summary>
+    /// Zooms out slowly. The camera's movement to the fallen tower starts from there; from a nearer position it would end beyond the board.
+    /// </summary>
     public void Leave() => isLeaving = true;
 
     protected override IEnumerator? HookFirstRun()

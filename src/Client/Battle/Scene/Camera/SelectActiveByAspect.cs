@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows one of two objects by the shape of the window, also when the player changes it.</summary>
+/// <summary>Shows one of two objects, depending on the shape of the window. Changes when the player changes that shape.</summary>
 public class SelectActiveByAspect : Component
 {
     public enum ActiveTime
@@ -14,12 +14,13 @@ public class SelectActiveByAspect : Component
     {
         public ActiveTime _activeTime;
 
-        /// <summary>For all but the squarest screens.</summary>
+        /// <summary>Shown unless the window is nearly square.</summary>
         public SceneObject? _default;
 
+        /// <summary>Shown when the window is nearly square, like a tablet, or narrower.</summary>
         public SceneObject? _pad;
 
-        /// <summary>Plays its clip from the start.</summary>
+        /// <summary>Plays the clip of the object when it is shown.</summary>
         public bool _playAnimation;
     }
 

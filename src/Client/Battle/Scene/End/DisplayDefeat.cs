@@ -4,8 +4,8 @@ using K.Template;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Shows how a battle ends: message, falling towers in slow motion, the camera's way. Each step goes on when what it started has
-/// reported back; a limit of real time hands over to the result even when a report never comes.
+/// Shows how a battle ends: a message, falling towers in slow motion, and the camera's movement to them. Each phase ends when everything
+/// that it started has finished. After a limit of real time the result is shown in any case.
 /// </summary>
 public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
 {
@@ -30,7 +30,7 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
     private float bottomUI_Tick;
     private float prevGameSpeed = 1;
 
-    /// <summary>Rises with each play: what an earlier one still waits for counts no more.</summary>
+    /// <summary>Number of the current <see cref="Play"/>. Callbacks of an earlier one compare it and then do nothing.</summary>
     private int run;
 
     public enum DisplayDefeatPhase
@@ -56,7 +56,7 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
 
     private static GameConfigData Config => DB.Instance.ConfigData;
 
-    /// <summary>Lessons end without message and camera.</summary>
+    /// <summary>Lessons end without a message and a camera movement.</summary>
     private bool IsLesson => match == null || match.IsTutorial;
 
     public void Init(GameMain gameMain)
@@ -95,7 +95,8 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
 
         this.resultPopup = resultPopup;
         QueuePhases();
-        // what falls falls slowly; when the time was up nothing does, and nobody would see the end of it
+        // Towers fall in slow motion. When the time is up none falls, and in slow motion the camera wouldn't reach the loser's white flag
+        // before the result.
         bool isTimeUp = leftDisplayDefeatPhase.Exists(static phase =>
             phase is DisplayDefeatPhase.AllGuardianTimeOver or DisplayDefeatPhase.AllGuardianTimeOverAndCamera
         );
@@ -125,7 +126,8 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
         if (!IsPlaying || waitUnitMaxTick <= 0)
             return;
         waitUnitMaxTick -= Clock.UnscaledDelta;
-        // a press that comes after the first second means "go on", but while a tower falls it was meant for a card, and would take the fall away
+        // A click skips to the result, but not in the first second and not while towers fall. The player may still want to play a card
+        // then.
         bool isDown = Pointer.IsDown;
         if (
             isDown
@@ -152,7 +154,7 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
             if (bottomUI_Tick >= bottomUI_delayTime)
                 screen?.OnEndBattleBottomUI();
         }
-        // the battle stands still, but those that fall must fall
+        // The battle no longer runs, so update the falling towers here.
         updateUnitList.Clear();
         updateUnitList.AddRange(waitDieUnitList);
         foreach (Unit unit in updateUnitList)
@@ -268,7 +270,7 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
 
     private IEnumerator FinishLater(DisplayDefeatPhase phase, float seconds)
     {
-        // what falls falls slowly, but the player waits in his own time
+        // real seconds, because the battle runs in slow motion
         yield return Wait.RealSeconds(seconds);
         isPlayingBattleEndMessage = false;
         FinishPhase(phase);
@@ -316,7 +318,7 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
         if (waitDieUnitList.Count > 0)
             return;
         leftDisplayDefeatPhase.Remove(phase);
-        // elsewhere the end of the camera's way goes on
+        // Otherwise MoveCamera starts the next phase when the camera has arrived.
         if (!isPlayingCameraAnimation)
             PlayPhase();
     }

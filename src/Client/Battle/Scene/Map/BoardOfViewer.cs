@@ -1,6 +1,8 @@
 namespace RuneClash.Battle;
 
-/// <summary>What stands below "board" stands the same way to both players: trees, rim and candle hide nobody's units.</summary>
+/// <summary>
+/// Turns the object "board" towards the viewer. It looks the same to both players, so its trees, rim and candle never hide units.
+/// </summary>
 public sealed class BoardOfViewer : Component
 {
     protected override void HookCreated() =>

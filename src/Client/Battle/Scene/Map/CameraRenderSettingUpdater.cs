@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace RuneClash.Battle;
 
-/// <summary>What the clips of a map's opening camera may set.</summary>
+/// <summary>Methods that the clips of the map's opening camera can call to change fog and camera.</summary>
 public sealed class CameraRenderSettingUpdater : Component
 {
     public KRenderSetting.FogCustom customFog = new();
@@ -43,7 +43,7 @@ public sealed class CameraRenderSettingUpdater : Component
     {
         while (!MainSystem.wasCreated)
             yield return null;
-        // drawn by the processor the shine would cost more frames than it is worth
+        // without a graphics card, bloom takes too much time
         SetGraphicQuality(UserData.Option_Quality == (int)enumQuality.High && !Display.IsDrawnByProcessor, Obj.Get<SceneCamera>());
         ApplyFog();
     }

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Decorations of which those in a Herald's colour are shown.</summary>
+/// <summary>Decorations for different colours. Only those in the colour of a Herald are shown.</summary>
 public sealed class ColorObjectsContainor : Component
 {
     public enumQuality allowQuality = enumQuality.Low;
@@ -8,7 +8,7 @@ public sealed class ColorObjectsContainor : Component
 
     private bool IsAllowed => UserData.IsAllowVisible((int)allowQuality);
 
-    /// <summary>Prepares the objects of that colour, and hides all.</summary>
+    /// <summary>Creates the decorations in this colour. All are hidden at first.</summary>
     public void InitColorContainor(enumCardColor color)
     {
         if (!IsAllowed)
@@ -42,7 +42,7 @@ public sealed class ColorObjectsContainor : Component
     {
         public enumCardColor color;
 
-        /// <summary>The targets are templates to be copied.</summary>
+        /// <summary>True when <see cref="targetObjects"/> are templates, which have to be copied.</summary>
         public bool isNeedInstance;
         public Transform? targetRoot;
         public SceneObject?[]? targetObjects;
@@ -51,7 +51,7 @@ public sealed class ColorObjectsContainor : Component
 
         public int instanceObjectsCount => instanceObjects?.Length ?? 0;
 
-        /// <summary>Two mixed colours always match, a pure and a mixed one never do.</summary>
+        /// <summary>Compares single colours exactly. All combinations of several colours count as equal.</summary>
         public static bool IsEqualColor(enumCardColor standardColor, enumCardColor compareColor)
         {
             bool isPure = IsPure(standardColor);

@@ -1,11 +1,13 @@
 namespace RuneClash.Battle;
 
-/// <summary>Parts of a map's half that look towards the middle, whichever side it is.</summary>
+/// <summary>Turns parts of one half of the map towards the middle of the board.</summary>
 public sealed class EachTeamMapObject : Component
 {
     public Transform?[] PivotObjs = [];
 
-    /// <summary>Both ways lead to the same place; effects tell them apart.</summary>
+    /// <summary>
+    /// Blue parts are turned by a negative scale and red ones by a rotation. Objects look the same in both cases, but effects don't.
+    /// </summary>
     public void ApplyTeam(enumTeam team)
     {
         if (team is not (enumTeam.Blue or enumTeam.Red))

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows the map: one half for each side, the ground that both stand on, and what bars their squares.</summary>
+/// <summary>Shows the map: a half for each team, the ground below both, and the objects on blocked squares.</summary>
 public sealed class GameLevelManager : Component
 {
     private static GameLevelManager? instance;
@@ -14,7 +14,7 @@ public sealed class GameLevelManager : Component
     private GameMain? gameMain_;
     private SceneObject? planeObj;
 
-    /// <summary>None outside a battle.</summary>
+    /// <summary>null outside a battle.</summary>
     public static GameLevelManager? Instance => instance.OrNone();
 
     public GameLevel? GAME_LEVEL => gameMain_?.GameLevel_;

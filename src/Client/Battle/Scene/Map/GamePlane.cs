@@ -1,6 +1,8 @@
 namespace RuneClash.Battle;
 
-/// <summary>The ground under both halves. It changes with the phases of the battle, and shows the Heralds' colours.</summary>
+/// <summary>
+/// The ground below both halves of the map. It changes with the phases of the battle and shows the colours of the Heralds.
+/// </summary>
 public sealed class GamePlane : Component
 {
     public string idleAni = "idle";
@@ -25,7 +27,7 @@ public sealed class GamePlane : Component
 
     private ClipPlayer? Player => animationComponent ??= Obj.Get<ClipPlayer>();
 
-    /// <param name="endAction">Runs once when the clip is over, in the next frame when there is none.</param>
+    /// <param name="endAction">Runs once when the clip has ended. Without a clip it runs in the next frame.</param>
     public void PlayAni(enumPlaneState state, Action? endAction)
     {
         this.endAction = endAction;
@@ -97,7 +99,7 @@ public sealed class GamePlane : Component
                 act(own, right);
     }
 
-    /// <summary>Of a Herald with several colours the first one counts.</summary>
+    /// <summary>A Herald with several colours counts as the first of them.</summary>
     private static enumCardColor BaseColor(enumCardColor color)
     {
         foreach (

@@ -4,11 +4,12 @@ using System.Globalization;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Works out fog and the reach of shadows from the configuration and the camera's distance. Clips of the map's opening may set
-/// their own fog.
+/// Calculates the fog and the shadow distance from the configuration and the distance of the camera. Clips of the map's opening can set
+/// another fog.
 /// </summary>
 public sealed class KRenderSetting : Component
 {
+    /// <summary>Share of the difference to the new values that is applied in each frame.</summary>
     private const float FollowShare = 0.1f;
 
     private static KRenderSetting? instance;
@@ -34,7 +35,7 @@ public sealed class KRenderSetting : Component
 
     private static bool IsPad => GameCameraSetting.CameraMode == ECAMERAMODE.PADMODE;
 
-    /// <summary>Takes the fog of the configuration.</summary>
+    /// <summary>Uses the fog of the configuration.</summary>
     public void SetFog()
     {
         if (Config?.Fog is not { } fog)
@@ -48,7 +49,7 @@ public sealed class KRenderSetting : Component
         padOffset.fogEndDistance = pad.fogEndDistance - usual.fogEndDistance;
     }
 
-    /// <summary>Takes over all of it.</summary>
+    /// <summary>Replaces all values of the custom fog.</summary>
     public void SetFog(FogCustom fog)
     {
         fogCustom.enableDistance = fog.enableDistance;
@@ -57,7 +58,7 @@ public sealed class KRenderSetting : Component
         fogCustom.color = fog.color;
     }
 
-    /// <summary>Takes over what it sets.</summary>
+    /// <summary>Changes only those values of the custom fog that <paramref name="fog"/> enables.</summary>
     public void ApplyFog(FogCustom fog)
     {
         if (fog.enableDistance)
@@ -66,7 +67,7 @@ public sealed class KRenderSetting : Component
             fogCustom.SetEnableColor(fog.color);
     }
 
-    /// <param name="args">"start,end"; a part that is no number counts as 0.</param>
+    /// <param name="args">"start,end". A part that is not a number counts as 0.</param>
     public void SetEnableDistance(string args)
     {
         if (args.Split(',') is not [var start, var end, ..])

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows an effect before the camera that opens the battle.</summary>
+/// <summary>Shows an effect in front of the camera that opens the battle.</summary>
 public sealed class MapFxPlayer : Component
 {
     public SceneObject? intro_camera_fx;
@@ -24,7 +24,7 @@ public sealed class MapFxPlayer : Component
                 return;
         if (e != Events.StartIntro || !intro_camera_fx.IsAlive() || FindIntroCameraTM() is not { } camera)
             return;
-        // a copy, since it goes with this battle's map
+        // Show a copy, because it is destroyed together with the map of this battle.
         SceneObject shown = Engine.Copy(intro_camera_fx, camera);
         ResetTransfrom(shown.Transform);
         shown.SetActive(true);

@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace RuneClash.Battle;
 
-/// <summary>The camera that shows a half of the map before the battle begins.</summary>
+/// <summary>The camera that shows one half of the map before the battle begins.</summary>
 public sealed class MapIntroCamera : Component
 {
     public Transform? pivot;
 
-    /// <summary>Goes to its place for the window's shape as soon as it is ready.</summary>
+    /// <summary>Moves to the position for the window's shape at once. Otherwise a clip of the opening does it.</summary>
     public bool autoCameraPosByCameraAspectOnAwake = true;
 
     private Routine? offsetRoutine;

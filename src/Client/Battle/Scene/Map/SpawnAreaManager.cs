@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Covers the squares on which a held card can't be dropped.</summary>
+/// <summary>Covers the squares on which the dragged card can't be played.</summary>
 public sealed class SpawnAreaManager : Component
 {
     private static readonly int EmissiveColor = Material.PropertyId("_EmisColor");
@@ -15,7 +15,7 @@ public sealed class SpawnAreaManager : Component
     private enumTeam myTeam;
     private bool onInit;
 
-    /// <summary>None outside a battle.</summary>
+    /// <summary>null outside a battle.</summary>
     public static SpawnAreaManager? Instance => instance_.OrNone();
 
     public SpawnArea? SPAWN_AREA => gameMain_?.SpawnArea_;
@@ -27,7 +27,7 @@ public sealed class SpawnAreaManager : Component
             onInit = true;
             gameMain_ = gameMain;
             SceneObject? template = K.ResourceManager.Load<SceneObject>(K.Resources.GetSpawnAreaTIle("0", "spawn_area_tile"));
-            // all tiles share one material, so they are tinted once
+            // all tiles share one material, so set the colour only once
             if (template?.Below<MeshView>(true) is { SharedMaterials: [var shared, ..] })
                 shared.SetColor(EmissiveColor, UserData.Option_Quality == (int)enumQuality.High ? unWalkable : unWalkableWithoutBloom);
             NodeContainor nodes = gameMain.NodeContainor_;
@@ -38,7 +38,7 @@ public sealed class SpawnAreaManager : Component
         HideArea();
     }
 
-    /// <summary>Shows the squares of one's own team or of neutral cards; any other team hides all.</summary>
+    /// <summary>Shows the covered squares for cards of the player's own team or for neutral cards. Any other team hides both.</summary>
     public void Show(enumTeam team, bool isVisible)
     {
         SetShown(TeamAreaTile, team == myTeam);
@@ -78,10 +78,10 @@ public sealed class SpawnAreaManager : Component
         tile.Apply();
     }
 
-    /// <summary>A card held over a square that opened or closed is tested anew.</summary>
+    /// <summary>Checks again whether the dragged card can be played where it is. Called after squares have opened or closed.</summary>
     public void CheckCardDrop(enumTeam team)
     {
-        // no hand is neutral; neutral cards lie in the player's own
+        // no hand belongs to the neutral team, and neutral cards are in the player's own hand
         if (SceneGame.Instance is { } scene)
             (team == enumTeam.Neutral ? scene.bottomCardMgr : scene.GetGameCardMgr(team)).OrNone()?.CheckCardDrop(true);
     }

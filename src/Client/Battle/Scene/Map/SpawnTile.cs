@@ -1,11 +1,14 @@
 namespace RuneClash.Battle;
 
-/// <summary>One tile for each square of the field. Each shows one of sixteen pieces, so that the covered region gets a clean border.</summary>
+/// <summary>
+/// Covers closed squares of the board with one tile each. A tile shows one of sixteen parts of its texture, so that the covered area gets a
+/// border.
+/// </summary>
 public sealed class SpawnTile : Component
 {
     private const float PieceSize = 0.25f;
 
-    /// <summary>By which neighbours are open: above 8, below 4, left 2, right 1.</summary>
+    /// <summary>Number of the texture part, by the sum of the open neighbours: 8 above, 4 below, 2 left, 1 right.</summary>
     private static readonly int[] Pieces = [9, 10, 8, 2, 4, 5, 11, 6, 14, 15, 13, 7, 3, 0, 1, 12];
 
     private int gridW;
@@ -89,7 +92,7 @@ public sealed class SpawnTile : Component
     public static int GetTileIndex(bool top, bool bottom, bool left, bool right) =>
         Pieces[(top ? 8 : 0) + (bottom ? 4 : 0) + (left ? 2 : 0) + (right ? 1 : 0)];
 
-    /// <summary>Outside of the field there is nothing to cover.</summary>
+    /// <summary>Squares outside the board count as open, so that the covered area also gets a border there.</summary>
     private bool IsOpen(int x, int z) => !Valid(x, z) || walkables[x, z];
 
     private static void ShowPiece(MeshView? view, int piece)

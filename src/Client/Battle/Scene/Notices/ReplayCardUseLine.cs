@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>An arc that grows from the hand to the place where a card was dropped, then shrinks after it.</summary>
+/// <summary>An arc that grows from the hand to the place where a card was played, then shrinks towards that place.</summary>
 public sealed class ReplayCardUseLine : Component
 {
     public ArcLineRenderer? lineRender;
@@ -8,7 +8,10 @@ public sealed class ReplayCardUseLine : Component
     public Transform? endRoot;
     public float maxHeight = 4;
 
+    /// <summary>Seconds since the arc began to grow.</summary>
     private float tick;
+
+    /// <summary>Seconds in which the arc grows. It shrinks in the same time.</summary>
     private float time;
     private KeyCurve? animationCurve;
 

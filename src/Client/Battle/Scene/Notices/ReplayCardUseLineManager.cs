@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows in watched battles where a card went: an arc from the hand to the place.</summary>
+/// <summary>Shows an arc from the hand to the place where a card was played. Only used in battles that the player watches.</summary>
 public sealed class ReplayCardUseLineManager : Component
 {
     private const string BlueKey = "CardLineFx_blue";
@@ -14,7 +14,7 @@ public sealed class ReplayCardUseLineManager : Component
     public SceneObject? lineFx_blue;
     public SceneObject? lineFx_red;
 
-    /// <summary>None when the battle has no such lines.</summary>
+    /// <summary>null when the scene has no such arcs.</summary>
     public static ReplayCardUseLineManager? Instance => instance_.OrNone();
 
     public void Preload()

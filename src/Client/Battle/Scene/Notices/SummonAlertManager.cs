@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows which card each side has just played: one's own on the left.</summary>
+/// <summary>Shows the card that each player has just played. The player's own card is on the left.</summary>
 public sealed class SummonAlertManager : Component
 {
     private static SummonAlertManager? instance;
@@ -8,7 +8,7 @@ public sealed class SummonAlertManager : Component
     public SummonAlert? summonAlertLeft;
     public SummonAlert? summonAlertRight;
 
-    /// <summary>None outside a battle.</summary>
+    /// <summary>null outside a battle.</summary>
     public static SummonAlertManager? Instance => instance.OrNone();
 
     public void OnInit(SceneGame? scene)
@@ -17,7 +17,7 @@ public sealed class SummonAlertManager : Component
         summonAlertRight.OrNone()?.RemoveSignal();
     }
 
-    /// <param name="param">Cost of a card whose cost was chosen.</param>
+    /// <param name="param">The cost that was paid, for cards whose cost the player chooses.</param>
     public void ApplySignal(CardProperty? cardProp, int param, enumTeam team)
     {
         if (cardProp != null)

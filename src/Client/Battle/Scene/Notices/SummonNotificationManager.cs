@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Counts down where a card that takes its time was dropped, until its units appear.</summary>
+/// <summary>For cards whose units appear only after some seconds: shows a countdown at the place where the card was played.</summary>
 public sealed class SummonNotificationManager : Component
 {
     private static SummonNotificationManager? instance_;
@@ -11,7 +11,7 @@ public sealed class SummonNotificationManager : Component
 
     private string summonTimerUniqueKey = "summonTimer@";
 
-    /// <summary>None outside a battle.</summary>
+    /// <summary>null outside a battle.</summary>
     public static SummonNotificationManager? Instance => instance_.OrNone();
 
     public void Preload() => Preload_SummonTimer();

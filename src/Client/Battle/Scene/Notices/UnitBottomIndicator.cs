@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Marks the ground under Heralds.</summary>
+/// <summary>Marks Heralds with an effect on the ground.</summary>
 public sealed class UnitBottomIndicator : Component
 {
     private const string AllyKey = "hr_ally_bottom_fx@";
@@ -12,12 +12,12 @@ public sealed class UnitBottomIndicator : Component
     public SceneObject? hr_enemy_bottom_fx;
     public bool isEnable = true;
 
-    /// <summary>None outside a battle.</summary>
+    /// <summary>null outside a battle.</summary>
     public static UnitBottomIndicator? Instance => instance.OrNone();
 
     public bool IsEnabled => isEnable;
 
-    /// <summary>One is enough, whoever asks for it.</summary>
+    /// <summary>Adds the effect, unless the actor has it already.</summary>
     public void Attach_HrFx(UnitActor actor, bool isAlly)
     {
         SceneObject? template = isAlly ? hr_ally_bottom_fx : hr_enemy_bottom_fx;

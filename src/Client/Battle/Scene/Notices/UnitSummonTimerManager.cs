@@ -1,10 +1,14 @@
 namespace RuneClash.Battle;
 
-/// <summary>An effect on the ground where units are about to appear; the longer they take, the larger its template.</summary>
+/// <summary>
+/// Shows an effect on the ground where units are about to appear. There are three templates, for short, medium and long delays.
+/// </summary>
 public sealed class UnitSummonTimerManager : Component
 {
     private const int Spares = 3;
     private const float Height = 0.1f;
+
+    /// <summary>Seconds for which the effect stays after the units have appeared.</summary>
     private const float Rest = 1;
 
     private static UnitSummonTimerManager? instance;
@@ -15,7 +19,7 @@ public sealed class UnitSummonTimerManager : Component
 
     private readonly List<string> poolObjectKeys = [];
 
-    /// <summary>None outside a battle.</summary>
+    /// <summary>null outside a battle.</summary>
     public static UnitSummonTimerManager? Instance => instance.OrNone();
 
     public void ShowTimer(bool isBottomUser, float summonDelay, float x, float z, float scale)

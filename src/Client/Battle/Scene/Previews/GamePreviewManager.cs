@@ -4,7 +4,8 @@ using K.NetworkPackets;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Shows what a card of one hand would summon, under the finger and where it was dropped, until the units themselves stand there.
+/// Shows the units that the cards of one hand would summon: under the pointer while a card is dragged, and where it was dropped until the
+/// real units appear.
 /// </summary>
 public sealed class GamePreviewManager : Component
 {
@@ -13,13 +14,13 @@ public sealed class GamePreviewManager : Component
     public Transform? dropGrid;
     public SceneObject? useCostEffect;
 
-    /// <summary>The figures of each card: made once and shown at every drag, until the card is played.</summary>
+    /// <summary>Preview units by the slot of their card. They are created once and used for each drag, until the card is played.</summary>
     private readonly Dictionary<int, List<PreviewObject>> previewCacheTable = [];
     private readonly Dictionary<int, List<PreviewObject>> waitPreviewUnitList = [];
     private List<PreviewObject> selectPreviewUnitList = [];
     private List<PreviewObject> reserveUnitList = [];
 
-    /// <summary>One for each slot: a card may be dropped while another still waits.</summary>
+    /// <summary>A parent for each slot, because a card can be dropped while another one still waits for its units.</summary>
     private readonly Dictionary<int, Transform> waitUnitRoot = [];
 
     private Transform? selectPreviewUnitRoot;
@@ -32,7 +33,7 @@ public sealed class GamePreviewManager : Component
 
     public bool isCreatePreviewUnit { get; private set; }
 
-    /// <summary>The panel with the card's cost.</summary>
+    /// <summary>The panel that shows the cost of the dragged card.</summary>
     public SceneObject? selectPreviewUnitHudObj { get; private set; }
 
     private static GameMain Match => MainSystem.GameMain;
@@ -94,11 +95,11 @@ public sealed class GamePreviewManager : Component
         selectPreviewUnitRoot = reserveUnitRoot = null;
         selectPreviewUnitHudObj = null;
         costPanel = null;
-        // the pool forgets its templates between battles
+        // the pool is cleared between battles, so the template has to be registered again
         useCostEffect_ObjectPoolPath = "";
     }
 
-    /// <param name="force">Makes the figures anew.</param>
+    /// <param name="force">Creates the preview units again, even if they exist.</param>
     public void CreatePreviewObj(bool force, GameCard? card, CardProperty? cardProp, UnitProperty? unitProp)
     {
         if (isCreatePreviewUnit || card == null || card.CardLock || !selectPreviewUnitRoot.IsAlive())
@@ -145,7 +146,7 @@ public sealed class GamePreviewManager : Component
             dropGrid.LocalScale = Vec3.Zero;
     }
 
-    /// <summary>The figures under the finger stay at the place until the card can be paid.</summary>
+    /// <summary>Leaves the preview units at this position until the player has enough mana for the card.</summary>
     public void CreateReserveObj(GameCard card, Vec3 position)
     {
         if (!isCreatePreviewUnit || TakeSelected(card) is not { } figures)
@@ -164,7 +165,7 @@ public sealed class GamePreviewManager : Component
         reserveUnitList = [];
     }
 
-    /// <summary>The figures under the finger stay where the card was dropped until its units appear.</summary>
+    /// <summary>Leaves the preview units where the card was dropped, until the real units appear.</summary>
     public void CopyWaitPreviewObj(GameCard card, Vec3 position)
     {
         if (isCreatePreviewUnit && TakeSelected(card) is { } figures)
@@ -172,7 +173,10 @@ public sealed class GamePreviewManager : Component
         ShowUseCost(card, position);
     }
 
-    /// <summary>The reserved card can be paid: its figures wait for their units, and the next card may be reserved.</summary>
+    /// <summary>
+    /// Called when the player has enough mana for the reserved card. Its preview units now wait for the real ones, and another card can be
+    /// reserved.
+    /// </summary>
     public void ReserveObj_Wait(GameCard card, Vec3 position)
     {
         LetWait(card, reserveUnitList, position);
@@ -206,7 +210,7 @@ public sealed class GamePreviewManager : Component
         }
     }
 
-    /// <summary>The battle is over: no unit comes any more.</summary>
+    /// <summary>Hides the preview units of all dropped cards. Called at the end of the battle, when no more units appear.</summary>
     public void WaitObj_HideAll()
     {
         foreach (int slot in new List<int>(waitPreviewUnitList.Keys))
@@ -229,7 +233,9 @@ public sealed class GamePreviewManager : Component
             Debug.LogError("[E] GamePreviewManager.Refresh_HUD_AREA selectPreviewUnitHudComponent is null");
     }
 
-    /// <summary>The units of a command stand in the field: their figures go, one by one as they appeared.</summary>
+    /// <summary>
+    /// Called when a command has created its units. Hides their preview units, with the same delays with which the units appear.
+    /// </summary>
     public void OnCreatedPreviewUnit(GameUser user, GamePacket data)
     {
         hideRoutine = null;
@@ -369,9 +375,9 @@ public sealed class GamePreviewManager : Component
         float delay = CardPlay.CardOf(data, user) is { CardType: not enumCardType.HERALD, UpgradeProp: UpGradeProperty upgrade }
             ? DB.Instance.FindFormationProperty(upgrade.FORMATION_ID)?.CREATE_DELAYTIME ?? 0
             : 0;
-        // the card may be dragged again meanwhile
+        // copy the list, because it changes when the card is dragged again
         PreviewObject[] figures = GetPreviewObjectList(slotUniqueId)?.ToArray() ?? [];
-        // the unit itself is first seen a moment later
+        // the real units become visible two frames later
         for (int i = 0; i < FramesToLand; i++)
             yield return null;
         for (int i = 0; i < figures.Length; i++)

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace RuneClash.Battle;
 
-/// <summary>Makes one of everything that a card or unit can bring into a battle, so that nothing is loaded in the middle of it.</summary>
+/// <summary>
+/// Creates everything once that a card or unit can bring into a battle, so that nothing has to be loaded during the battle.
+/// </summary>
 public static class PreLoading
 {
     private const string Idle = "idle";
@@ -14,7 +16,7 @@ public static class PreLoading
         PreLoadingUnitSkill(unitProp);
     }
 
-    /// <summary>False when it was there already, or can't be made.</summary>
+    /// <summary>Returns false when the actor was loaded before or can't be created.</summary>
     public static bool PreLoadingActor(string idleAni, UnitProperty unitProp) => new UnitActorForGantry().Preload(idleAni, unitProp);
 
     public static void PreLoadingUnitSkill(UnitProperty unit)
@@ -39,7 +41,7 @@ public static class PreLoading
             Debug.LogErrorFormat("[E] PreLoadingWithSkillId failed. skillId={0}", skillId);
     }
 
-    /// <summary>False when the ability names rows that do not exist.</summary>
+    /// <summary>Returns false when the ability refers to rows that don't exist.</summary>
     public static bool PreLoadingWithAbility(int abilityId, int value1)
     {
         if (abilityId <= 0 || DB.Instance.FindAbilityProperty(abilityId) is not { } ability)
@@ -77,7 +79,7 @@ public static class PreLoading
         }
     }
 
-    /// <summary>One unit a step. The card is turned into all that it can be, and is itself again at the end.</summary>
+    /// <summary>Loads one unit in each step. This switches the card to all its variants, and back to the original one at the end.</summary>
     public static IEnumerator PreLoadWithCardDataAsync(UnitCardData card, string idleAni)
     {
         if (card.isCanXMana)
@@ -120,7 +122,7 @@ public static class PreLoading
         while (steps.MoveNext()) { }
     }
 
-    /// <summary>A card that nobody holds: a script plays it. Heralds come as they look at first.</summary>
+    /// <summary>Loads a card that is in no hand, because a script plays it. Heralds get their default skin.</summary>
     public static void PreLoadCard(int cardId, GameUser? owner = null)
     {
         if (DB.Instance.FindCardProperty(cardId) is not { } row)

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>A unit that is only shown, never played: it stands where a card would put it.</summary>
+/// <summary>A unit that is only shown where a card would summon it. It takes no part in the battle.</summary>
 public sealed class PreviewObject
 {
     private Unit? unit;
@@ -9,7 +9,7 @@ public sealed class PreviewObject
 
     public Unit? Unit_ => unit;
 
-    /// <summary>Of the borrowed view.</summary>
+    /// <summary>Transform of the actor that was borrowed from the pool. null while there is none.</summary>
     public Transform? ObjTransform => objTransform.OrNone();
 
     private UnitActor? Actor => unit.GetActor();
@@ -58,7 +58,7 @@ public sealed class PreviewObject
         StandBelow(parent);
     }
 
-    /// <summary>Whom it would reach is looked for from there.</summary>
+    /// <summary>Moves the unit to another parent. The skill guide then searches for targets from there.</summary>
     public void StandBelow(Transform parent)
     {
         if (ObjTransform is not { } shown)
@@ -106,7 +106,7 @@ public sealed class PreviewObject
             return;
         unit.UnitProp.GetSkillGuide(skill =>
         {
-            // whom it would reach lights up
+            // highlight the units that the skill would reach
             if (skill.GUIDE_TYPE is enumGuideType.Range or enumGuideType.Ability_ID1)
                 guide.AddGuideHighLight(SkillGuide.skillGuideFlag.UnitDrag);
             switch (skill.GUIDE_TYPE)

@@ -1,11 +1,11 @@
 namespace RuneClash.Battle;
 
-/// <summary>Makes the events of a map's opening happen.</summary>
+/// <summary>Executes the events of a map's opening animation.</summary>
 internal static class KestrelClipApplier
 {
     private const float Fade = 0.3f;
 
-    /// <returns>How many objects or units it concerned.</returns>
+    /// <returns>The number of objects or units that the event has changed.</returns>
     public static int Apply(KestrelClipData data, KestrelTargets targets) =>
         data.type switch
         {

@@ -1,6 +1,8 @@
 namespace RuneClash.Battle;
 
-/// <summary>One event of a map's opening: what happens, and to whom.</summary>
+/// <summary>
+/// An event of a map's opening animation. The meaning of the parameters depends on the type; <see cref="KestrelClipApplier"/> reads them.
+/// </summary>
 [Authored]
 public sealed class KestrelClipData
 {
@@ -8,7 +10,7 @@ public sealed class KestrelClipData
     public string param1 = "";
     public string param2 = "";
 
-    /// <summary>"True": only on the side of the player who watches.</summary>
+    /// <summary>"True" when the event applies only to the half of the map that belongs to the player's team.</summary>
     public string param3 = "";
 
     public enum enumClipType
@@ -25,7 +27,10 @@ public sealed class KestrelClipData
         ActiveObjs = 9,
     }
 
-    /// <summary>What shows, moves or sounds waits for the opening itself; what hides or repaints already sets its first picture up.</summary>
+    /// <summary>
+    /// Events that show, move or play something wait for the start of the opening. Events that hide or change something apply before it, so
+    /// that its first frame is right.
+    /// </summary>
     internal bool WaitsForStart =>
         type switch
         {
@@ -40,7 +45,7 @@ public sealed class KestrelClipData
     internal static bool IsTrue(string text) => bool.TryParse(text, out bool value) && value;
 }
 
-/// <summary>Such an event at its place in the timeline.</summary>
+/// <summary>An event and the time in seconds at which it happens.</summary>
 [Authored]
 public sealed class KestrelClipBase
 {

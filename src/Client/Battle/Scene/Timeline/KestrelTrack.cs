@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>A row of events in the opening of one half of the map. Each happens once, when the timeline reaches it.</summary>
+/// <summary>The events in the opening animation of one half of the map. Each happens once, when the timeline reaches it.</summary>
 public sealed class KestrelTrack : TimelineTrack
 {
     public KestrelClipBase[] clips = [];
@@ -71,14 +71,14 @@ public sealed class KestrelTrack : TimelineTrack
     }
 }
 
-/// <summary>Where an event looks for its objects and units.</summary>
+/// <summary>The objects and units to which an event can apply.</summary>
 internal sealed record KestrelTargets(Transform? Owner, Transform? Root, Transform? Camera, List<Unit> Units, enumTeam Team)
 {
-    /// <summary>Below the track's owner first, then in the opening's own objects, then at the camera.</summary>
+    /// <summary>Searches below the track's owner first, then below the root of the opening's objects, then below the camera.</summary>
     public Transform? Find(string path) =>
         Owner == null && Root == null ? null : Owner?.Find(path) ?? Root?.Find(path) ?? Camera?.Find(path);
 
-    /// <summary>The team's guardians of a card, whatever their level.</summary>
+    /// <summary>The team's towers that belong to a card, at any level.</summary>
     public IEnumerable<Unit> Guardians(string cardId)
     {
         if (!int.TryParse(cardId, out int id))
