@@ -79,8 +79,13 @@ public sealed class CameraManager : Singleton<CameraManager>
         InvertZ = Match?.UserManager_ is { } users && users.BottomTeam != users.MyTeam;
     }
 
-    public void SetTopViewAniCurve(KeyCurve? posDefault, KeyCurve? rotDefault, KeyCurve? posTopView, KeyCurve? rotTopView) =>
-        (posDefaultCurve, rotDefaultCurve, posTopViewCurve, rotTopViewCurve) = (posDefault, rotDefault, posTopView, rotTopView);
+    public void SetTopViewAniCurve(KeyCurve? posDefault, KeyCurve? rotDefault, KeyCurve? posTopView, KeyCurve? rotTopView)
+    {
+        posDefaultCurve = posDefault;
+        rotDefaultCurve = rotDefault;
+        posTopViewCurve = posTopView;
+        rotTopViewCurve = rotTopView;
+    }
 
     public void SetTopViewPosRot(Transform? topViewTarget, float topViewTime)
     {
@@ -199,7 +204,13 @@ public sealed class CameraManager : Singleton<CameraManager>
     {
         if (isLock || currentSignal != null)
             return;
-        (float least, float most) = GameCameraMover.Instance is { } bounds ? (bounds.boundZ1, bounds.boundZ2) : (LeastZ, MostZ);
+        float least = LeastZ;
+        float most = MostZ;
+        if (GameCameraMover.Instance is { } bounds)
+        {
+            least = bounds.boundZ1;
+            most = bounds.boundZ2;
+        }
         OffsetZ = MathF.Min(MathF.Max(posZ, least), most);
     }
 

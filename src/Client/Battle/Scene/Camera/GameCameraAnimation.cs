@@ -90,7 +90,10 @@ public sealed class GameCameraAnimation : Component
     protected override IEnumerator? HookFirstRun()
     {
         if (cameraTM.IsAlive())
-            (originLocalPosition, originLocalRotation) = (cameraTM.LocalPosition, cameraTM.LocalRotation);
+        {
+            originLocalPosition = cameraTM.LocalPosition;
+            originLocalRotation = cameraTM.LocalRotation;
+        }
         return null;
     }
 

@@ -41,8 +41,10 @@ public sealed class GameCameraPostEffect : Component
     /// <summary>Sets the values that <see cref="RevertColorCorrection"/> restores.</summary>
     public void UpdateOriginValue(ColorCorrection? correction)
     {
-        if (correction.IsAlive())
-            (originSaturation, originEnabled) = (correction.Saturation, correction.Enabled);
+        if (!correction.IsAlive())
+            return;
+        originSaturation = correction.Saturation;
+        originEnabled = correction.Enabled;
     }
 
     public void SetPostEffectWithIntroCamera(SceneObject introCamera)
@@ -86,7 +88,9 @@ public sealed class GameCameraPostEffect : Component
         for (float share = BloomStep; ; share += BloomStep)
         {
             Vec3 now = Vec3.Lerp(from, to, float.Clamp(share, 0, 1));
-            (bloom.Threshold, bloom.Intensity, bloom.BlurSize) = (now.X, now.Y, now.Z);
+            bloom.Threshold = now.X;
+            bloom.Intensity = now.Y;
+            bloom.BlurSize = now.Z;
             yield return Wait.FrameEnd;
         }
     }

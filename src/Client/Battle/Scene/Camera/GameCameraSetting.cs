@@ -19,7 +19,7 @@ public sealed class GameCameraSetting : Component
     public SceneCamera? mainCamera;
 
     /// <summary>The camera's original vertical field of view in degrees. 0 until the camera is ready.</summary>
-    private float opening;
+    private float fieldOfView;
 
     public static ECAMERAMODE CameraMode { get; private set; }
 
@@ -44,7 +44,7 @@ public sealed class GameCameraSetting : Component
         while (!MainSystem.wasCreated)
             yield return null;
         if (mainCamera.IsAlive())
-            opening = mainCamera.FieldOfView;
+            fieldOfView = mainCamera.FieldOfView;
         Follow();
         CameraSettingCompleted = true;
     }
@@ -52,17 +52,21 @@ public sealed class GameCameraSetting : Component
     /// <summary>Also runs whenever the player changes the shape of the window.</summary>
     private void Follow()
     {
-        if (opening == 0 || !mainCamera.IsAlive())
+        if (fieldOfView == 0 || !mainCamera.IsAlive())
             return;
         Init(mainCamera);
         GameConfigAsset.InGameCameraSetting? setting = MainSystem.ConfigAsset?.CameraSetting;
-        if (setting?.defaultSetting is { } usual && (CameraMode == ECAMERAMODE.PADMODE ? setting.padSetting : usual) is { } chosen)
+        if (setting?.defaultSetting is { } usual)
         {
-            cameraPosOffset = chosen.pos - usual.pos;
-            mainCamera.Transform.LocalPosition = chosen.pos;
+            GameConfigAsset.InGameCameraSettingDetail? chosen = CameraMode == ECAMERAMODE.PADMODE ? setting.padSetting : usual;
+            if (chosen != null)
+            {
+                cameraPosOffset = chosen.pos - usual.pos;
+                mainCamera.Transform.LocalPosition = chosen.pos;
+            }
         }
         // Widen the view in still narrower windows, so that they show the whole length of the board.
-        float half = MathF.Tan(opening * MathF.PI / 360) * MathF.Max(1, LeastPadAspect / mainCamera.Aspect);
-        mainCamera.FieldOfView = MathF.Atan(half) * 360 / MathF.PI;
+        float tangentOfHalf = MathF.Tan(fieldOfView * MathF.PI / 360) * MathF.Max(1, LeastPadAspect / mainCamera.Aspect);
+        mainCamera.FieldOfView = MathF.Atan(tangentOfHalf) * 360 / MathF.PI;
     }
 }

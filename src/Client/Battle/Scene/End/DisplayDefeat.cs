@@ -83,7 +83,10 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
         waitDieUnitList.Clear();
         waitUnitMaxTick = waitUnitMaxTime;
         isPlayingBattleEndMessage = isPlayingCameraAnimation = false;
-        (gameResult, defeatType, defeatUnitList, lastDefeatUnit) = (result, type, defeated, lastDefeated);
+        gameResult = result;
+        defeatType = type;
+        defeatUnitList = defeated;
+        lastDefeatUnit = lastDefeated;
         (match?.UnitManager_ as UnitManagerForGantry)?.SetVisible_UnitHudAll(false);
         bottomUI_delayTime = screen?.BattleUI_BottomUnShowDelayTime ?? 1;
         bottomUI_Tick = 0;
@@ -129,14 +132,9 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
         // A click skips to the result, but not in the first second and not while towers fall. The player may still want to play a card
         // then.
         bool isDown = Pointer.IsDown;
-        if (
-            isDown
-            && !wasDown
-            && !IsLesson
-            && waitUnitMaxTick < waitUnitMaxTime - 1
-            && waitDieUnitList.Count == 0
-            && leftDisplayDefeatPhase.Count > 0
-        )
+        bool isClick = isDown && !wasDown;
+        bool canSkip = !IsLesson && waitUnitMaxTick < waitUnitMaxTime - 1 && waitDieUnitList.Count == 0;
+        if (isClick && canSkip && leftDisplayDefeatPhase.Count > 0)
         {
             ShowResultPopup();
             return;
@@ -200,13 +198,17 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
         }
 
         Add(DisplayDefeatPhase.ScoreBoard);
-        bool bothMainFell = gameResult == enumGameResult.Draw && defeatType == DefeatType.MainGuardian;
-        AddOutsideLessons(bothMainFell ? DisplayDefeatPhase.BattleEndMessage : DisplayDefeatPhase.DelayBattleEndMessage);
-        Add(
-            bothMainFell ? DisplayDefeatPhase.AllGuardian
-            : gameResult == enumGameResult.Draw ? DisplayDefeatPhase.AllGuardianTimeOver
-            : DisplayDefeatPhase.AllGuardianTimeOverAndCamera
-        );
+        bool isDraw = gameResult == enumGameResult.Draw;
+        if (isDraw && defeatType == DefeatType.MainGuardian)
+        {
+            AddOutsideLessons(DisplayDefeatPhase.BattleEndMessage);
+            Add(DisplayDefeatPhase.AllGuardian);
+        }
+        else
+        {
+            AddOutsideLessons(DisplayDefeatPhase.DelayBattleEndMessage);
+            Add(isDraw ? DisplayDefeatPhase.AllGuardianTimeOver : DisplayDefeatPhase.AllGuardianTimeOverAndCamera);
+        }
         Add(DisplayDefeatPhase.ResultPopup);
     }
 
@@ -224,13 +226,8 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
             case DisplayDefeatPhase.DelayBattleEndMessage:
                 ShowEndMessage();
                 isPlayingBattleEndMessage = true;
-                RunRoutine(
-                    FinishLater(
-                        phase,
-                        (screen?.inGameAlert.OrNone()?.GetMaxAniLength(InGameAlert.enumAlertType.GameEnd) ?? 0)
-                            + Config.TIMEOVER_TO_RESULT_DELAYTIME
-                    )
-                );
+                float messageSeconds = screen?.inGameAlert.OrNone()?.GetMaxAniLength(InGameAlert.enumAlertType.GameEnd) ?? 0;
+                RunRoutine(FinishLater(phase, messageSeconds + Config.TIMEOVER_TO_RESULT_DELAYTIME));
                 break;
             case DisplayDefeatPhase.ScoreBoard:
                 screen?.ActiveScoreBoard(true, false, true);

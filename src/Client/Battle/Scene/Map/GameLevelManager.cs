@@ -76,15 +76,13 @@ public sealed class GameLevelManager : Component
             Debug.LogErrorFormat("Not Exist BlockObject Path : {0}", blockTile.objectPath);
             return;
         }
-        SceneObject block = Engine.Copy(
-            template,
-            team switch
-            {
-                enumTeam.Red => RedMapRoot.OrNone(),
-                enumTeam.Blue => BlueMapRoot.OrNone(),
-                _ => null,
-            }
-        );
+        Transform? parent = team switch
+        {
+            enumTeam.Red => RedMapRoot.OrNone(),
+            enumTeam.Blue => BlueMapRoot.OrNone(),
+            _ => null,
+        };
+        SceneObject block = Engine.Copy(template, parent);
         blockObject.Add(block);
         block.Transform.Position = position.ToVector3_Gantry();
         block.Transform.LocalScale = Vec3.One;

@@ -5,6 +5,15 @@ namespace RuneClash.Battle;
 /// </summary>
 public sealed class GamePlane : Component
 {
+    private static readonly enumCardColor[] SingleColors =
+    [
+        enumCardColor.WHITE,
+        enumCardColor.BLUE,
+        enumCardColor.BLACK,
+        enumCardColor.RED,
+        enumCardColor.GREEN,
+    ];
+
     public string idleAni = "idle";
     public string summonAni = "summon";
     public string loopAni = "loop";
@@ -45,16 +54,14 @@ public sealed class GamePlane : Component
 
     public void ResetColorObjectsContainor()
     {
-        foreach (
-            List<ColorObjectsContainor?> list in (ReadOnlySpan<List<ColorObjectsContainor?>>)
-                [
-                    runeclashColorObjectsContainor,
-                    extraTimeColorObjectsContainor,
-                    left_ExtraTimeColorObjectsContainor,
-                    right_ExtraTimeColorObjectsContainor,
-                ]
-        )
-        foreach (ColorObjectsContainor? own in list)
+        List<ColorObjectsContainor?> all =
+        [
+            .. runeclashColorObjectsContainor,
+            .. extraTimeColorObjectsContainor,
+            .. left_ExtraTimeColorObjectsContainor,
+            .. right_ExtraTimeColorObjectsContainor,
+        ];
+        foreach (ColorObjectsContainor? own in all)
             own?.ResetColorContainor();
     }
 
@@ -88,9 +95,8 @@ public sealed class GamePlane : Component
         foreach (ColorObjectsContainor? own in extraTimeColorObjectsContainor)
             if (own != null)
                 act(own, color);
-        (enumCardColor left, enumCardColor right) = (BaseColor(color), BaseColor(otherColor));
-        if (isReversed)
-            (left, right) = (right, left);
+        enumCardColor left = BaseColor(isReversed ? otherColor : color);
+        enumCardColor right = BaseColor(isReversed ? color : otherColor);
         foreach (ColorObjectsContainor? own in left_ExtraTimeColorObjectsContainor)
             if (own != null)
                 act(own, left);
@@ -102,10 +108,7 @@ public sealed class GamePlane : Component
     /// <summary>A Herald with several colours counts as the first of them.</summary>
     private static enumCardColor BaseColor(enumCardColor color)
     {
-        foreach (
-            enumCardColor single in (ReadOnlySpan<enumCardColor>)
-                [enumCardColor.WHITE, enumCardColor.BLUE, enumCardColor.BLACK, enumCardColor.RED, enumCardColor.GREEN]
-        )
+        foreach (enumCardColor single in SingleColors)
             if ((color & single) != 0)
                 return single;
         return enumCardColor.COLORLESS;

@@ -102,14 +102,15 @@ public sealed class KRenderSetting : Component
             return;
         GameConfigAsset.InGameCameraSettingDetail? detail = IsPad ? config.CameraSetting.padSetting : config.CameraSetting.defaultSetting;
         float farther = (mainCameraTM.OrNone()?.Position.Length() ?? 0) - (detail?.pos.Length() ?? 0);
-        (float start, float end) = fogCustom.enableDistance
-            ? (fogCustom.distance.fogStartDistance, fogCustom.distance.fogEndDistance)
-            : (
-                (fog.defaultDistance?.fogStartDistance ?? 0) + farther + padOffset.fogStartDistance,
-                (fog.defaultDistance?.fogEndDistance ?? 0) + farther + padOffset.fogEndDistance
-            );
         if (FogOn)
         {
+            float start = (fog.defaultDistance?.fogStartDistance ?? 0) + farther + padOffset.fogStartDistance;
+            float end = (fog.defaultDistance?.fogEndDistance ?? 0) + farther + padOffset.fogEndDistance;
+            if (fogCustom.enableDistance)
+            {
+                start = fogCustom.distance.fogStartDistance;
+                end = fogCustom.distance.fogEndDistance;
+            }
             FogStart = float.Lerp(FogStart, start, FollowShare);
             FogEnd = float.Lerp(FogEnd, end, FollowShare);
             FogColor = Color.Mix(FogColor, fogCustom.enableColor ? fogCustom.color : fog.fogColor, FollowShare);

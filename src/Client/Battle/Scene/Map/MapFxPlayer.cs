@@ -17,11 +17,12 @@ public sealed class MapFxPlayer : Component
     {
         int levelId = MainSystem.GameMain.GameLevel_?.levelId ?? -1;
         foreach (ExcludeEvents exclude in excludeEvents)
-            if (
-                exclude.event_ == e
-                && (Array.IndexOf(exclude.excludeLevelIds, levelId) >= 0 || !UserData.IsAllowVisible((int)exclude.allowQuality))
-            )
+        {
+            if (exclude.event_ != e)
+                continue;
+            if (Array.IndexOf(exclude.excludeLevelIds, levelId) >= 0 || !UserData.IsAllowVisible((int)exclude.allowQuality))
                 return;
+        }
         if (e != Events.StartIntro || !intro_camera_fx.IsAlive() || FindIntroCameraTM() is not { } camera)
             return;
         // Show a copy, because it is destroyed together with the map of this battle.

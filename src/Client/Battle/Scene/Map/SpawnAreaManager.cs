@@ -57,10 +57,8 @@ public sealed class SpawnAreaManager : Component
     {
         if (!onInit)
             return;
-        if (
-            SceneGame.Instance?.GetGameCardMgr(team)?.SelectGameCard?.inGameCardData?.CardProp is { } held
-            && SPAWN_AREA?.CheckUseSpawnBasic(held, gameMain_!) == true
-        )
+        CardProperty? dragged = SceneGame.Instance?.GetGameCardMgr(team)?.SelectGameCard?.inGameCardData?.CardProp;
+        if (dragged != null && SPAWN_AREA?.CheckUseSpawnBasic(dragged, gameMain_!) == true)
             dragableMap = basicDragableMap;
         if (team == enumTeam.Neutral)
             RefreshSpwanTile(team, dragableMap, neturalTeamAreaTile);
@@ -82,8 +80,10 @@ public sealed class SpawnAreaManager : Component
     public void CheckCardDrop(enumTeam team)
     {
         // no hand belongs to the neutral team, and neutral cards are in the player's own hand
-        if (SceneGame.Instance is { } scene)
-            (team == enumTeam.Neutral ? scene.bottomCardMgr : scene.GetGameCardMgr(team)).OrNone()?.CheckCardDrop(true);
+        if (SceneGame.Instance is not { } scene)
+            return;
+        GameCardManager? hand = team == enumTeam.Neutral ? scene.bottomCardMgr : scene.GetGameCardMgr(team);
+        hand.OrNone()?.CheckCardDrop(true);
     }
 
     protected override void HookCreated()

@@ -21,7 +21,8 @@ public sealed class SpawnTile : Component
 
     public void Init(int width, int depth, PathNode[][]? nodes, SceneObject? template)
     {
-        (gridW, gridH) = (width, depth);
+        gridW = width;
+        gridH = depth;
         tiles = new SceneObject?[width, depth];
         meshes = new MeshView?[width, depth];
         walkables = new bool[width, depth];
@@ -101,11 +102,9 @@ public sealed class SpawnTile : Component
             return;
         float left = PieceSize * (piece % 4);
         float bottom = PieceSize * (piece / 4);
-        (spots[0], spots[1], spots[2], spots[3]) = (
-            new Vec2(left, bottom),
-            new Vec2(left + PieceSize, bottom + PieceSize),
-            new Vec2(left + PieceSize, bottom),
-            new Vec2(left, bottom + PieceSize)
-        );
+        spots[0] = new Vec2(left, bottom);
+        spots[1] = new Vec2(left + PieceSize, bottom + PieceSize);
+        spots[2] = new Vec2(left + PieceSize, bottom);
+        spots[3] = new Vec2(left, bottom + PieceSize);
     }
 }

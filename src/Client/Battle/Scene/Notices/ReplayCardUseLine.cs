@@ -17,7 +17,9 @@ public sealed class ReplayCardUseLine : Component
 
     public void Setup(float totalTime, KeyCurve? curve, Vec3 startPos, Vec3 endPos)
     {
-        (tick, time, animationCurve) = (0, totalTime, curve);
+        tick = 0;
+        time = totalTime;
+        animationCurve = curve;
         MoveTo(startRoot, startPos);
         lineRender.OrNone()?.SetData(startPos, endPos, maxHeight, totalTime);
         MoveTo(endRoot, lineRender.OrNone()?.RenderArc(true, 0).Tip ?? startPos);

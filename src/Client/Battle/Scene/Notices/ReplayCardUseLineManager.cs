@@ -25,10 +25,9 @@ public sealed class ReplayCardUseLineManager : Component
 
     public void ShowLine(bool isBottomUser, Vec3 startPos, Vec3 endPos, float showTime)
     {
-        if (
-            (isBottomUser ? lineFx_blue : lineFx_red).OrNone() is not { } template
-            || GameObjectPool.Borrow(PoolType.Fx, isBottomUser ? BlueKey : RedKey, template, false) is not { } shown
-        )
+        SceneObject? template = isBottomUser ? lineFx_blue : lineFx_red;
+        string key = isBottomUser ? BlueKey : RedKey;
+        if (!template.IsAlive() || GameObjectPool.Borrow(PoolType.Fx, key, template, false) is not { } shown)
             return;
         shown.Transform.SetParent(rootParent.OrNone(), keepPlace: false);
         shown.Transform.LocalPosition = Vec3.Zero;

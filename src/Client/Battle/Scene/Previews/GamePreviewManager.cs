@@ -291,7 +291,8 @@ public sealed class GamePreviewManager : Component
         {
             if (card.inGameCardData is not { } data || CreatePreviewUnit(card.UserId, data) is not { } made)
                 return null;
-            previewCacheTable.Add(slot, figures = made);
+            figures = made;
+            previewCacheTable.Add(slot, figures);
         }
         foreach (PreviewObject preview in figures)
         {
@@ -318,29 +319,16 @@ public sealed class GamePreviewManager : Component
         if (formation == null)
         {
             int level = card.CardType == enumCardType.HERALD ? card.UpgradeProp?.LEVEL ?? 1 : 1;
-            figures.Add(
-                PreviewObject.CreatePreviewObject(
-                    user.Team,
-                    card.CardProp,
-                    card.UnitProp,
-                    new K.Vector3(0, GameConfig.Instance.GroundY, 0),
-                    level,
-                    userId
-                )
-            );
+            K.Vector3 middle = new(0, GameConfig.Instance.GroundY, 0);
+            figures.Add(PreviewObject.CreatePreviewObject(user.Team, card.CardProp, card.UnitProp, middle, level, userId));
             return figures;
         }
         for (int i = 0; i < formation.FormationList.Count; i++)
-            figures.Add(
-                PreviewObject.CreatePreviewObject(
-                    user.Team,
-                    card.CardProp,
-                    card.GetUnitPropertyWithIndex(formation.GetCreateUnitIndex(i)),
-                    formation.GetCreatePos(i, user.Team, 0, 0),
-                    1,
-                    userId
-                )
-            );
+        {
+            UnitProperty? unit = card.GetUnitPropertyWithIndex(formation.GetCreateUnitIndex(i));
+            K.Vector3 position = formation.GetCreatePos(i, user.Team, 0, 0);
+            figures.Add(PreviewObject.CreatePreviewObject(user.Team, card.CardProp, unit, position, 1, userId));
+        }
         return figures;
     }
 
@@ -355,7 +343,10 @@ public sealed class GamePreviewManager : Component
     {
         int slot = card.slotUniqueId;
         if (!waitUnitRoot.TryGetValue(slot, out Transform? root) && SceneGame.Instance is { } scene)
-            waitUnitRoot.Add(slot, root = scene.CreateGameObject($"WaitRoot_{userID}_{slot}"));
+        {
+            root = scene.CreateGameObject($"WaitRoot_{userID}_{slot}");
+            waitUnitRoot.Add(slot, root);
+        }
         Place(figures, root, position);
         waitPreviewUnitList.TryAdd(slot, figures);
     }

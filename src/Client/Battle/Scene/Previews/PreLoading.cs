@@ -21,11 +21,13 @@ public static class PreLoading
 
     public static void PreLoadingUnitSkill(UnitProperty unit)
     {
-        foreach (
-            int skillId in (System.ReadOnlySpan<int>)
-                [unit.HR_SKILL_ID, unit.SKILL_ID1, unit.SKILL_ID2, unit.SKILL_ID3, unit.SKILL_ID4, unit.SKILL_ONCREATE, unit.SKILL_ONDIE]
-        )
-            PreLoadingWithSkillId(skillId);
+        PreLoadingWithSkillId(unit.HR_SKILL_ID);
+        PreLoadingWithSkillId(unit.SKILL_ID1);
+        PreLoadingWithSkillId(unit.SKILL_ID2);
+        PreLoadingWithSkillId(unit.SKILL_ID3);
+        PreLoadingWithSkillId(unit.SKILL_ID4);
+        PreLoadingWithSkillId(unit.SKILL_ONCREATE);
+        PreLoadingWithSkillId(unit.SKILL_ONDIE);
     }
 
     public static void PreLoadingWithSkillId(int skillId)
@@ -96,8 +98,7 @@ public static class PreLoading
             card.SetXManaCostnLevel(0, card.Level);
             yield break;
         }
-        bool canKick = card.isCanKicker;
-        if (canKick)
+        if (card.isCanKicker)
         {
             card.KickerTarget();
             card.SetXManaCostnLevel(0, card.Level);

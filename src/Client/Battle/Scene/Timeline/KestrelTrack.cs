@@ -25,10 +25,7 @@ public sealed class KestrelTrack : TimelineTrack
     public override void Process(double time)
     {
         if (team == enumTeam.Unknown && Owner.OrNone()?.Transform.Parent is { } parent)
-            team =
-                parent.Obj.Name.Contains("Red", StringComparison.Ordinal) ? enumTeam.Red
-                : parent.Obj.Name.Contains("Blue", StringComparison.Ordinal) ? enumTeam.Blue
-                : enumTeam.Neutral;
+            team = TeamOf(parent.Obj.Name);
         bool hasStarted = SceneGame.Instance?.inGameUI.OrNone()?.InitDoneTimeLine ?? true;
         double latest = 0;
         foreach (KestrelClipBase clip in clips)
@@ -42,6 +39,13 @@ public sealed class KestrelTrack : TimelineTrack
         }
         if (latest > 0)
             lastTime = latest;
+    }
+
+    private static enumTeam TeamOf(string nameOfHalf)
+    {
+        if (nameOfHalf.Contains("Red", StringComparison.Ordinal))
+            return enumTeam.Red;
+        return nameOfHalf.Contains("Blue", StringComparison.Ordinal) ? enumTeam.Blue : enumTeam.Neutral;
     }
 
     private void Apply(KestrelClipData data)
