@@ -1,14 +1,16 @@
 namespace RuneClash.Battle;
 
-/// <summary>Under it hang the bars and bubbles of units. Several screens have one; the latest one set wins.</summary>
+/// <summary>Parent of the bars and speech bubbles of units. Several screens have one, and <see cref="go"/> returns the latest.</summary>
 [Order(late: 6)]
 public sealed class HUDRoot : Component
 {
-    /// <summary>Height of a bar with the space above it, and how many may stand over each other.</summary>
+    /// <summary>Height of a bar including the space above it.</summary>
     private const float Step = 18;
+
+    /// <summary>Greatest number of steps by which a bar can be moved up.</summary>
     private const float MostSteps = 4;
 
-    /// <summary>Share of the way that a bar rises or sinks in a second.</summary>
+    /// <summary>Share of the remaining way that a bar moves per second.</summary>
     private const float Speed = 10;
 
     private static SceneObject? current;
@@ -28,7 +30,7 @@ public sealed class HUDRoot : Component
 
     protected override void HookDestroyed() => go = null;
 
-    /// <summary>In a crowd the bars of those behind rise above the ones in front, so that each can be read.</summary>
+    /// <summary>Moves the bars of units further back up when they would be covered, so that each bar can be read in a crowd.</summary>
     protected override void HookLate()
     {
         bars.Clear();

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>What a unit says, in a bubble that follows it for three seconds.</summary>
+/// <summary>A speech bubble that follows a unit for three seconds.</summary>
 public sealed class TutorialBubbleSpeech : Component
 {
     private const float Seconds = 3;

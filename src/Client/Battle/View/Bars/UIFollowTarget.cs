@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Keeps a widget over a point of the battlefield. Inside a window that shows the field as a picture it stays over that picture:
-/// whoever shows it tells so through <see cref="Stage"/>.
+/// Keeps a widget above a point of the battlefield. When a window shows the battlefield as a picture, the widget stays above that picture.
+/// Such a window describes it through <see cref="Stage"/>.
 /// </summary>
 [Order(late: 5)]
 public class UIFollowTarget : Component
@@ -14,7 +14,7 @@ public class UIFollowTarget : Component
     public bool disableIfInvisible;
     public bool moveinsideIfInvisible;
 
-    /// <summary>Things farther than this are shown smaller; 0 = never.</summary>
+    /// <summary>At greater distances from the camera the widget is shown smaller. 0 = never.</summary>
     public float scalingFactor;
 
     public bool ApplyToChildWhenSetVisible = true;
@@ -26,7 +26,7 @@ public class UIFollowTarget : Component
     private bool mIsVisible = true;
     private Vec3 shownPlace;
 
-    /// <summary>The window that shows a field of its own, in place of the battle.</summary>
+    /// <summary>Describes the window that shows a battlefield of its own. Returns null when there is none.</summary>
     public static Func<FollowStage?>? Stage { get; set; }
 
     public Action? onVisibleChanged { get; set; }
@@ -68,7 +68,7 @@ public class UIFollowTarget : Component
 
     public void SetOffsetPosition(float x) => offsetX = Transform.WorldScale.X * x;
 
-    /// <summary>How far the widget is moved besides, by where on the screen the point lies.</summary>
+    /// <summary>Returns an additional offset for the widget, which depends on its position on the screen.</summary>
     public Vec2 GetRetouchPosition(float viewPortX, float viewPortY) =>
         new(
             (viewPortX - 0.5f) * 2 * settings.MaxX,
@@ -99,7 +99,9 @@ public class UIFollowTarget : Component
 
     protected override void HookLate() => Follow();
 
-    /// <summary>For what has just appeared: else it would be seen for a frame where it stood before.</summary>
+    /// <summary>
+    /// Call this for a widget that has just appeared. Otherwise it would be visible at its former position for one frame.
+    /// </summary>
     public void Follow()
     {
         if (target.OrNone() is not { } followed || gameCamera.OrNone() is not { } field)
@@ -133,13 +135,13 @@ public class UIFollowTarget : Component
         place = new Vec3(place.X + more.X, place.Y + more.Y, 0);
         if (settings.Picture.OrNone() is { } picture)
             place = place * new Vec3(settings.Share, 1) + picture.Position;
-        // less than a hair's breadth: the picture would be the same, and moving costs
+        // Ignore differences that nobody can see, because moving a widget takes time.
         if (Vec3.DistanceSquared(place, shownPlace) < 1e-10f && Transform.Position == shownPlace)
             return;
         Transform.Position = shownPlace = place;
     }
 
-    /// <summary>What crosses the left or right edge is pushed back to it.</summary>
+    /// <summary>Moves a widget that crosses the left or right edge of the screen back inside.</summary>
     private Vec3 MoveInside(SceneCamera screen, Vec3 place)
     {
         Vec3 half = new(halfwidth, 0, 0);
@@ -153,9 +155,10 @@ public class UIFollowTarget : Component
     }
 }
 
-/// <summary>Where and how a field is shown, for what hangs over it.</summary>
-/// <param name="Picture">Shows the field inside a window; none = the whole screen.</param>
-/// <param name="Share">Of the screen, width and height.</param>
+/// <summary>Where and how a battlefield is shown, for widgets that follow points of it.</summary>
+/// <param name="Picture">Shows the battlefield inside a window. null = on the whole screen.</param>
+/// <param name="Share">Width and height of the picture as shares of the screen.</param>
+/// <param name="MaxX">This and the following values set the offset of <see cref="UIFollowTarget.GetRetouchPosition"/>.</param>
 public sealed record FollowStage(
     SceneCamera? GameCamera,
     SceneCamera? UiCamera,

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-// How much life and barrier there is, and what was just lost.
+// The gauges for hit points and barrier, and their latest change.
 public sealed partial class UnitHud
 {
     private const float TrailAlpha = 0.5f;
@@ -52,7 +52,7 @@ public sealed partial class UnitHud
     {
         if (unit == null)
             return;
-        // a flash that was under way is over, else the bar would keep its colour
+        // end the flash of a hit, so that the bar gets its own colours back
         hitColorTime = 0;
         ShowColors();
         OnUpdateHUD(unit, immediately);
@@ -69,7 +69,7 @@ public sealed partial class UnitHud
         SetBarrier(unit.Status.Barrier, unit.Status.MaxBarrier, immediately);
     }
 
-    /// <summary>The more life, the more marks on the gauge.</summary>
+    /// <summary>Shows more marks on the gauge of a unit with more hit points.</summary>
     public void Update_HpGaugeSplit(int maxHp)
     {
         if (!spr_hpgauge_split.IsAlive())
@@ -129,7 +129,7 @@ public sealed partial class UnitHud
         barrier.Follow(spr_barriergauge, spr_barrierExtraGauge);
     }
 
-    /// <summary>A gauge whose paler twin shows what was just lost, or is just coming.</summary>
+    /// <summary>A gauge and its paler twin, which shows the latest loss or gain.</summary>
     private struct TrailingGauge
     {
         private float last;

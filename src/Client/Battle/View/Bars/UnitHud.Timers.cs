@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace RuneClash.Battle;
 
-// Gauges that run by time: skills that get ready, and what a tutorial shows.
+// Gauges that change with time: cooldowns of skills, the preparation of a Herald's skill, and values that a tutorial sets.
 public sealed partial class UnitHud
 {
     private const float NoTutorial = -1;
@@ -19,7 +19,7 @@ public sealed partial class UnitHud
     {
         Unit = 0,
 
-        /// <summary>The gauge shows what a tutorial wants.</summary>
+        /// <summary>The gauge shows values that a tutorial has set.</summary>
         Tutorial = 1,
     }
 
@@ -46,7 +46,7 @@ public sealed partial class UnitHud
         );
     }
 
-    /// <summary>The Herald's skill is under way.</summary>
+    /// <summary>Fills the gauge while the Herald prepares his skill.</summary>
     public void PlayHrSkillReadyTimer(int durationMs)
     {
         if (!hrSkillReadyRoot.IsAlive())
@@ -72,7 +72,7 @@ public sealed partial class UnitHud
             UpdateWithUnit(unit);
     }
 
-    /// <param name="time">0 sets <paramref name="from"/> at once.</param>
+    /// <param name="time">Seconds. 0 shows <paramref name="from"/> at once.</param>
     public void SetTutorialDisplayData(float from, float to, float time) =>
         (tutorialHP_from, tutorialHP_to, tutorialHP_time, tutorialHP_tick) = (from, to, time, 0);
 

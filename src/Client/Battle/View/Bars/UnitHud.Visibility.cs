@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace RuneClash.Battle;
 
-// Which parts are shown.
+// Shows and hides the parts of the bar.
 public sealed partial class UnitHud
 {
     private enumHudPhase hudPhase;
     private Routine? fadeCoroutine;
 
-    /// <summary>Which gauge was switched on last.</summary>
+    /// <summary>The gauge that was shown last.</summary>
     public enum enumHudPhase
     {
         HIDE = 0,
@@ -16,12 +16,12 @@ public sealed partial class UnitHud
         BARRIER = 2,
     }
 
-    /// <summary>The unit was another one before, whose life was shown.</summary>
+    /// <summary>The unit has replaced another one whose bar was visible.</summary>
     public bool bShowHPBarFromTransformOriginUnit { get; private set; }
 
     public void ShowHPBarFromTransformOriginUnit() => bShowHPBarFromTransformOriginUnit = true;
 
-    /// <summary>The barrier takes the place of the life as long as there is one.</summary>
+    /// <summary>Shows or hides the gauge. While the unit has a barrier, its gauge is shown instead of that for hit points.</summary>
     public void ShowHpBar(bool isVisible)
     {
         bool hasBarrier = barrier_root.IsAlive() && unit is { Status.Barrier: > 0 };
@@ -73,7 +73,7 @@ public sealed partial class UnitHud
 
     public void ShowEnemyMarker(bool isVisible) => SetActive(enemyMarker_root, isVisible);
 
-    /// <summary>Enemies without a bar are marked.</summary>
+    /// <summary>Shows the marker above enemies whose bar is hidden.</summary>
     public void SetEnemyMarker(enumTeam team)
     {
         if (isShowHpBar() || !enemyMarker_root.IsAlive())
@@ -92,10 +92,10 @@ public sealed partial class UnitHud
         RePosition();
     }
 
-    /// <summary>Makes it vanish.</summary>
+    /// <summary>Makes the bar disappear, despite the name.</summary>
     public void FadeIn(float duration) => Fade(false, duration);
 
-    /// <summary>Makes it appear.</summary>
+    /// <summary>Makes the bar appear, despite the name.</summary>
     public void FadeOut(float duration) => Fade(true, duration);
 
     private void ShowGauge(SceneObject? gauge, bool isVisible, enumHudPhase phase)

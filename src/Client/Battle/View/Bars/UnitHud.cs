@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace RuneClash.Battle;
 
-/// <summary>Whose a unit is and how much life it has, shown above it. Pooled; every part of its layout may be missing.</summary>
+/// <summary>Shows the side and the hit points above a unit. Taken from the pool. Every part of its layout may be missing.</summary>
 public sealed partial class UnitHud : Component
 {
-    /// <summary>Units of depth between two bars that lie over each other.</summary>
+    /// <summary>Difference in depth between the widgets of two bars, so that one bar lies above all parts of the other.</summary>
     private const int DepthStep = 10;
 
-    /// <summary>Main towers stand near the edge: their bars move towards the middle.</summary>
+    /// <summary>Main towers stand near the edge of the screen, so their bars are moved this far towards the middle.</summary>
     private const float MainTowerOffset = 60;
 
     private const float LevelWidth = 20;
@@ -44,8 +44,10 @@ public sealed partial class UnitHud : Component
     public SceneObject? hrSkillReadyRoot;
     public UISprite? hrSkillSpr;
 
-    /// <summary>Seconds in which the trailing part of the gauge follows.</summary>
+    /// <summary>Seconds in which the paler twin of the gauge follows.</summary>
     public float guageHpTime = 1;
+
+    /// <summary>The same for the gauge of the barrier.</summary>
     public float guageBarrierTime = 1;
 
     private readonly List<UIWidget> uiwidgets = [];
@@ -55,18 +57,18 @@ public sealed partial class UnitHud : Component
     private int sacrificeNum = -1;
     private bool isShowSacrificeNum;
 
-    /// <summary>Numbers beside the gauges: structures have them.</summary>
+    /// <summary>Shows numbers beside the gauges. Only structures have them.</summary>
     public bool UseHpText { get; set; }
 
     public bool UseLevelText { get; set; }
 
-    /// <summary>With its level beside it; 0 while no bar is shown.</summary>
+    /// <summary>Width of the bar including the level beside it. 0 while no bar is shown.</summary>
     public float BarWidth =>
         spr_hpgauge.IsAlive() && (hp_root is { OwnActive: true } || barrier_root is { OwnActive: true })
             ? spr_hpgauge.width + (obj_level.Count > 0 ? LevelWidth : 0)
             : 0;
 
-    /// <summary>How far the bar is moved up from its place.</summary>
+    /// <summary>Distance by which the bar is moved up from its usual position.</summary>
     public float Rise
     {
         get => widgetRoot.OrNone()?.Transform.LocalPosition.Y ?? 0;
@@ -77,7 +79,7 @@ public sealed partial class UnitHud : Component
         }
     }
 
-    /// <summary>None for a unit without bar.</summary>
+    /// <summary>Returns null for a unit without a bar.</summary>
     public static UnitHud? CreateHud(Unit unit)
     {
         if (unit.Actor == null)
@@ -136,7 +138,7 @@ public sealed partial class UnitHud : Component
         InitSkillWaitGauge(unit);
     }
 
-    /// <summary>Hides all parts.</summary>
+    /// <summary>Hides all parts and resets what was set for the last unit.</summary>
     public void Reset()
     {
         TweenReset();
@@ -163,7 +165,7 @@ public sealed partial class UnitHud : Component
         ResetTutorial();
     }
 
-    /// <summary>Bars nearer to the viewer lie above the others.</summary>
+    /// <summary>Draws bars nearer to the viewer above the others.</summary>
     public void UpdatePos(Vec3 position)
     {
         if (unit == null)
@@ -182,7 +184,7 @@ public sealed partial class UnitHud : Component
 
     public void OnOwnerDie() => TweenReset();
 
-    /// <summary>A card that was played on the unit flies in, turns and is gone.</summary>
+    /// <summary>Shows a card that the unit has given to its player. The card flies in, turns and disappears.</summary>
     public void OnOwnerApplyCard(UnitCardData cardData)
     {
         TweenReset();

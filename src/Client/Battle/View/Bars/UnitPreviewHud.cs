@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace RuneClash.Battle;
 
-/// <summary>Cost and name over the figure that a dragged card shows. The cost is red while the player lacks the mana.</summary>
+/// <summary>Shows cost and name above the preview unit of a dragged card. The cost is red while the player has too little mana.</summary>
 public sealed class UnitPreviewHud : Component
 {
     private const float Height = 1;

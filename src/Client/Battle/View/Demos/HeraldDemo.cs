@@ -1,6 +1,8 @@
 namespace RuneClash.Battle;
 
-/// <summary>A figure between the room and the windows: on the layer of its own camera, where a widget stands.</summary>
+/// <summary>
+/// Demos of a Herald's figure among widgets. A camera of its own draws the figure above the background and below the windows.
+/// </summary>
 internal static class HeraldDemo
 {
     [Demo]
@@ -17,13 +19,13 @@ internal static class HeraldDemo
         if (Stage.Place("models/maud-carillon", pedestal.Transform.Position + new Vec3(0, 30, 0), 180, 190, Side.Own) is { } figure)
         {
             figure.SetLayerDeep(Layers.Find("MainLobby_Character"));
-            // seen a little from above
+            // turn it a little, as if seen from above
             figure.Transform.LocalRotation = Quat.CreateFromYawPitchRoll(0, -0.2f, 0) * figure.Transform.LocalRotation;
         }
         stage.Put("tip", "She stands behind this note.", 800, 800, 420, 70);
     }
 
-    /// <summary>He comes in, loses a part of his life, and says what he thinks of it.</summary>
+    /// <summary>The panel appears, the Herald loses a part of his hit points, and a speech bubble opens.</summary>
     [Demo]
     public static void HeraldPanel()
     {

@@ -1,11 +1,14 @@
 namespace RuneClash.Battle;
 
-/// <summary>Units in all that can happen to them.</summary>
+/// <summary>Demos that show units in all states that a battle can bring about.</summary>
 internal static class UnitDemo
 {
     private const float Close = 26;
 
-    /// <summary>As it is; just hit; just healed; in range of a dragged card; hidden; tried out; back from the dead; in a signal's colour; half dissolved.</summary>
+    /// <summary>
+    /// Shows two units in these states: normal, hit, healed, in range of a dragged card, hidden, as a preview, revived, in the colour of a
+    /// signal, and half dissolved.
+    /// </summary>
     [Demo]
     public static void States()
     {
@@ -47,13 +50,13 @@ internal static class UnitDemo
             )
             {
                 UnitActor view = Shown(UnitStage.Add(model, team, x, i * 2 - 8));
-                // flashes are short: each comes again as long as one looks
+                // flashes are short, so repeat them
                 view.Obj.Add<Again>().Every(0.1f, () => apply(view));
             }
         }
     }
 
-    /// <summary>What shows that an ability holds a unit, one for each kind, in the order of the kinds' numbers.</summary>
+    /// <summary>Shows for each type of ability how a unit looks that is affected by it. Ordered by the numbers of the types.</summary>
     [Demo]
     public static void Signs()
     {
@@ -79,7 +82,10 @@ internal static class UnitDemo
         }
     }
 
-    /// <summary>From above: main and side tower, Herald, large, normal and small; life whole, half and nearly gone, then behind a barrier.</summary>
+    /// <summary>
+    /// Shows the bars of main tower, side tower, Herald, and a large, a normal and a small unit. Each has full, half and little life, then
+    /// a barrier.
+    /// </summary>
     [Demo]
     public static void Bars()
     {
@@ -89,7 +95,7 @@ internal static class UnitDemo
         for (int row = 0; row < models.Length; row++)
         for (int i = 0; i < life.Length * 2; i++)
         {
-            // bars of main towers move towards the middle: two neighbours would meet
+            // The bars of main towers are moved towards the middle. Show only every second one, so that they don't overlap.
             if (row == 0 && i % 2 != i / 2 % 2)
                 continue;
             Unit unit = UnitStage.Add(models[row], i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, row * 3.6f - 11, i * 4 - 14);
@@ -100,7 +106,7 @@ internal static class UnitDemo
         }
     }
 
-    /// <summary>A card that a unit brings its player turns over its head.</summary>
+    /// <summary>Shows the card above a unit that gives it to its player.</summary>
     [Demo]
     public static void GivenCard()
     {
@@ -111,7 +117,7 @@ internal static class UnitDemo
         Shown(giver).Obj.Add<Again>().Every(2, () => giver.GetActor()!.OnApplyCardHUD(card));
     }
 
-    /// <summary>Straight and homing, in an arc, over the board to a place, and along a lane: all from real fights.</summary>
+    /// <summary>Shows projectiles in real fights: straight and homing, in an arc, over the board to a point, and along a lane.</summary>
     [Demo]
     public static void Shots()
     {
@@ -126,7 +132,10 @@ internal static class UnitDemo
         }
     }
 
-    /// <summary>Everybody who fights, each with a foe of his own and room for his gesture. Who only follows another comes with him.</summary>
+    /// <summary>
+    /// Shows all units that fight, each with an opponent of its own and room for its attack. Units that only follow another one appear
+    /// together with it.
+    /// </summary>
     [Demo]
     public static void Fights()
     {
@@ -154,7 +163,9 @@ internal static class UnitDemo
         DB.Instance.FindSkillProperty(row.SKILL_ONCREATE) is { } skill
         && DB.Instance.FindAbilityProperty(skill.ABILITY_ID1)?.ABILITY_TYPE == enumAbility.TOSUMMONER_MOVE;
 
-    /// <summary>Where an ally, an enemy and nobody in particular would reach, the reach of a unit's own skill, and a cord.</summary>
+    /// <summary>
+    /// Shows the guides for allies, enemies and all units, the range of a unit's own skill, and a line between two units.
+    /// </summary>
     [Demo]
     public static void Guides()
     {
@@ -180,7 +191,7 @@ internal static class UnitDemo
         before.GetActor()!.SkillGuide_!.ShowSkillRangeWithRange(4);
     }
 
-    /// <summary>Whoever helps or misleads all around him shows how far, in the colour of his side.</summary>
+    /// <summary>Shows units with auras. The range of each aura has the colour of its side.</summary>
     [Demo]
     public static void Auras()
     {
@@ -196,7 +207,7 @@ internal static class UnitDemo
             Shown(UnitStage.Add(model, team, x, z));
     }
 
-    /// <summary>A rider leaves pictures of himself behind while he charges.</summary>
+    /// <summary>A charging rider leaves after-images behind.</summary>
     [Demo]
     public static void Charge()
     {
@@ -205,7 +216,7 @@ internal static class UnitDemo
         Shown(UnitStage.Add("oak-squire", enumTeam.Red, 0, 1));
     }
 
-    /// <summary>Who has run far enough for his great blow is under steam.</summary>
+    /// <summary>Shows the steam of a unit that has run far enough for its strongest attack.</summary>
     [Demo]
     public static void Charged()
     {
@@ -213,7 +224,7 @@ internal static class UnitDemo
         Shown(UnitStage.Add("rivet-ram", enumTeam.Blue, 0, -10));
     }
 
-    /// <summary>Over who does something by the clock stands how long it takes.</summary>
+    /// <summary>Shows the gauges above units whose skills depend on time.</summary>
     [Demo]
     public static void Clocks()
     {
@@ -223,7 +234,7 @@ internal static class UnitDemo
             Shown(UnitStage.Add(models[i], i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, 0, i * 4 - 6));
     }
 
-    /// <summary>Grass, water and hot ground answer each step in their own way; the ground of the fourth lane does not.</summary>
+    /// <summary>Shows the footsteps on grass, water and lava. The ground of the fourth lane has none.</summary>
     [Demo]
     public static void Steps()
     {
@@ -257,7 +268,9 @@ internal static class UnitDemo
         ground.OnLoadComplete();
     }
 
-    /// <summary>The same corner of a board twice: on its table, and as it would stand in a room, without the ground and in its dim light.</summary>
+    /// <summary>
+    /// Shows a part of a board twice: with its normal materials, and with those for a real room, without the ground and in dim light.
+    /// </summary>
     [Demo]
     public static void Surroundings()
     {
@@ -302,7 +315,7 @@ internal static class UnitDemo
         }
     }
 
-    /// <summary>A crowd of both sides, to see who is whose.</summary>
+    /// <summary>A crowd of both sides, to check that they can be told apart.</summary>
     [Demo]
     public static void Crowd()
     {

@@ -2,21 +2,23 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-/// <summary>A small match on a bare floor, for looking at units and for trying them: no hand, no interface, no AI players.</summary>
+/// <summary>
+/// A small match on an empty floor, for looking at units and for testing them. It has no hands, no interface and no AI players.
+/// </summary>
 internal sealed class UnitStage : Component
 {
     private const float FrameSeconds = 1f / GameConfig.FramesPerSecond;
 
     private float waited;
 
-    /// <summary>Holds the match still while the pictures go on moving.</summary>
+    /// <summary>Stops the match, while animations and effects go on.</summary>
     public bool IsPaused { get; set; }
 
     public static GameMainForGantry Match => MainSystem.GameMain;
 
-    /// <param name="distance">Of the eye, which looks over the long side as in a battle.</param>
-    /// <param name="hasTowers">The level's own towers stand too.</param>
-    /// <param name="hasViews">false: the rules alone, as on a server.</param>
+    /// <param name="distance">Distance of the camera, which looks across the board as in a battle.</param>
+    /// <param name="hasTowers">True adds the towers of the level.</param>
+    /// <param name="hasViews">False runs only the rules, as on a server.</param>
     public static UnitStage Open(float distance = 55, float aside = 2.1f, bool hasTowers = false, bool hasViews = true)
     {
         MainSystem.Load_LogicMain();
@@ -53,7 +55,7 @@ internal sealed class UnitStage : Component
         return Engine.New("match").Add<UnitStage>();
     }
 
-    /// <summary>By the name of its figure.</summary>
+    /// <summary>Adds a unit by the name of its model.</summary>
     public static Unit Add(string model, enumTeam team, float x, float z)
     {
         UnitProperty row = RowOf(model) ?? throw new ArgumentException($"no unit looks like '{model}'", nameof(model));
@@ -87,7 +89,7 @@ internal sealed class UnitStage : Component
     protected override void HookDestroyed()
     {
         base.HookDestroyed();
-        // whoever stands here would push the figures of the next battle
+        // units that stay here would push the figures of the next battle aside
         Match.Clear(true, true);
         Match.Release();
     }

@@ -1,6 +1,8 @@
 namespace RuneClash.Battle;
 
-/// <summary>Lets an effect fly over the screen: from a unit to the mana gauge, a card or the score. There it sets off what it stands for.</summary>
+/// <summary>
+/// Moves an effect over the screen, from a unit to the mana gauge, a card or the score, and runs an action when it arrives there.
+/// </summary>
 public sealed class EffectComponent : Component
 {
     public enum EndPostionObject
@@ -21,7 +23,7 @@ public sealed class EffectComponent : Component
         HRCardGain = 3,
     }
 
-    /// <summary>Node of the owner's view at which the effect starts; empty = its foot.</summary>
+    /// <summary>Node of the owner's view at which the effect starts. Empty = the view itself.</summary>
     public string attachNode = "";
 
     public KeyCurve? curve;
@@ -35,7 +37,7 @@ public sealed class EffectComponent : Component
 
     private Unit? ownerUnit;
 
-    /// <summary>Stays at the start while the effect itself is under way.</summary>
+    /// <summary>Marks the starting point while the effect moves.</summary>
     private SceneObject? copyObj;
 
     private Action? endAction;
@@ -46,7 +48,7 @@ public sealed class EffectComponent : Component
     private float endActionDelayTime;
     private bool isEnd = true;
 
-    /// <returns>false when it is not meant for this side or mode: it has been handed back.</returns>
+    /// <returns>False when the effect isn't meant for this side or mode. It has been returned to the pool then.</returns>
     public bool OnInit(Unit? ownerUnit)
     {
         this.ownerUnit = ownerUnit;
@@ -77,7 +79,7 @@ public sealed class EffectComponent : Component
         startPosition = Transform.Position;
         endPosition = GoalOf(side) ?? startPosition;
         SetEndAction(side);
-        // an action that is due after the flight gets the rest as its delay
+        // The action can be due after the flight. It then runs at the end of the flight and gets the remaining time as its delay.
         actionTime = MathF.Min(endActionTime, lifeTime);
         endActionDelayTime = endActionTime - actionTime;
         isEnd = false;
@@ -153,7 +155,7 @@ public sealed class EffectComponent : Component
         }
     }
 
-    /// <summary>None when the effect goes nowhere.</summary>
+    /// <summary>null when the effect doesn't move.</summary>
     private Vec3? GoalOf(enumTeam side)
     {
         if (SceneGame.Instance is not { } scene)
@@ -196,7 +198,7 @@ public sealed class EffectComponent : Component
         return isFor;
     }
 
-    /// <summary>In that mode the effect is meant for that side.</summary>
+    /// <summary>In this mode the effect is only shown to this side.</summary>
     [Authored]
     public sealed class ModeFaction
     {

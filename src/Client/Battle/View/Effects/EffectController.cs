@@ -1,11 +1,11 @@
 namespace RuneClash.Battle;
 
-/// <summary>Plays the effects of one unit and knows which are on, so that each ends with its action, its unit or its view.</summary>
+/// <summary>Plays the effects of a unit and keeps a list of them. So they end together with their action, the unit or its view.</summary>
 public sealed class EffectController : Component
 {
     private readonly List<(string Name, FX Fx)> effectTable = [];
 
-    /// <summary>A copy to walk, since effects leave the table when they end.</summary>
+    /// <summary>Copy of <see cref="effectTable"/> for loops, because effects remove themselves from the table when they end.</summary>
     private readonly List<(string Name, FX Fx)> leaving = [];
 
     private readonly List<FX> fx_AttachedActor = [];
@@ -14,7 +14,7 @@ public sealed class EffectController : Component
 
     public UnitActor? Actor { get; private set; }
 
-    /// <summary>Makes one pooled instance ahead of use.</summary>
+    /// <summary>Loads the effect before it is needed and puts one instance into the pool.</summary>
     public static void PreLoadFx(string path)
     {
         if (string.IsNullOrEmpty(path))
@@ -31,7 +31,7 @@ public sealed class EffectController : Component
         GameObjectPool.Return(borrowed);
     }
 
-    /// <summary>At a place of the field.</summary>
+    /// <summary>Plays an effect at a position of the board.</summary>
     public static FX? Play(string effectPath, float speed, K.Vector3 pos, K.Quaternion rot, K.Vector3 scale, float maxLifeTimeSec)
     {
         if (LoadFX(effectPath, speed, scale, maxLifeTimeSec) is not { } fx)
@@ -42,7 +42,7 @@ public sealed class EffectController : Component
         return fx;
     }
 
-    /// <summary>Follows a transform.</summary>
+    /// <summary>Plays an effect that follows a transform.</summary>
     public static FX? Play(
         string effectPath,
         float speed,
@@ -63,7 +63,7 @@ public sealed class EffectController : Component
         return fx;
     }
 
-    /// <summary>Borrowed and set up, but neither placed nor shown.</summary>
+    /// <summary>Borrows and initialises an effect, but doesn't place or show it.</summary>
     public static FX? LoadFX(string effectPath, float speed, K.Vector3 scale, float maxLifeTimeSec)
     {
         if (Borrow(effectPath, "") is not { } fx)
@@ -90,7 +90,7 @@ public sealed class EffectController : Component
 
     public bool CanRecvSignal() => isBound && unit?.Actor != null;
 
-    /// <param name="play">false at the signal's end.</param>
+    /// <param name="play">False at the end of the signal.</param>
     public void OnSignal(SignalBase? data, float speed, bool play, float maxLifeTime)
     {
         if (data == null)
@@ -116,13 +116,13 @@ public sealed class EffectController : Component
             fx.Recycle();
             return;
         }
-        // the hand swings on
+        // detach the effect, because the hand moves on
         if (data.StaysWhereItBegan)
             fx.Transform.SetParent(null, keepPlace: true);
         fx.Begin(unit);
     }
 
-    /// <summary>The effect of a signal, set up but not shown yet.</summary>
+    /// <summary>Borrows and initialises the effect of a signal. It isn't shown yet.</summary>
     public FX? GetEffect(SignalEffect data, float speed, float maxLifeTime)
     {
         if (Borrow(data.PrefabPath, data.aniName) is not { } fx)
@@ -140,12 +140,14 @@ public sealed class EffectController : Component
         return fx;
     }
 
-    /// <summary>Hangs an effect that the caller borrowed under the unit, by its name. A second time it changes nothing.</summary>
+    /// <summary>
+    /// Attaches a borrowed effect to the unit, under the name that the caller has given it. Does nothing when it is already attached.
+    /// </summary>
     public void AttachEffect(FX? fx, UnitActor actor, K.Vector3 offset)
     {
         if (fx == null || Holds(fx))
             return;
-        // in a crowd the figure stands a little beside the unit's place
+        // use the figure's position, because in a crowd it stands a little beside the unit's position
         fx.followNode = actor.ModelRootTM;
         fx.offsetPosition = offset.ToVector3_Gantry();
         fx.Transform.SetParent(actor.Transform, keepPlace: false);
@@ -169,7 +171,7 @@ public sealed class EffectController : Component
             return false;
         if (signal.target == enumEffectTarget.Target)
         {
-            // else whoever begins an aura would look struck himself
+            // Without a target, show no effect. Otherwise a unit that starts an aura would look as if it were hit.
             if (unitActor.Unit_?.targetCtrl is not { Target_: not null } target)
                 return false;
             fx.followNode = null;
@@ -181,7 +183,7 @@ public sealed class EffectController : Component
             return true;
         Vec3 offset = signal.offset.ToVector3_Gantry();
         Vec3 turn = signal.rot.ToVector3_Gantry();
-        // in a crowd the figure stands a little beside the unit's place
+        // use the figure's position, because in a crowd it stands a little beside the unit's position
         Transform view = unitActor.ModelRootTM;
         if (signal.followType == enumFollowType.NodeTransform)
         {
@@ -210,7 +212,7 @@ public sealed class EffectController : Component
     /// <summary>Ends all effects of an action.</summary>
     public void Stop(string name) => Stop(name, null);
 
-    /// <param name="signal">Only those made from the same template.</param>
+    /// <param name="signal">If not null, only effects with the same template end.</param>
     public void Stop(string name, SignalEffect? signal)
     {
         leaving.AddRange(effectTable);
@@ -224,7 +226,7 @@ public sealed class EffectController : Component
         leaving.Clear();
     }
 
-    /// <summary>The unit is gone. What is meant to outlive it stays where it is.</summary>
+    /// <summary>Ends all effects because the unit is gone. Those that are meant to outlive the unit stay where they are.</summary>
     public void StopAllEffect()
     {
         leaving.AddRange(effectTable);
@@ -247,7 +249,7 @@ public sealed class EffectController : Component
         leaving.Clear();
     }
 
-    /// <summary>Hands everything back at once.</summary>
+    /// <summary>Returns all effects to the pool at once.</summary>
     public void Unload()
     {
         while (effectTable.Count > 0)

@@ -8,23 +8,25 @@ public enum FxScaleType
 }
 
 /// <summary>
-/// The component on the root of every effect: plays and stops it, sizes it, and hands it back to the pool when its time is over.
-/// Authors leave the root at size 1: whoever plays the effect sets it.
+/// The component on the root of every effect. It plays, stops and scales the effect, and returns it to the pool at the end of its time.
+/// Effects are authored with a scale of 1 at the root, because the caller sets the scale.
 /// </summary>
-[Order(late: 1)] // once every figure has found its place
+[Order(late: 1)] // after the figures have moved
 public sealed class FX : Component
 {
     public const string tag_fxhigh = "fxhigh";
     public const string tag_fxmiddle = "fxmiddle";
 
-    /// <summary>Take the colour of a side in range guides.</summary>
+    /// <summary>Parts that get the colour of the side in range guides.</summary>
     public List<Drawable> factionColorRenderer = [];
 
     public SoundClip? soundClip;
     public enumSoundChannel soundChannel;
     public bool playOnEnable = true;
 
-    /// <summary>Seconds; 0 = no limit. As authored: what a player asks for counts for that one play.</summary>
+    /// <summary>
+    /// Seconds, 0 = no limit. A value that a caller sets applies to one play only. <see cref="Init"/> restores the authored value.
+    /// </summary>
     public float lifeTime;
 
     public enumTerrainType ignoreTerrain;
@@ -45,7 +47,7 @@ public sealed class FX : Component
     private Vec3 toScale = Vec3.One;
     private Vec3 prevSize = Vec3.One;
 
-    /// <summary>Moves the effect over the screen, if it does.</summary>
+    /// <summary>Moves the effect over the screen. null for effects that don't move.</summary>
     public EffectComponent? mEffCom { get; private set; }
 
     public IReadOnlyList<Particles> mShuriken => particles;
@@ -60,7 +62,7 @@ public sealed class FX : Component
 
     public Vec3 offsetPosition { get; set; }
 
-    /// <summary>Given by whoever plays the effect.</summary>
+    /// <summary>Name that the caller has given to the effect.</summary>
     public string Name { get; set; } = "";
 
     public bool isUsedPool { get; set; }
@@ -69,18 +71,20 @@ public sealed class FX : Component
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Handed back, and not played since.</summary>
+    /// <summary>True after the effect was returned to the pool, until it is played again.</summary>
     public bool isDoneRecycle { get; private set; }
 
-    /// <summary>Seconds left of this play; 0 while nothing counts.</summary>
+    /// <summary>Seconds until this play ends. 0 when there is no limit.</summary>
     public float lifeTimeRemine { get; private set; }
 
     public Transform CachedTM => Transform;
 
-    /// <summary>Whoever keeps a list of its effects hears when this one goes.</summary>
+    /// <summary>The controller that lists this effect. It is told when the effect is returned to the pool.</summary>
     internal EffectController? Keeper { get; set; }
 
-    /// <summary>The particles keep their authored speed, whatever is asked for.</summary>
+    /// <summary>
+    /// Prepares the effect for its next play. <paramref name="speed"/> is ignored, because particles keep their authored speed.
+    /// </summary>
     public void Init(float speed, float toScaleX, float toScaleY, float toScaleZ, Action? onRecycle)
     {
         lifeTime = ownLifeTime ??= lifeTime;
@@ -107,7 +111,7 @@ public sealed class FX : Component
             DropParts(Obj, quality == (int)enumQuality.Low);
     }
 
-    /// <summary>Switches the object on and plays it, once.</summary>
+    /// <summary>Activates the object and plays the effect. It isn't played twice, even if <see cref="playOnEnable"/> is set.</summary>
     public void Begin(Unit? unit)
     {
         bool byItself = playOnEnable;
@@ -124,7 +128,7 @@ public sealed class FX : Component
         isPlayed = true;
         Hold(false);
         Obj.Get<FXModifier>()?.ApplyModifiers(unit ?? Transform.Parent?.Obj.Above<UnitActor>()?.Unit_);
-        // not for this side or mode: it is gone already
+        // OnInit returns false after it has returned the effect to the pool, because the effect isn't meant for this side or mode
         if (mEffCom is { } flight && !flight.OnInit(unit))
             return;
         for (int i = 0; i < particles.Count; i++)
@@ -162,7 +166,7 @@ public sealed class FX : Component
         RevertToScale();
     }
 
-    /// <summary>Back to the pool; once for each time it was lent.</summary>
+    /// <summary>Returns the effect to the pool. Further calls do nothing until it is played again.</summary>
     public void Recycle()
     {
         if (isDoneRecycle)
@@ -208,7 +212,7 @@ public sealed class FX : Component
             one.OrNone()?.Play();
     }
 
-    /// <summary>Stands still as it is, and ends so much later.</summary>
+    /// <summary>Pauses or resumes the effect. Its remaining time is also paused.</summary>
     public void Hold(bool isHeld)
     {
         this.isHeld = isHeld;
@@ -259,7 +263,7 @@ public sealed class FX : Component
 
     public void ResetPrevScale() => prevSize = Vec3.One;
 
-    /// <summary>Fits the effect to its widget or the window; may be called in every frame.</summary>
+    /// <summary>Fits the effect to its widget or the window. Can be called in every frame.</summary>
     public void CheckToScale()
     {
         Vec3 size = toScale;
@@ -296,7 +300,7 @@ public sealed class FX : Component
         FxAnimation.Play();
     }
 
-    /// <summary>The turn is not followed.</summary>
+    /// <summary>Moves the effect to the node that it follows. The effect doesn't turn with the node.</summary>
     public void UpdateFollowPosition()
     {
         if (followNode.OrNone() is { } node)
@@ -356,7 +360,7 @@ public sealed class FX : Component
                 mesh.Enabled = isShown;
     }
 
-    /// <summary>The channel may play somebody else's by now.</summary>
+    /// <summary>Stops the sound of this effect, but not another sound that the channel may be playing by now.</summary>
     private void StopOwnSound(SoundClip clip)
     {
         if (soundChannel is enumSoundChannel.Sfx2 or enumSoundChannel.Button || !AudioManager.wasCreated)

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Gives parts of an effect the colour of the side for which it plays.</summary>
+/// <summary>Gives parts of an effect the colour of the side to which its unit belongs.</summary>
 public sealed class FXModifier : Component
 {
     public enum TargetProperty

@@ -1,18 +1,18 @@
 namespace RuneClash.Battle;
 
-/// <summary>Lets a value of some meshes' materials run along a curve, once or over and over.</summary>
+/// <summary>Changes a value in the materials of some meshes along a curve, once or in a loop.</summary>
 public abstract class KfxShaderController : Component
 {
     public List<Drawable?> renderers_ = [];
     public string shaderPropertyName = "";
 
-    /// <summary>From time 0 to 1.</summary>
+    /// <summary>Value at each time from 0 to 1.</summary>
     public KeyCurve? curve;
 
     public float speed = 1;
     public bool loop = true;
 
-    /// <summary>Goes on where it was when the object is shown again.</summary>
+    /// <summary>Position on the curve. It is kept while the object is hidden.</summary>
     protected float timeline;
 
     protected int ShaderPropertyId { get; private set; }
@@ -48,7 +48,7 @@ public abstract class KfxShaderController : Component
         renderer.IsAlive() && renderer.Materials.Count > 0 ? renderer.Materials[0] : null;
 }
 
-/// <summary>From the colours that the meshes had at first to another one.</summary>
+/// <summary>Changes the meshes from their original colours to another one.</summary>
 public sealed class KfxShaderController_Color : KfxShaderController
 {
     public Color destColor;

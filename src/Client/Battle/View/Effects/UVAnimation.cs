@@ -1,13 +1,13 @@
 namespace RuneClash.Battle;
 
-/// <summary>Lets textures run along lines and effects; its owner moves it on.</summary>
+/// <summary>Scrolls the textures of lines and effects. Their owner calls <see cref="UpdateUV"/>.</summary>
 public sealed class UVAnimation : Component
 {
     private static readonly int MainTex = Material.PropertyId("_MainTex");
 
     public List<Drawable> uvRenderer = [];
 
-    /// <summary>Widths of the texture a second.</summary>
+    /// <summary>Scrolled widths of the texture per second.</summary>
     public float scrollSpeed = 0.5f;
 
     public bool bReverse;

@@ -1,9 +1,12 @@
 namespace RuneClash.Battle;
 
-// Lights up whom a dragged card or an aimed skill would reach.
+// Highlights the units that a dragged card or an aimed skill would reach.
 public sealed partial class SkillGuide
 {
-    /// <summary>None of the match's own: those are counted, and the opponent doesn't know what is only aimed.</summary>
+    /// <summary>
+    /// The point at which the player aims. It isn't taken from the match, because the match counts its targets and must be the same for
+    /// both players.
+    /// </summary>
     private readonly DummyTarget aim = new();
 
     private UnitProperty.SkillPropDelegate? applyHighlights;
@@ -51,7 +54,7 @@ public sealed partial class SkillGuide
     {
         if (ability == null || SkillOf(skill) is not { } own)
             return;
-        // what needs no target begins where its unit stands
+        // a skill that needs no target starts at its own unit
         Unit? target = own.NeedTarget ? FindTarget(own) : unit;
         Highlight(skill, ability, target, target?.Position ?? unit!.Position);
     }
@@ -87,7 +90,7 @@ public sealed partial class SkillGuide
 
     private UnitSkill? SkillOf(SkillProperty skill) => unit!.SkillCtrl.GetUnitSkill(skill.SKILL_ID);
 
-    /// <summary>Enemies first, then who belongs to nobody, then friends.</summary>
+    /// <summary>Searches enemies first, then neutral units, then allies.</summary>
     private Unit? FindTarget(UnitSkill skill)
     {
         float range = skill.skillProp.RANGE;
@@ -112,7 +115,7 @@ public sealed partial class SkillGuide
             null
         );
 
-    /// <param name="ahead">He will turn there before he acts.</param>
+    /// <param name="ahead">The direction in which the unit will look when it uses the skill.</param>
     private void HighlightAround(SkillProperty skill, AbilityProperty ability, K.Quaternion ahead) =>
         unit!.GameMain_.CheckCollision_.IsInTarget(
             unit.GameMain_.UnitManager_,

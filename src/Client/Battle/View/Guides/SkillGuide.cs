@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>The range guides of one unit view, and whom its skill would hit while a card is dragged.</summary>
+/// <summary>Shows the ranges of a unit's skills, and highlights the units that they would reach while a card is dragged.</summary>
 public sealed partial class SkillGuide : Component
 {
     public SceneObject? skillRangePrefab;
@@ -25,7 +25,7 @@ public sealed partial class SkillGuide : Component
         HrSKillDrag = 2,
     }
 
-    /// <summary>Where the Herald's skill is aimed. Only Heralds have it.</summary>
+    /// <summary>Position at which the player aims the Herald's skill. null for other units.</summary>
     public Transform? HrSkillDragTm { get; private set; }
 
     private static SkillGuideManager? Manager => SkillGuideManager.Instance;
@@ -124,7 +124,7 @@ public sealed partial class SkillGuide : Component
         circle.Obj.SetActive(isVisible);
     }
 
-    /// <summary>All skills with those that follow from them.</summary>
+    /// <summary>Lists all skills of the unit, including those that follow as combos.</summary>
     private void ListSkills(UnitProperty row)
     {
         skillList.Clear();
@@ -143,7 +143,7 @@ public sealed partial class SkillGuide : Component
     [Authored]
     public sealed class GuidePrefab
     {
-        /// <summary>By which rows of skills name it.</summary>
+        /// <summary>Number by which the rows of skills name this template.</summary>
         public int index;
 
         public SceneObject? prefab;

@@ -1,15 +1,17 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Shapes on the ground that show where skills reach and abilities land. One in each battle scene; it keeps the shapes by key and lends
-/// hidden ones to whoever asks next.
+/// Shows on the ground where skills reach and where abilities take effect. Each battle scene has one manager. It keeps the guides by key
+/// and uses hidden ones again.
 /// </summary>
 public sealed class SkillGuideManager : Component
 {
-    /// <summary>Added to a skill's id: its guide while its card or the Herald's skill is aimed.</summary>
+    /// <summary>
+    /// Added to a skill's id. This is the key of the guide that is shown while its card is dragged or the Herald's skill is aimed.
+    /// </summary>
     public const int DragGuideKey = 100000000;
 
-    /// <summary>Added to a skill's id: its second guide, around its own unit.</summary>
+    /// <summary>Added to a skill's id. This is the key of the skill's second guide, which is shown around the unit itself.</summary>
     public const int UnitPivotDragGuideKey = 200000000;
 
     private static SkillGuideManager? instance;
@@ -17,7 +19,7 @@ public sealed class SkillGuideManager : Component
     private readonly Dictionary<int, SceneObject> guidePrefab = [];
     private readonly Dictionary<int, List<Guide>> guideTable = [];
 
-    /// <summary>The same guides in a row: walked in every frame.</summary>
+    /// <summary>All guides of <see cref="guideTable"/> in one list, for the loop in each frame.</summary>
     private readonly List<Guide> all = [];
 
     private Transform? cachedTM;
@@ -37,14 +39,14 @@ public sealed class SkillGuideManager : Component
 
     public SceneObject? GetPrefab(int key) => guidePrefab.GetValueOrDefault(key);
 
-    /// <summary>The guide of the ability that the skill shows while it acts.</summary>
+    /// <summary>Registers the guide that a skill shows for its ability while it is used.</summary>
     public void RegistPrefab(int skillId, UnitActor owner)
     {
         if (DB.Instance.FindSkillProperty(skillId) is { GUIDE_USEGUIDE_ABILITY_ID: > 0 } skill)
             RegistPrefab(skillId, skill.GUIDE_USEGUIDE_INDEX, owner);
     }
 
-    /// <param name="index">Of the owner's templates.</param>
+    /// <param name="index">Index of the template in <see cref="SkillGuide.prefabArray"/> of the owner.</param>
     public void RegistPrefab(int key, int index, UnitActor owner)
     {
         if (key < 1 || guidePrefab.ContainsKey(key) || owner.SkillGuide_?.GetGuidePrefabWithGuideIndex(index) is not { } template)
@@ -53,7 +55,7 @@ public sealed class SkillGuideManager : Component
         Pop_NotUsingGuide(key)?.SetVisible(false, false);
     }
 
-    /// <summary>A hidden guide of the key, made when all are shown.</summary>
+    /// <summary>Returns a hidden guide for the key. Creates one when all are visible.</summary>
     public Guide? Pop_NotUsingGuide(int key)
     {
         if (key <= 0)
@@ -135,7 +137,7 @@ public sealed class SkillGuideManager : Component
             guide.SetVisibleUnitTransform(null, false, 0, enumTargetFaction.ALL, false);
     }
 
-    /// <summary>Now, whatever delay it has.</summary>
+    /// <summary>Hides the guide at once, without its delay.</summary>
     public void HideAbilityRange_withoutLifeTime(int ownerEntityId, int key) =>
         GetActiveGuide(ownerEntityId, key)?.SetVisibleUnitTransform(null, false, 0, enumTargetFaction.ALL, false);
 
@@ -164,7 +166,7 @@ public sealed class SkillGuideManager : Component
         return guide;
     }
 
-    /// <summary>One shape; hidden ones wait for their next use.</summary>
+    /// <summary>A shape on the ground. When it is hidden, it can be used again.</summary>
     public sealed class Guide
     {
         private static readonly int TintColor = Material.PropertyId("_TintColor");
@@ -176,7 +178,7 @@ public sealed class SkillGuideManager : Component
         private Transform? followTransformGantry;
         private float pivotOffsetZ;
 
-        /// <summary>Shows less hides; see <see cref="SetVisible"/>.</summary>
+        /// <summary>Number of calls that have shown the guide, minus those that have hidden it. See <see cref="SetVisible"/>.</summary>
         private int activeCount;
 
         internal Guide(SceneObject template, Transform? parent)
@@ -188,10 +190,10 @@ public sealed class SkillGuideManager : Component
                 fx.lifeTime = 0;
         }
 
-        /// <summary>Counts down while the guide is shown.</summary>
+        /// <summary>Seconds until the guide is hidden. 0 = no limit.</summary>
         public float hideDelayTime { get; set; }
 
-        /// <summary>Who showed it last.</summary>
+        /// <summary>Id of the unit that showed the guide last.</summary>
         public int ownerEntityId { get; set; }
 
         public bool IsVisible => guideObject.IsAlive() && guideObject.OwnActive;
@@ -200,7 +202,7 @@ public sealed class SkillGuideManager : Component
 
         public Transform Root => root;
 
-        /// <summary>While a battle catches up nothing is shown or hidden: it would all be over.</summary>
+        /// <summary>While the battle catches up, no guide is shown or hidden, because the events are already over.</summary>
         private static bool IsSkipping => MainSystem.GameMain.Simulator_?.DoingSkipAhead == true;
 
         public void SetVisibleUnitTransform(UnitTransform? pivot, bool isVisible, float pivotZ, enumTargetFaction faction, bool isForced)
@@ -239,7 +241,10 @@ public sealed class SkillGuideManager : Component
             UpdateTransform();
         }
 
-        /// <summary>Who shows it twice must hide it twice, unless it was made ahead of its first use.</summary>
+        /// <summary>
+        /// A guide that was shown twice has to be hidden twice. The first guide of a key is the exception: it was hidden once when it was
+        /// created, so one call less is enough.
+        /// </summary>
         public void SetVisible(bool isVisible, bool isForced)
         {
             activeCount = isForced ? 0 : activeCount + (isVisible ? 1 : -1);

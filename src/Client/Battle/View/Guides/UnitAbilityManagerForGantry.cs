@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows on the ground where abilities land.</summary>
+/// <summary>Shows on the ground where abilities take effect.</summary>
 public sealed class UnitAbilityManagerForGantry : UnitAbilityManager
 {
     private const float ShownSeconds = 0.5f;

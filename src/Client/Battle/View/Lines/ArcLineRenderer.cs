@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>An arc between two points of the ground that grows from its start or shrinks to its end.</summary>
+/// <summary>Draws an arc between two points on the ground. It grows from its start or shrinks towards its end.</summary>
 public sealed class ArcLineRenderer : Component
 {
     private const int Resolution = 100;
@@ -20,7 +20,7 @@ public sealed class ArcLineRenderer : Component
         }
     }
 
-    /// <returns>The tip, and the point that lies next to it on the line.</returns>
+    /// <returns>The tip of the visible part, and the next point of the arc.</returns>
     public (Vec3 Tip, Vec3 Next) RenderArc(bool isForward, float ratio)
     {
         int reached = (int)(Math.Clamp(ratio, 0, 1) * Resolution);

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Outlines on the field, for looking for faults.</summary>
+/// <summary>Draws outlines on the board for debugging.</summary>
 public static class TestLineRenderer
 {
     private const float Width = 0.1f;
@@ -27,7 +27,7 @@ public static class TestLineRenderer
         line.Obj.SetActive(true);
     }
 
-    /// <param name="angle">Degrees, both sides together.</param>
+    /// <param name="angle">The whole angle of the sector in degrees.</param>
     public static void DrawSector(SceneObject parent, float angle, float range, Vec3 pivot, Color color, float angleOffset)
     {
         if (range <= 0)

@@ -1,13 +1,15 @@
 namespace RuneClash.Battle;
 
-/// <summary>A line between a unit and its target. It belongs to the owner's view, which moves it and uses it again.</summary>
+/// <summary>A line between a unit and its target. The owner's view moves the line and uses it again.</summary>
 public sealed class UnitLineRenderer : Component
 {
     public LineStrip? lineR;
     public List<UVAnimation?> uvAnimation = [];
 
-    /// <summary>Moved onto the two ends.</summary>
+    /// <summary>Moved to the start of the line.</summary>
     public Transform? startObj;
+
+    /// <summary>Moved to the end of the line.</summary>
     public Transform? endObj;
 
     private Unit? ownerUnit;
@@ -16,16 +18,16 @@ public sealed class UnitLineRenderer : Component
     private Transform? endNode;
     private bool isReverse;
 
-    /// <summary>As authored; what is asked for counts as a factor, so that a cord stays a cord.</summary>
+    /// <summary>Authored widths at both ends. <see cref="OnInit"/> multiplies them by the requested widths.</summary>
     private Vec2 ownWidth;
 
-    /// <summary>In use.</summary>
+    /// <summary>True while the line is in use.</summary>
     public bool bInit { get; private set; }
 
-    /// <summary>Made of it; lines of other templates look different and are left alone.</summary>
+    /// <summary>The template of this line. The line is only used again for the same template, because others look different.</summary>
     private SceneObject? Template { get; set; }
 
-    /// <param name="isNeeded">Whether a failure is told.</param>
+    /// <param name="isNeeded">True logs an error when no line can be created.</param>
     public static UnitLineRenderer? CreateUnitLineRenderer(Unit? ownerUnit, SceneObject? template, bool isNeeded)
     {
         if (ownerUnit == null)
@@ -45,7 +47,7 @@ public sealed class UnitLineRenderer : Component
         }
     }
 
-    /// <summary>One more line that the view has.</summary>
+    /// <summary>Creates a new line and adds it to those of the view.</summary>
     internal static UnitLineRenderer? Make(SceneObject template, UnitActor actor)
     {
         if (Engine.Copy(template, actor.Transform).Get<UnitLineRenderer>() is not { } made)
@@ -79,7 +81,7 @@ public sealed class UnitLineRenderer : Component
         endNode = NodeOf(target as Unit, targetNodeName);
         if (isReverse)
             (startNode, endNode) = (endNode, startNode);
-        // the first picture shows it in its place
+        // place the line before it is shown
         UpdateJoint(0);
         Obj.SetActive(true);
     }
@@ -90,7 +92,7 @@ public sealed class UnitLineRenderer : Component
             animation.OrNone()?.UpdateUV(deltaTime);
     }
 
-    /// <returns>false when the owner or the target is gone, and the line with them.</returns>
+    /// <returns>False when the owner or the target is gone. The line has been hidden then.</returns>
     public bool UpdateJoint(float deltaTime)
     {
         if (ownerUnit is not { IsDead: false } owner || target == null || lineR == null)
@@ -115,7 +117,7 @@ public sealed class UnitLineRenderer : Component
 
     public bool IsTargetUnit(Unit? unit) => unit != null && target == unit;
 
-    /// <summary>Hidden until its next use.</summary>
+    /// <summary>Hides the line. It can be used again then.</summary>
     public void Return()
     {
         if (!bInit)
@@ -124,7 +126,7 @@ public sealed class UnitLineRenderer : Component
         Obj.SetActive(false);
     }
 
-    /// <summary>Made ahead of use.</summary>
+    /// <summary>Hides a line that was created before it is needed.</summary>
     public void Preload()
     {
         OnReset();
@@ -141,7 +143,7 @@ public sealed class UnitLineRenderer : Component
         startNode = endNode = null;
     }
 
-    /// <summary>Where one sees it: in a crowd figures stand a little beside their places.</summary>
+    /// <summary>Chest of the visible figure. In a crowd figures stand a little beside their units' positions.</summary>
     private static Vec3 ChestOf(Entity entity)
     {
         Vec3 chest = entity.PositionChest.ToVector3_Gantry();

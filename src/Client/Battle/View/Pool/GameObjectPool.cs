@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Lends out what a battle shows and drops many times. Who borrows hands back and never destroys. Objects are known by the
-/// path of their template, or by a key that the borrower chose. Main thread only.
+/// Lends out objects that a battle shows and removes many times. Borrowers have to return them and must not destroy them. Objects are found
+/// by the path of their template, or by a key that the borrower has chosen. Main thread only.
 /// </summary>
 public static class GameObjectPool
 {
@@ -10,10 +10,10 @@ public static class GameObjectPool
 
     private static readonly Dictionary<string, List<PoolObject>> Known = new(128);
 
-    /// <summary>The objects lent out now.</summary>
+    /// <summary>The objects that are lent out now, by their object id.</summary>
     private static readonly Dictionary<int, PoolObject> Lent = new(128);
 
-    /// <summary>Handed back and not lent again since: a second return of these is no fault.</summary>
+    /// <summary>Ids of objects that were returned and not lent out again. Returning them a second time does nothing.</summary>
     private static readonly HashSet<int> Home = [];
 
     private static readonly List<AutoReturn> Countdowns = new(128);
@@ -30,6 +30,9 @@ public static class GameObjectPool
         "uiPool",
     ];
 
+    /// <summary>
+    /// True from <see cref="Clear"/> until the next loan. Unknown objects that are returned in this time are not destroyed.
+    /// </summary>
     private static bool isClear;
 
     private enum Root
@@ -50,7 +53,7 @@ public static class GameObjectPool
     public static void Init()
     {
         isClear = false;
-        // what went with its scene would only be stumbled over
+        // remove objects that were destroyed together with their scene
         foreach (List<PoolObject> entries in Known.Values)
             entries.RemoveAll(static entry => !entry.gameObject.IsAlive());
         for (int i = 0; i < Roots.Length; i++)
@@ -77,7 +80,7 @@ public static class GameObjectPool
         return null;
     }
 
-    /// <param name="objUniqueKey">One key for each template.</param>
+    /// <param name="objUniqueKey">A key that belongs to this template only.</param>
     public static SceneObject? Borrow(PoolType type, string objUniqueKey, SceneObject? template, bool isActiveWhenPop)
     {
         isClear = false;
@@ -87,7 +90,7 @@ public static class GameObjectPool
         return lent?.gameObject;
     }
 
-    /// <summary>One more object of the template, then the first idle one of that key.</summary>
+    /// <summary>Creates another object from the template, then lends out the first free object of this key.</summary>
     public static PoolObject? Push(PoolType type, string key, SceneObject? template, bool isActiveWhenPop)
     {
         if (!template.IsAlive())
@@ -95,7 +98,7 @@ public static class GameObjectPool
             Log.Error($"GameObjectPool Push Instance Null : Type({type}) {key}");
             return null;
         }
-        // made asleep: what plays as soon as it is shown must not do so at the pool's place
+        // Create it inactive. Effects and sounds that start as soon as they are active would otherwise play at the pool's position.
         SceneObject made = MakeInactive(template, GetRoot(type));
         Enter(type, key, made, template);
         return Pop(key, isActiveWhenPop);
@@ -106,7 +109,7 @@ public static class GameObjectPool
         if (K.ResourceManager.Load<SceneObject>(objPath) is { } template)
             return Push(type, objPath, template, isActiveWhenPop);
         Log.Error($"GameObjectPool Push is Null : Type({type}) {objPath}");
-        // a unit that nobody sees would be worse than one that looks odd
+        // use a stand-in for a missing unit, because an invisible unit would be worse
         return type == PoolType.Unit ? Push(type, objPath, UnitActor.StandIn, isActiveWhenPop) : null;
     }
 
@@ -118,7 +121,7 @@ public static class GameObjectPool
         return null;
     }
 
-    /// <summary>Takes over an object that stands already.</summary>
+    /// <summary>Adds an existing object to the pool and lends it out.</summary>
     public static PoolObject? PushObject(PoolType type, string objPath, SceneObject instanceObj, bool isActiveWhenPop)
     {
         if (!Known.ContainsKey(objPath))
@@ -128,7 +131,9 @@ public static class GameObjectPool
         return Pop(objPath, isActiveWhenPop);
     }
 
-    /// <summary>The first idle object of a key, at the top of the scene.</summary>
+    /// <summary>
+    /// Lends out the first free object of a key and moves it to the top level of the scene. Returns null when none is free.
+    /// </summary>
     public static PoolObject? Pop(string objPath, bool isActiveWhenPop)
     {
         if (!Known.TryGetValue(objPath, out List<PoolObject>? entries))
@@ -167,7 +172,7 @@ public static class GameObjectPool
                 Engine.Destroy(instanceObj);
             return;
         }
-        // out of the table first: switching the object off can bring it here once more
+        // Mark the object as returned before it is deactivated, because that can call this method again.
         Home.Add(id);
         Forget(instanceObj);
         if (instanceObj.IsAlive())
@@ -197,7 +202,7 @@ public static class GameObjectPool
         return null;
     }
 
-    /// <summary>Hands a borrowed object back after so much frame time, unless it comes back before.</summary>
+    /// <summary>Returns a borrowed object to the pool after this time, unless it is returned before.</summary>
     public static void RegistAutoReturn(float returnTimeSec, SceneObject obj)
     {
         foreach (AutoReturn slot in Countdowns)
@@ -212,7 +217,7 @@ public static class GameObjectPool
         Countdowns.Add(added);
     }
 
-    /// <summary>The effects that are seen now stand still, or go on.</summary>
+    /// <summary>Pauses or resumes all effects that are lent out.</summary>
     public static void HoldEffects(bool isHeld)
     {
         foreach (PoolObject entry in Lent.Values)
@@ -234,8 +239,8 @@ public static class GameObjectPool
         Countdowns.Clear();
     }
 
-    /// <summary>Takes back all that is lent out.</summary>
-    /// <param name="destroyObjects">Also destroys every pooled object and forgets all keys.</param>
+    /// <summary>Takes back all objects that are lent out.</summary>
+    /// <param name="destroyObjects">Also destroys all pooled objects and removes all keys.</param>
     public static void Clear(bool destroyObjects)
     {
         ClearAutoReturns();

@@ -12,10 +12,10 @@ public sealed class PoolObject(PoolType type, string originPath, SceneObject gam
 
     public SceneObject gameObject { get; } = gameObject;
 
-    /// <summary>Held as long as the object, so that one more is made without reading a file again.</summary>
+    /// <summary>Keeps the template in memory, so that further objects can be created without reading the file again.</summary>
     public SceneObject? Template { get; } = template;
 
-    /// <summary>A borrower may keep one related object here; the pool never looks at it.</summary>
+    /// <summary>A borrower can keep a related object here. The pool doesn't use it.</summary>
     public EngineObject? CachedObject { get; private set; }
 
     public void SetCachedObject(EngineObject? related) => CachedObject = related;

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>What a pooled object shows; each kind rests under a root of its own.</summary>
+/// <summary>The kind of a pooled object. Free objects of each kind have their own parent.</summary>
 public enum PoolType
 {
     None = -1,

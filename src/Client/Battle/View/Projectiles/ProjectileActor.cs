@@ -1,14 +1,16 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows one projectile of the battle. How it flies and whom it hits is the rules' business.</summary>
+/// <summary>Shows a projectile of the battle. The rules decide how it flies and what it hits.</summary>
 public sealed class ProjectileActor : Component
 {
     private const float LongestHitEffect = 3;
 
-    /// <summary>Seconds between two hits of one kind that are heard: whoever throws three things at once would be three times as loud.</summary>
+    /// <summary>
+    /// Seconds in which the same hit sound isn't played again. Three simultaneous hits would otherwise be three times as loud.
+    /// </summary>
     private const float HitGap = 0.1f;
 
-    /// <summary>Most nodes after which a shot flies where the rules have it.</summary>
+    /// <summary>Distance from the start at which <see cref="reach"/> has faded to zero. It is shorter when the target is nearer.</summary>
     private const float ReachFades = 4;
 
     private Projectile? projectile;
@@ -17,8 +19,10 @@ public sealed class ProjectileActor : Component
     private FX? fx;
     private Vec3 originScale = Vec3.One;
 
-    /// <summary>From where the rules begin the flight to the hand or the lamp that it is seen to leave.</summary>
+    /// <summary>Offset from the start of the flight in the rules to the hand or muzzle that the projectile seems to leave.</summary>
     private Vec3 reach;
+
+    /// <summary>Start of the flight in the rules.</summary>
     private Vec3 start;
 
     public SoundController soundCtrl { get; private set; } = null!;
@@ -38,11 +42,11 @@ public sealed class ProjectileActor : Component
             soundCtrl = Obj.Get<SoundController>() ?? Obj.Add<SoundController>();
             originScale = Transform.LocalScale;
             fx = fx.OrNone() ?? Obj.Get<FX>();
-            // ends with its flight, not by time
+            // the effect ends with the flight, not after a fixed time
             fx?.Init(1, originScale.X, originScale.Y, originScale.Z, null);
             if (fx != null)
                 fx.lifeTime = 0;
-            // what strikes without a flight would lie at the target's feet for a frame
+            // Hide a projectile that hits without a flight. Otherwise it would be visible at the target's feet for one frame.
             if (projectile.Owner != null)
                 Transform.LocalScale = new Vec3(signal.projectileType == enumProjectileType.TargetHitDirectly ? 0 : Size);
             reach = Vec3.Zero;
@@ -54,7 +58,7 @@ public sealed class ProjectileActor : Component
         }
     }
 
-    /// <summary>The rules tell it after the view was made.</summary>
+    /// <summary>Sets the start of the flight. Called after <see cref="Init"/>.</summary>
     public void LeaveFrom(Vec3 place)
     {
         (start, reach) = (place, ReachOf(place));
@@ -106,10 +110,10 @@ public sealed class ProjectileActor : Component
             return;
         Vec3 place = projectile.ActorTransform.Position_.ToVector3_Gantry();
         Vec3 ahead = (projectile.TargetPos.ToVector3_Gantry() - start) with { Y = 0 };
-        // the rules turn it with its first step: until then it looks at its target
+        // The rules turn the projectile in its first step. Until then, turn it to its target here.
         Transform.LocalRotation =
             place == start && ahead != Vec3.Zero ? Turns.Look(ahead) : projectile.ActorTransform.LocalRotation_.ToQuaternion_Gantry();
-        // also the nearest target is hit where it stands
+        // The offset has to be zero before the nearest target is hit.
         float fades = Math.Clamp((projectile.TargetPos.ToVector3_Gantry() - start).Length(), 1, ReachFades);
         float near = MathF.Max(0, 1 - (place - start).Length() / fades);
         Transform.Position = place + reach * near;
@@ -119,7 +123,7 @@ public sealed class ProjectileActor : Component
         line.SetEndPos(Transform.Position);
     }
 
-    /// <summary>May come twice for one projectile.</summary>
+    /// <summary>Can be called twice for the same projectile.</summary>
     public void UnLoadActor(bool returnObjPool, bool levelReset)
     {
         Transform.LocalScale = originScale;
@@ -131,7 +135,9 @@ public sealed class ProjectileActor : Component
 
     public void DestoryProjectile() => soundCtrl.Stop();
 
-    /// <summary>None when it leaps on from whom it hit, or comes from the edge of the board.</summary>
+    /// <summary>
+    /// Returns zero when the projectile doesn't start at its shooter, but at a unit that was hit before or at the edge of the board.
+    /// </summary>
     private Vec3 ReachOf(Vec3 place)
     {
         if (
@@ -146,7 +152,7 @@ public sealed class ProjectileActor : Component
             : Vec3.Zero;
     }
 
-    /// <summary>In a crowd the hits are heard, and few of the flights.</summary>
+    /// <summary>Hits have a higher priority than flights, so that they are still heard in a crowd.</summary>
     private void Play(SoundClip clip, SignalSound.enumSoundPriority priority, bool outlives)
     {
         soundCtrl.audioSource.Priority = DB.Instance.ConfigData.GetSoundPriority(priority);

@@ -1,6 +1,8 @@
 namespace RuneClash.Battle;
 
-/// <summary>From where a shot began to where it is. Stays a while when the shot is gone, counted in the battle's time.</summary>
+/// <summary>
+/// A line from the start of a shot to its current position. It stays for some seconds of battle time, even when the projectile is gone.
+/// </summary>
 public sealed class ProjectileLineRenderer : Component, IProjectileLineRenderer
 {
     private const int PositionCount = 2;

@@ -1,11 +1,11 @@
 namespace RuneClash.Battle;
 
-/// <summary>What the eye keeps of a fast shot: a tail through its latest places.</summary>
+/// <summary>A trail through the latest positions of a fast projectile.</summary>
 public sealed class ShotStreak : Component
 {
     private const int Length = 7;
 
-    /// <summary>So long ago the oldest place may be: with few pictures a second seven of them would reach across the field.</summary>
+    /// <summary>Greatest age of a position in seconds. At a low frame rate, seven positions would reach across the board.</summary>
     private const float Kept = 0.1f;
 
     private LineStrip? line;

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Leaves copies of a fast figure behind for as long as it is switched on.</summary>
+/// <summary>Shows after-images of a fast figure while this component is enabled.</summary>
 public sealed class AfterImage : Component
 {
     private const float Duration = 10;

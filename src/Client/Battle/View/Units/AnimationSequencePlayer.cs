@@ -12,7 +12,7 @@ public sealed class AnimationSequencePlayer : Component
     private int aniIndex;
     private ClipState? currentAnimationState;
 
-    /// <summary>Empty behind the last one.</summary>
+    /// <summary>Name of the next clip. Empty after the last one.</summary>
     public string GetNextAniName()
     {
         if (aniIndex >= sequenceAnimations.Count)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace RuneClash.Battle;
 
-/// <summary>Copies a figure's pose again and again, and shows each copy for a moment in real time.</summary>
+/// <summary>Copies the current pose of a figure at short intervals. Each copy is shown for a moment of real time.</summary>
 public sealed class Component_AfterImage : Component
 {
     public string colorName = "_TintColor";
@@ -11,7 +11,7 @@ public sealed class Component_AfterImage : Component
     /// <summary>Seconds between two copies.</summary>
     public float density = 0.01f;
 
-    /// <summary>Copies kept of each mesh; further ones wait until one is free.</summary>
+    /// <summary>Greatest number of copies of each mesh. When all are visible, new ones have to wait.</summary>
     public int maxImageCount = 7;
 
     private readonly List<Ghost> imageList = [];
@@ -28,7 +28,7 @@ public sealed class Component_AfterImage : Component
         capture = RunRoutine(Capture(duration));
     }
 
-    /// <summary>Takes no more; those that are shown fade in their time.</summary>
+    /// <summary>Makes no new copies. Those that are visible disappear at the end of their time.</summary>
     public void Stop() => EndRoutine(capture);
 
     protected override void HookLate()

@@ -1,22 +1,30 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// The rules let units stand closer together than their figures are wide. In a crowd each figure is shown a little beside its
-/// place, so that one sees them all. Only pictures move, never units.
+/// Moves the figures of a crowd apart, so that all can be seen. The rules let units stand closer together than their figures are wide.
+/// Units themselves are never moved.
 /// </summary>
 internal sealed class ElbowRoom
 {
-    /// <summary>Most that a figure is moved.</summary>
+    /// <summary>Greatest distance by which a figure is moved.</summary>
     private const float Furthest = 1.7f;
 
-    /// <summary>Opponents stand a little further apart than friends, so that a fight shows two sides.</summary>
+    /// <summary>Opponents get this factor more room than allies, so that the two sides of a fight can be told apart.</summary>
     private const float BetweenSides = 1.15f;
 
-    /// <summary>A figure hides more of who stands behind it than of who stands beside it: closeness counts more along the line of sight.</summary>
+    /// <summary>
+    /// A figure hides more of a unit behind it than of one beside it. Distances along the line of sight (x) therefore count only with this
+    /// share.
+    /// </summary>
     private const float DepthShare = 0.7f;
+
+    /// <summary>Figures move more to the side than along the line of sight, which is reduced to this share.</summary>
     private const float SideStep = 0.4f;
 
+    /// <summary>Share of the push that is applied per second.</summary>
     private const float Haste = 7;
+
+    /// <summary>Share of its offset with which a figure is pulled back to its unit.</summary>
     private const float HomeSickness = 0.1f;
 
     private static readonly List<ElbowRoom> Crowd = [];
@@ -32,7 +40,7 @@ internal sealed class ElbowRoom
 
     public ElbowRoom(UnitActor figure) => (this.figure, radius) = (figure, figure.standRadius);
 
-    /// <summary>How far beside its place the figure is shown, along x and z.</summary>
+    /// <summary>Offset of the figure from its unit's position, along x and z.</summary>
     public Vec2 Aside { get; private set; }
 
     public void Enter()
@@ -44,7 +52,9 @@ internal sealed class ElbowRoom
 
     public void Leave() => Crowd.Remove(this);
 
-    /// <summary>Each frame, once everybody's place is known.</summary>
+    /// <summary>
+    /// Call this in each frame when the unit's position is set. The first call in a frame moves the figures of all units.
+    /// </summary>
     public void Follow(Unit unit, Vec3 position)
     {
         place = new Vec2(position.X, position.Z);
@@ -87,7 +97,7 @@ internal sealed class ElbowRoom
         if (distance >= room)
             return;
         Vec2 way = new(gap.X * SideStep, gap.Y);
-        // two on the same spot: one to the left, one to the right
+        // move one to the left and one to the right when both stand at the same position
         way = way.LengthSquared() > 1e-4f ? Vec2.Normalize(way) : Vec2.UnitY;
         way *= room - distance;
         if (!one.isFixed)

@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// How a figure is held so that the viewer sees its face: larger than life, turned towards him, its body leaning back. Only the
-/// picture is changed; where the unit stands and looks stays with the rules.
+/// Holds a figure so that the viewer sees its face: enlarged, turned towards the viewer, and with its body leaning back. Position and
+/// direction of the unit don't change.
 /// </summary>
 public sealed class FigureStance : Component
 {
@@ -10,17 +10,18 @@ public sealed class FigureStance : Component
     private const float FlinchTime = 0.28f;
     private const float FlinchTilt = 18;
 
-    /// <summary>Whoever looks away from the viewer shows this share of what he turned beyond his profile.</summary>
+    /// <summary>When a unit turns more than 90 degrees away from the camera, its figure shows only this share of the rest.</summary>
     private const float AwayShare = 0.6f;
 
-    /// <summary>Seconds in which a figure comes round that shows its other side from now on.</summary>
+    /// <summary>Seconds in which a figure turns round when it begins to show its other side.</summary>
     private const float ComeRound = 0.2f;
 
     public float size = 1.35f;
 
-    /// <summary>Most that a figure is turned away from its heading, in degrees.</summary>
+    /// <summary>Greatest angle in degrees by which a figure is turned away from the direction of its unit.</summary>
     public float turn = 55;
 
+    /// <summary>Degrees by which the body leans back.</summary>
     public float lean = 16;
 
     private static int viewedFrame = -1;
@@ -34,12 +35,16 @@ public sealed class FigureStance : Component
     private bool shownMirrored;
     private float shownSide = 1;
 
-    /// <summary>Degrees to the viewer, those from which the figure comes round, and how much of that way lies behind it.</summary>
+    /// <summary>Current angle between the figure and the direction to the viewer, in degrees.</summary>
     private float shownTurn;
+
+    /// <summary>Value of <see cref="shownTurn"/> when the figure began to show its other side.</summary>
     private float turnedFrom;
+
+    /// <summary>Share of the way to the other side that is done. 1 = the figure isn't turning round.</summary>
     private float cameRound = 1;
 
-    /// <summary>From the field to the viewer.</summary>
+    /// <summary>Direction from the board to the viewer, in degrees.</summary>
     private static float ViewerHeading
     {
         get
@@ -62,7 +67,7 @@ public sealed class FigureStance : Component
         Lean(lean);
     }
 
-    /// <summary>Each frame; costs nothing while nobody turns.</summary>
+    /// <summary>Call this in each frame. It does nothing while neither the unit nor the camera turns.</summary>
     public void Face(Quat heading, bool isMirrored)
     {
         if (flinchLeft > 0)
@@ -81,14 +86,15 @@ public sealed class FigureStance : Component
         model.LocalRotation = Quat.CreateFromAxisAngle(Vec3.UnitY, (isMirrored ? -away : away) * Degrees);
     }
 
-    /// <summary>The pool lends it to somebody else.</summary>
+    /// <summary>The pool reuses figures for other units. NaN makes <see cref="Face"/> turn the figure at once, without animation.</summary>
     protected override void HookEnabled() => shownViewer = float.NaN;
 
-    /// <param name="heading">0 = to the viewer.</param>
+    /// <summary>Returns the angle in degrees by which the figure is turned relative to its unit.</summary>
+    /// <param name="heading">Angle between the unit's direction and the viewer. 0 = the unit looks at the viewer.</param>
     private float Turned(float heading, bool atOnce)
     {
         float side = shownSide;
-        // who walks straight away keeps the side that he showed, else he would flip at every step
+        // A unit that walks straight away from the viewer keeps the side that it has shown. Otherwise its figure would flip at every step.
         if (MathF.Abs(heading) < 150)
             shownSide = heading < 0 ? -1 : 1;
         else if (heading * shownSide < 0)
@@ -97,13 +103,13 @@ public sealed class FigureStance : Component
         float shown = from <= 90 ? from - turn * MathF.Sin(from * Degrees) : 90 - turn + (from - 90) * AwayShare;
         if (side != shownSide)
             (turnedFrom, cameRound) = (shownTurn, 0);
-        // past the viewer, so that he sees the face meanwhile
+        // Turn round past the viewer, who then sees the figure's face and not its back.
         cameRound = atOnce ? 1 : MathF.Min(1, cameRound + Clock.Delta / ComeRound);
         shownTurn = turnedFrom + (shownSide * shown - turnedFrom) * cameRound;
         return shownTurn - heading;
     }
 
-    /// <summary>A blow throws the body back for a moment.</summary>
+    /// <summary>Throws the body back for a moment after a hit.</summary>
     public void Flinch() => flinchLeft = FlinchTime;
 
     private static SceneCamera? Field()

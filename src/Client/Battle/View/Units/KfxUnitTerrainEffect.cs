@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>A round spot of ground.</summary>
+/// <summary>A round area of the ground.</summary>
 public sealed class KfxUnitTerrainEffect : Component
 {
     public float radius;
@@ -8,7 +8,7 @@ public sealed class KfxUnitTerrainEffect : Component
     public bool IsIn(Vec3 point) => Vec3.DistanceSquared(Transform.Position, point) <= radius * radius;
 }
 
-/// <summary>Spots of one kind of ground.</summary>
+/// <summary>All areas with the same kind of ground.</summary>
 public sealed class KfxUnitTerrainEffectGroup : Component
 {
     public enumTerrainType terrainType = enumTerrainType.Normal;

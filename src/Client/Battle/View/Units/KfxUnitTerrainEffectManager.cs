@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Knows the kinds of ground on the battlefield and spawns the steps that belong to them.</summary>
+/// <summary>Knows the kind of ground at each point of the board, and shows the footsteps that belong to it.</summary>
 public sealed class KfxUnitTerrainEffectManager : Component
 {
     private const float AboveGround = 0.1f;
@@ -16,7 +16,7 @@ public sealed class KfxUnitTerrainEffectManager : Component
 
     public void OnLoadComplete() => Obj.All(terrainEffectGroups, inactiveToo: true);
 
-    /// <summary>Where spots overlap the first group counts.</summary>
+    /// <summary>Returns the kind of ground at a point. Where areas overlap, the first group counts.</summary>
     public enumTerrainType GetTerrainType(Vec3 point)
     {
         foreach (KfxUnitTerrainEffectGroup group in terrainEffectGroups)
@@ -31,7 +31,7 @@ public sealed class KfxUnitTerrainEffectManager : Component
             actor.SetTerrainType(GetTerrainType(actor.Transform.Position));
     }
 
-    /// <summary>A foot comes down.</summary>
+    /// <summary>Shows a footstep when a foot touches the ground.</summary>
     public void OnSignal(UnitActor actor, Transform node, SignalCustom signal)
     {
         if (!HasTerrainEffect || actor.Unit_ is not { } unit)
@@ -60,7 +60,7 @@ public sealed class KfxUnitTerrainEffectManager : Component
             instance = null;
     }
 
-    /// <summary>What a step on that ground leaves.</summary>
+    /// <summary>The effect of a footstep on one kind of ground.</summary>
     [Authored]
     public sealed class Data
     {

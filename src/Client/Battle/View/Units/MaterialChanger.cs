@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Gives things of a map another set of materials when they are shown in a room instead of on the table.</summary>
+/// <summary>Gives parts of a map other materials when the board is shown in a real room.</summary>
 public sealed class MaterialChanger : Component
 {
     public enum MaterialENV
@@ -11,7 +11,7 @@ public sealed class MaterialChanger : Component
 
     public List<MaterialAssigner> materialAssigners = [];
 
-    /// <summary>Not shown in a room.</summary>
+    /// <summary>Hidden when the board is shown in a real room.</summary>
     public List<Drawable?> ARRendererOffs = [];
 
     public void SetMaterialENV(MaterialENV environment)

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace RuneClash.Battle;
 
-/// <summary>The look of one unit's meshes: flashes, opacity, and the materials and colours that signals ask for, the newest on top.</summary>
+/// <summary>
+/// Controls how the meshes of a unit look: flashes, opacity, and the materials and colours of signals, of which the newest counts.
+/// </summary>
 public sealed partial class MaterialController : Component
 {
     private const int GuessedSignals = 10;
@@ -11,7 +13,7 @@ public sealed partial class MaterialController : Component
     private static readonly int GrayColor = Material.PropertyId("_GrayColor");
     private static readonly int MainTex = Material.PropertyId("_MainTex");
 
-    /// <summary>Shared by all units whose meshes bear the same name.</summary>
+    /// <summary>Materials for previews. Units whose meshes have the same names share them.</summary>
     private static readonly MaterialManager Previews = new();
 
     private readonly List<SignalMaterial> appliedMaterial_Default = new(GuessedSignals);
@@ -28,7 +30,7 @@ public sealed partial class MaterialController : Component
     /// <summary>The opacity shown now.</summary>
     public float Alpha => alpha;
 
-    /// <summary>The view has another model.</summary>
+    /// <summary>Called when the view has got another model.</summary>
     public void Rebuild(UnitActor actor)
     {
         rendererTable.Clear();
@@ -51,7 +53,7 @@ public sealed partial class MaterialController : Component
         }
         foreach (RendererMaterial entry in rendererTable)
             entry.SetDefaultShader(ShaderManager.Instance.GetShader_Unit());
-        // the last unit of this view may have been hidden or half dissolved, or have fallen and never got up again
+        // the unit that had this view before may have been hidden, half dissolved or dead
         lock_signalMaterial = false;
         ApplyShaderProperty_Float(Cutout, 0);
         SetAlpha(1);
@@ -67,7 +69,7 @@ public sealed partial class MaterialController : Component
 
     public void SetLock_SignalMaterial(bool isLocked) => lock_signalMaterial = isLocked;
 
-    /// <summary>Translucent units cast no shadow.</summary>
+    /// <summary>Sets the opacity. Translucent units cast no shadow.</summary>
     public void SetAlpha(float alpha)
     {
         this.alpha = alpha;
@@ -78,7 +80,7 @@ public sealed partial class MaterialController : Component
         ApplyLastColor();
     }
 
-    /// <summary>The half transparent look of a figure that is only tried out.</summary>
+    /// <summary>Shows the unit half transparent, as a preview. With 1 it gets its normal look back.</summary>
     public void SetPreview(float alpha)
     {
         if (alpha >= 1)
@@ -108,7 +110,7 @@ public sealed partial class MaterialController : Component
         SetAlpha(alpha);
     }
 
-    /// <param name="shader">None gives each mesh its own back.</param>
+    /// <param name="shader">null gives each mesh its own shader back.</param>
     public void SetShader(Shader? shader)
     {
         foreach (RendererMaterial entry in rendererTable)
@@ -129,15 +131,15 @@ public sealed partial class MaterialController : Component
                 mesh.Enabled = isVisible;
     }
 
-    // A flash in progress is not started anew: under fire the unit would stay white.
+    // A running flash doesn't start again. Otherwise a unit that is hit all the time would stay white.
     public void OnHitDamge() => Begin(ref hitColorTick, Config.HIT_COLOR_TIME);
 
     public void OnHealDamge() => Begin(ref healColorTick, Config.HEAL_COLOR_TIME);
 
-    /// <summary>The unit lies in the range of a dragged card.</summary>
+    /// <summary>Called when the unit is in the range of a dragged card.</summary>
     public void OnInRangeFromPreviewDragCard() => Begin(ref dragColorTick, Config.DRAG_COLOR_TIME);
 
-    /// <summary>Back to the look the unit came with. A running heal flash still fades out.</summary>
+    /// <summary>Restores the look that the unit had at first. A running flash of healing still fades out.</summary>
     public void StopAll()
     {
         SetShadowVisible(true);
@@ -151,7 +153,7 @@ public sealed partial class MaterialController : Component
 
     public void Reset() => StopAll();
 
-    /// <summary>Who came back from the dead is grey.</summary>
+    /// <summary>Makes a revived unit grey.</summary>
     public void SetReviveMaterial()
     {
         if (UserData.Option_Quality == (int)enumQuality.Low || GameCommonResource.Instance.RampGrayTexture is not { } ramp)
@@ -197,7 +199,7 @@ public sealed partial class MaterialController : Component
         ApplyHealColor();
     }
 
-    /// <summary>What the figure costs to draw.</summary>
+    /// <summary>Counts what determines how long the figure takes to draw.</summary>
     public void GetMeshOptimizeInfo(out int boneCount, out int polygonCount)
     {
         boneCount = polygonCount = 0;
@@ -280,7 +282,7 @@ public sealed partial class MaterialController : Component
         return true;
     }
 
-    /// <returns>Whether it was there and the newest.</returns>
+    /// <returns>True when the signal was in the list and the newest one.</returns>
     private static bool RemoveNewest<T>(List<T> applied, SignalBase signal)
         where T : SignalBase
     {

@@ -2,7 +2,7 @@ namespace RuneClash.Battle;
 
 public sealed partial class MaterialController
 {
-    /// <summary>One mesh of a unit, the material it came with, and what is laid over it.</summary>
+    /// <summary>A mesh of a unit, its original material, and the material that is drawn above it.</summary>
     public sealed class RendererMaterial
     {
         private const int NoSlot = -1;
@@ -45,7 +45,7 @@ public sealed partial class MaterialController
                 diffuseRampIntensity = defaultMaterial.GetFloat(RampIntensity);
         }
 
-        /// <summary>The current material becomes the one to come back to.</summary>
+        /// <summary>Makes the current material the default, which <see cref="SetMaterialWithDefault"/> restores.</summary>
         public void SetDefaultShader(Shader? shader)
         {
             if (Renderer == null)
@@ -75,7 +75,7 @@ public sealed partial class MaterialController
                 Slots[0] = defaultMaterial;
         }
 
-        /// <summary>Draws the body once more with that material, over its normal look.</summary>
+        /// <summary>Draws the mesh a second time with this material, above its normal look.</summary>
         public void SetStateMaterial(Material? material)
         {
             if (Renderer == null)

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Plays the sounds of one unit or projectile at its place.</summary>
+/// <summary>Plays the sounds of a unit or a projectile at its position.</summary>
 public sealed class SoundController : Component
 {
     private SoundSource? source;
@@ -33,7 +33,7 @@ public sealed class SoundController : Component
             End(signal);
     }
 
-    /// <param name="isLeft">Plays to its end even when the view goes.</param>
+    /// <param name="isLeft">True plays the sound to its end, even if the view is removed before.</param>
     public void PlaySound(SoundClip? clip, bool isLeft)
     {
         if (clip == null)
@@ -92,7 +92,7 @@ public sealed class SoundController : Component
             AudioManager.PlaySFX(audioSource, clip, signal.notMultipleOutputAtSount, signal.VolumeRatio);
     }
 
-    /// <summary>The end of any sound signal silences the view.</summary>
+    /// <summary>Stops the sound of the view, even if it belongs to another signal.</summary>
     private void End(SignalSound signal)
     {
         if (!source.IsAlive() || lastSoundSignal == signal)

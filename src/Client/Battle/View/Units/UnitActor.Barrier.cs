@@ -1,13 +1,13 @@
 namespace RuneClash.Battle;
 
-// A barrier rings when it is hit, and shatters.
+// Sounds and effects for hits on a barrier and for its end.
 public sealed partial class UnitActor
 {
     private const string BarrierHitSound = "sound/SFX/barrier_hit";
     private const string BarrierBreakSound = "sound/SFX/barrier_break";
     private const string BarrierBreakEffect = "fx/hit-white-large";
 
-    /// <summary>Seconds between two blows on barriers that are heard.</summary>
+    /// <summary>Seconds in which the sound of a barrier isn't played again.</summary>
     private const float BarrierGap = 0.1f;
 
     private void StrikeBarrier(Unit unit)

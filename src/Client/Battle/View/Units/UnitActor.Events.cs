@@ -1,11 +1,13 @@
 namespace RuneClash.Battle;
 
-// What happens to the unit, and what its view makes of it.
+// Shows what happens to the unit.
 public sealed partial class UnitActor
 {
     private const string SpeechBubble = "ui/TutorialBubbleSpeech";
 
-    /// <summary>While a battle is caught up with, views that are there already only keep up: those blows are long over.</summary>
+    /// <summary>
+    /// True while the battle catches up. Views then only update their state and show no hits, because those are long over.
+    /// </summary>
     private bool IsCatchingUp => Unit_ is { GameMain_.Simulator_.DoingSkipAhead: true };
 
     public void OnHitDamge()
@@ -30,7 +32,7 @@ public sealed partial class UnitActor
         Hud?.OnHeal(Unit_, false);
     }
 
-    /// <param name="immediately">What is shown only catches up; else a barrier took a blow.</param>
+    /// <param name="immediately">True only updates the gauges. False also shows a hit on the barrier.</param>
     public void OnUpdateHUD(bool immediately)
     {
         Hud?.OnUpdateHUD(Unit_, immediately);
@@ -40,7 +42,9 @@ public sealed partial class UnitActor
 
     public void OnApplyCardHUD(UnitCardData cardData) => Hud?.OnOwnerApplyCard(cardData);
 
-    /// <summary>Heralds and towers show their life from the start, others from their first wound on.</summary>
+    /// <summary>
+    /// Shows the bar. Heralds and towers have one from the start, other units after their hit points or barrier have changed.
+    /// </summary>
     public void ReadyToHud()
     {
         if (Hud == null || Unit_ == null)
@@ -107,7 +111,7 @@ public sealed partial class UnitActor
         MaterialCtrl.SetLock_SignalMaterial(false);
     }
 
-    /// <summary>The unit is gone for good: everything is given back, the view too.</summary>
+    /// <summary>Called when the unit is removed. Returns everything to the pool, including this view.</summary>
     public void DestoryUnit()
     {
         SkillGuide_?.HideAll_withoutLifetime();
@@ -166,7 +170,7 @@ public sealed partial class UnitActor
         SkillGuide_?.Disable_GuideHighLight();
     }
 
-    /// <summary>One that acts at once has no action that bears its call.</summary>
+    /// <summary>Plays the sounds of a skill that acts at once. Such a skill plays no animation that would trigger them.</summary>
     public void SoundSkill(SkillProperty skill)
     {
         if (Unit_ is not { } unit || IsCatchingUp)
@@ -182,7 +186,10 @@ public sealed partial class UnitActor
 
     public void Material_SetLock_SignalMaterial(bool isLocked) => MaterialCtrl.SetLock_SignalMaterial(isLocked);
 
-    /// <summary>Not at once: who arrives unseen and strikes in the next frame would only flicker.</summary>
+    /// <summary>
+    /// Makes a hidden unit translucent after a short delay. It would flicker if it attacked, and so became visible again, in the next
+    /// frame.
+    /// </summary>
     public void Veil() => veilTick = VeilDelay;
 
     private void UpdateVeil(float seconds)
@@ -201,14 +208,15 @@ public sealed partial class UnitActor
         if (GameObjectPool.Borrow(PoolType.BubbleSpeech, SpeechBubble, true) is not { } bubble)
             return;
         bubble.Transform.SetParent(HUDRoot.go?.Transform, keepPlace: false);
-        // the pool stands on the field's layer, where the screen's camera doesn't look
+        // objects of the pool are on the layer of the board, which the camera of the UI doesn't draw
         bubble.SetLayerDeep(HUDRoot.go?.Layer ?? bubble.Layer);
+        // restart the animation of the bubble
         bubble.SetActive(false);
         bubble.SetActive(true);
         bubble.Get<TutorialBubbleSpeech>()?.SetData(Transform, key, 0);
     }
 
-    /// <summary>What they reach was shown when they began, to whoever saw him then, and goes when they end.</summary>
+    /// <summary>Shows the ranges of auras that began while the unit was invisible. Each range is hidden when its aura ends.</summary>
     private void ShowAuras()
     {
         if (Unit_ is not { IsDead: false } unit)

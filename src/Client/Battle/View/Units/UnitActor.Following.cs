@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-// Where the unit stands, how it turns, and how large it is.
+// Position, rotation and size of the view.
 public sealed partial class UnitActor
 {
     private const float NoBlend = -1;
@@ -22,10 +22,10 @@ public sealed partial class UnitActor
     private float prevSetScale = 1;
     private float mirror = 1;
 
-    /// <summary>With the unit's own size.</summary>
+    /// <summary>Scale of the view, including the unit's own scale.</summary>
     public float FinallyScale { get; private set; } = 1;
 
-    /// <summary>Takes place and heading of the rules at once.</summary>
+    /// <summary>Takes over position and rotation from the rules at once.</summary>
     public void SetTransformToGantryActorFromLogicActor()
     {
         if (Unit_?.ActorTransform is not { } place)
@@ -35,7 +35,7 @@ public sealed partial class UnitActor
         stance?.Face(Transform.LocalRotation, mirror < 0);
     }
 
-    /// <summary>Small turns are taken at once, large ones in a sweep.</summary>
+    /// <summary>Takes over position and rotation from the rules. Large rotations take some time.</summary>
     public void UpdateTransformToGantryActorFromLogicActor(float deltaTime)
     {
         if (Unit_?.ActorTransform is not { } place)

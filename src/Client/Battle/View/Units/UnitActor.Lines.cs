@@ -3,10 +3,10 @@ namespace RuneClash.Battle;
 // Lines between the unit and its targets.
 public sealed partial class UnitActor
 {
-    /// <summary>Those that the current signal shows.</summary>
+    /// <summary>Lines of the current signal.</summary>
     private readonly List<UnitLineRenderer> signalLineRenderer = [];
 
-    /// <summary>All that this view has; idle ones wait for their next use.</summary>
+    /// <summary>All lines of this view. Unused ones can be used again.</summary>
     public List<UnitLineRenderer> unitLineRenderer { get; } = [];
 
     public void OnSignal_Create_LineRenderer(SignalBase signal)
@@ -62,7 +62,7 @@ public sealed partial class UnitActor
         signalLineRenderer.Clear();
     }
 
-    /// <param name="returnCallback">Ends the line.</param>
+    /// <param name="returnCallback">Removes the line. null when there is none.</param>
     public void AttachLineRenderer(
         string startNode,
         Unit? targetUnit,

@@ -1,14 +1,14 @@
 namespace RuneClash.Battle;
 
-// Towers show their wounds, and leave a ruin.
+// Towers look damaged when they have lost half of their hit points, and leave a ruin behind.
 public sealed partial class UnitActor
 {
     private const float WornShare = 0.5f;
 
-    /// <summary>Seconds until the dust hides the change.</summary>
+    /// <summary>Seconds from the tower's death until the ruin replaces it, hidden by dust.</summary>
     private const float RuinDelay = 0.4f;
 
-    /// <summary>Seconds between two blows on the same kind of tower that are heard.</summary>
+    /// <summary>Seconds in which the hit sound of the same kind of tower isn't played again.</summary>
     private const float BlowGap = 0.15f;
 
     private const string HitSound = "sound/SFX/tower_hit";
@@ -19,7 +19,7 @@ public sealed partial class UnitActor
 
     private bool WearsDown => !isWorn && Unit_ is { IsDead: false, Status.HpRemainRate: < WornShare };
 
-    /// <summary>Nobody saw the blows.</summary>
+    /// <summary>Shows damage from before the view existed, without sound and effect.</summary>
     public void ShowOldWear()
     {
         if (wornPrefab.IsAlive() && WearsDown)
@@ -44,7 +44,7 @@ public sealed partial class UnitActor
         EffectController.Play(CrackEffect, 1, Unit_!.Position, K.Quaternion.identity, new K.Vector3(0.6f, 0.6f, 0.6f), 2);
     }
 
-    /// <summary>Another model, in the same place and the same movement.</summary>
+    /// <summary>Exchanges the model for the damaged or the intact one. Position and animation stay the same.</summary>
     private void ShowWear(bool worn)
     {
         isWorn = worn;

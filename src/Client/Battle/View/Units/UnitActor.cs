@@ -1,14 +1,14 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Shows one unit of the battle. The view is pooled and serves many units in turn: model, guide, nodes and controllers stay with it.
-/// It never changes the battle.
+/// Shows a unit of the battle, and never changes the battle itself. Views are pooled, and each serves many units one after another. It
+/// keeps its model, skill guide, nodes and controllers.
 /// </summary>
 public sealed partial class UnitActor : Component
 {
     private const string TopNode = "top_node";
 
-    /// <summary>Seconds until one sees that a unit is hidden.</summary>
+    /// <summary>Seconds after which a hidden unit becomes translucent.</summary>
     private const float VeilDelay = 0.15f;
 
     private static Blueprint? standIn;
@@ -22,22 +22,22 @@ public sealed partial class UnitActor : Component
     public string footRightName = "";
     public SceneObject? unitLineRendererTemplate;
 
-    /// <summary>Room that the figure takes on the ground; 0 = none.</summary>
+    /// <summary>Radius of the figure on the ground, which keeps others away. 0 = no radius.</summary>
     public float standRadius;
 
-    /// <summary>How much a blow squashes the figure: stone hardly gives way.</summary>
+    /// <summary>How much a hit squashes the figure. Small for buildings of stone.</summary>
     public float softness = 1;
 
-    /// <summary>Stands in for the model once half of the life is gone.</summary>
+    /// <summary>Replaces the model when the unit has lost half of its hit points.</summary>
     public SceneObject? wornPrefab;
 
-    /// <summary>What is left on the field when the unit has fallen.</summary>
+    /// <summary>Stays on the board when the unit is dead.</summary>
     public SceneObject? ruinPrefab;
 
-    /// <summary>The soft spot on the ground that tells whose the unit is.</summary>
+    /// <summary>A soft spot of light on the ground in the colour of the unit's side.</summary>
     public Particles? sideMark;
 
-    /// <summary>Follows a figure that rides at somebody; none for those who never do.</summary>
+    /// <summary>Shows after-images of a charging unit. null for units that never charge.</summary>
     public AfterImage? rushImages;
 
     private readonly Dictionary<string, Transform?> cachedNode = [];
@@ -50,7 +50,7 @@ public sealed partial class UnitActor : Component
     private bool bInit;
     private float veilTick;
 
-    /// <summary>For a model that is missing: a pink post.</summary>
+    /// <summary>Replaces a missing model. It looks like a pink post.</summary>
     public static SceneObject StandIn
     {
         get
@@ -66,10 +66,10 @@ public sealed partial class UnitActor : Component
 
     public Unit? Unit_ { get; private set; }
 
-    /// <summary>The unit shown.</summary>
+    /// <summary>The same as <see cref="Unit_"/>.</summary>
     public Unit? Unit => Unit_;
 
-    /// <summary>None in previews, for units without bar, and for the dead.</summary>
+    /// <summary>null in previews, for units without a bar, and for dead units.</summary>
     public UnitHud? Hud { get; private set; }
 
     public EffectController EffectCtrl { get; private set; } = null!;
@@ -128,7 +128,7 @@ public sealed partial class UnitActor : Component
         bInit = true;
     }
 
-    /// <summary>Once for each view.</summary>
+    /// <summary>Creates the model, unless the view has one already.</summary>
     public void LoadModel()
     {
         if (Model.IsAlive())
@@ -152,7 +152,7 @@ public sealed partial class UnitActor : Component
 
     public Transform GetNode(string nodeName) => GetNode(nodeName, Transform)!;
 
-    /// <summary>By exact name. A name looked up once keeps its answer, also that it was missing.</summary>
+    /// <summary>Finds a node by its exact name. The first result is kept, even if the node was missing.</summary>
     public Transform? GetNode(string nodeName, Transform? otherwise)
     {
         if (!cachedNode.TryGetValue(nodeName, out Transform? node))
@@ -164,7 +164,7 @@ public sealed partial class UnitActor : Component
 
     public Transform GetNode_FootRight() => GetNode(footRightName);
 
-    /// <summary>Over the unit's head.</summary>
+    /// <summary>Node above the unit's head.</summary>
     public Transform GetNode_Top() => GetNode(TopNode);
 
     public void SetVisibleUnitModel(bool isVisible)
@@ -186,12 +186,12 @@ public sealed partial class UnitActor : Component
                 SkillGuide_?.HideAll_withoutLifetime();
             }
             Obj.SetActive(isVisible);
-            // it went with him
+            // The ground effect was removed when the Herald was hidden.
             if (isVisible && Unit_ is { IsReady: true, IsDead: false })
                 Attach_HrBottmFx();
             if (isVisible)
                 ShowAuras();
-            // who takes another's place begins to arrive in the next frame
+            // A unit that replaces another one starts its arrival animation in the next frame. Show its first pose until then.
             if (isVisible && Unit_ is { IsReady: false, AniCtrl: UnitAnimationControllerForGantry animation })
             {
                 animation.ShowFirstPose();
@@ -213,7 +213,7 @@ public sealed partial class UnitActor : Component
         EffectCtrl.OnChangedTerrainType(type);
     }
 
-    /// <summary>Clips of skills that go on into another one: these must not loop.</summary>
+    /// <summary>Returns the clips of skills that are followed by a combo. These clips must not loop.</summary>
     public List<ClipState> GetNoLoopAniList(ClipPlayer animation)
     {
         List<ClipState> found = [];
@@ -242,7 +242,7 @@ public sealed partial class UnitActor : Component
         }
         stance?.Face(Transform.LocalRotation, mirror < 0);
         StandAside(unit);
-        // each image is drawn as one more figure
+        // each after-image costs as much as an additional figure
         if (rushImages.IsAlive())
             rushImages.Enabled =
                 unit.Fsm.IsState(enumUnitState.Rush) && !Display.IsDrawnByProcessor && UserData.IsAllowVisible((int)enumQuality.Middle);
@@ -253,7 +253,7 @@ public sealed partial class UnitActor : Component
         unit.AniCtrl.OnLateUpdate();
     }
 
-    /// <summary>The viewer's own side is always blue.</summary>
+    /// <summary>Units on the viewer's own side are always shown in blue.</summary>
     private static Side SideOf(Unit unit) =>
         unit.Team == enumTeam.Neutral ? Side.None
         : unit.Team == unit.GameMain_.UserManager_.BottomTeam ? Side.Own
