@@ -23,7 +23,10 @@ public sealed class TutorialBubbleSpeech : Component
 
     protected override void HookLate()
     {
-        if (timeLeft > 0 && (timeLeft -= Clock.Delta) <= 0)
+        if (timeLeft <= 0)
+            return;
+        timeLeft -= Clock.Delta;
+        if (timeLeft <= 0)
             GameObjectPool.Return(Obj);
     }
 }

@@ -69,11 +69,12 @@ public class UIFollowTarget : Component
     public void SetOffsetPosition(float x) => offsetX = Transform.WorldScale.X * x;
 
     /// <summary>Returns an additional offset for the widget, which depends on its position on the screen.</summary>
-    public Vec2 GetRetouchPosition(float viewPortX, float viewPortY) =>
-        new(
-            (viewPortX - 0.5f) * 2 * settings.MaxX,
-            settings.MultiY == 0 ? 0 : (MathF.Pow(viewPortY, settings.PowY) + settings.AddY) * settings.MultiY
-        );
+    public Vec2 GetRetouchPosition(float viewPortX, float viewPortY)
+    {
+        float x = (viewPortX - 0.5f) * 2 * settings.MaxX;
+        float y = settings.MultiY == 0 ? 0 : (MathF.Pow(viewPortY, settings.PowY) + settings.AddY) * settings.MultiY;
+        return new Vec2(x, y);
+    }
 
     public void SetVisible(bool isVisible)
     {
@@ -87,8 +88,12 @@ public class UIFollowTarget : Component
 
     protected override System.Collections.IEnumerator? HookFirstRun()
     {
-        Box? bounds = Obj.Get<UIWidget>() == null ? UiBounds.Of(Transform, inactiveToo: true) : null;
-        halfwidth = (Obj.Get<UIWidget>()?.width ?? (bounds is { } box ? box.Max.X - box.Min.X : 0)) / 2 * Transform.WorldScale.X;
+        float width = 0;
+        if (Obj.Get<UIWidget>() is { } widget)
+            width = widget.width;
+        else if (UiBounds.Of(Transform, inactiveToo: true) is { } bounds)
+            width = bounds.Max.X - bounds.Min.X;
+        halfwidth = width / 2 * Transform.WorldScale.X;
         if (!target.IsAlive())
         {
             Debug.LogErrorFormat("{0} Expected to have 'target' set to a valid transform", Obj.Name);
@@ -120,7 +125,8 @@ public class UIFollowTarget : Component
     {
         if (scalingFactor <= 0 || !isVisible)
             return;
-        float size = MathF.Min(1, scalingFactor / MathF.Max(1e-3f, Vec3.Distance(gameCamera!.Transform.Position, target!.Position)));
+        float distance = Vec3.Distance(gameCamera!.Transform.Position, target!.Position);
+        float size = MathF.Min(1, scalingFactor / MathF.Max(1e-3f, distance));
         Transform.LocalScale = new Vec3(size, size, 1);
     }
 

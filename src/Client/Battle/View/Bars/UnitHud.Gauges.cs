@@ -80,10 +80,7 @@ public sealed partial class UnitHud
             spr_hpgauge_split.spriteName = SplitNames[Math.Min(count, SplitNames.Length - 1)];
     }
 
-    private static readonly string[] SplitNames = Array.ConvertAll(
-        [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10],
-        static (int count) => $"hpgauge_split_{count}"
-    );
+    private static readonly string[] SplitNames = [.. Enumerable.Range(0, 11).Select(static count => $"hpgauge_split_{count}")];
 
     private void InitColors(Unit unit)
     {
@@ -164,9 +161,15 @@ public sealed partial class UnitHud
                 return;
             float step = perSecond * Clock.Delta;
             if (wanted > shown)
-                SetFill(gauge, shown = MathF.Min(wanted, shown + step));
+            {
+                shown = MathF.Min(wanted, shown + step);
+                SetFill(gauge, shown);
+            }
             else
-                SetFill(trail, shown = MathF.Max(wanted, shown - step));
+            {
+                shown = MathF.Max(wanted, shown - step);
+                SetFill(trail, shown);
+            }
         }
     }
 }

@@ -30,20 +30,19 @@ public sealed partial class UnitHud
         if (!spr_skillWaitingGauge.IsAlive())
             return;
         UnitProperty row = unit.UnitProp;
-        skillToShowWaitGauge = unit.SkillCtrl.GetSkill(
-            row.TIMER_SKILL switch
-            {
-                enumTimerSkill.SKILL_ID1 => row.SKILL_ID1,
-                enumTimerSkill.SKILL_ID2 => row.SKILL_ID2,
-                enumTimerSkill.SKILL_ID3 => row.SKILL_ID3,
-                enumTimerSkill.SKILL_ID4 => row.SKILL_ID4,
-                enumTimerSkill.HR_SKILL_ID => row.HR_SKILL_ID,
-                enumTimerSkill.INSTANT_HR_SKILL_ID => row.INSTANT_HR_SKILL_ID,
-                enumTimerSkill.SKILL_ONCREATE => row.SKILL_ONCREATE,
-                enumTimerSkill.SKILL_ONDIE => row.SKILL_ONDIE,
-                _ => 0,
-            }
-        );
+        int skillId = row.TIMER_SKILL switch
+        {
+            enumTimerSkill.SKILL_ID1 => row.SKILL_ID1,
+            enumTimerSkill.SKILL_ID2 => row.SKILL_ID2,
+            enumTimerSkill.SKILL_ID3 => row.SKILL_ID3,
+            enumTimerSkill.SKILL_ID4 => row.SKILL_ID4,
+            enumTimerSkill.HR_SKILL_ID => row.HR_SKILL_ID,
+            enumTimerSkill.INSTANT_HR_SKILL_ID => row.INSTANT_HR_SKILL_ID,
+            enumTimerSkill.SKILL_ONCREATE => row.SKILL_ONCREATE,
+            enumTimerSkill.SKILL_ONDIE => row.SKILL_ONDIE,
+            _ => 0,
+        };
+        skillToShowWaitGauge = unit.SkillCtrl.GetSkill(skillId);
     }
 
     /// <summary>Fills the gauge while the Herald prepares his skill.</summary>
@@ -73,8 +72,13 @@ public sealed partial class UnitHud
     }
 
     /// <param name="time">Seconds. 0 shows <paramref name="from"/> at once.</param>
-    public void SetTutorialDisplayData(float from, float to, float time) =>
-        (tutorialHP_from, tutorialHP_to, tutorialHP_time, tutorialHP_tick) = (from, to, time, 0);
+    public void SetTutorialDisplayData(float from, float to, float time)
+    {
+        tutorialHP_from = from;
+        tutorialHP_to = to;
+        tutorialHP_time = time;
+        tutorialHP_tick = 0;
+    }
 
     private IEnumerator FillHrSkill(float duration)
     {
@@ -103,7 +107,9 @@ public sealed partial class UnitHud
                     (isShown, ratio) = (skill.IsRemainCoolTime && skill.IsFirstCooltime, skill.FirstCoolTimeRemainRatio);
                     break;
                 case enumTimerType.VALUE_REPEAT or enumTimerType.VALUE_ONCE:
-                    if (root.Obj.OwnActive ? unit.UnitProp.TIMER_TYPE == enumTimerType.VALUE_REPEAT : skill.isRecvSkillSignal)
+                    bool repeats = unit.UnitProp.TIMER_TYPE == enumTimerType.VALUE_REPEAT;
+                    bool starts = root.Obj.OwnActive ? repeats : skill.isRecvSkillSignal;
+                    if (starts)
                         skill.SetCustomCoolTime(unit.UnitProp.TIMER_VALUE * 0.001f);
                     (isShown, ratio) = (skill.IsRemainCustomCoolTime, skill.CustomCoolTimeRemainRatio);
                     break;
@@ -125,13 +131,14 @@ public sealed partial class UnitHud
         if (tutorialHP_time < 0)
             return;
         tutorialHP_tick += Clock.Delta;
-        bool isDone = tutorialHP_tick > tutorialHP_time;
-        SetHP_Tutorial(
-            tutorialHP_time == 0 ? tutorialHP_from
-            : isDone ? tutorialHP_to
-            : float.Lerp(tutorialHP_from, tutorialHP_to, tutorialHP_tick / tutorialHP_time)
-        );
-        if (isDone || tutorialHP_time == 0)
+        bool isDone = tutorialHP_time == 0 || tutorialHP_tick > tutorialHP_time;
+        if (tutorialHP_time == 0)
+            SetHP_Tutorial(tutorialHP_from);
+        else if (isDone)
+            SetHP_Tutorial(tutorialHP_to);
+        else
+            SetHP_Tutorial(float.Lerp(tutorialHP_from, tutorialHP_to, tutorialHP_tick / tutorialHP_time));
+        if (isDone)
             ResetTutorial();
     }
 

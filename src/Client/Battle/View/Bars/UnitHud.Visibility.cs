@@ -37,11 +37,10 @@ public sealed partial class UnitHud
 
     public void SwitchHudPhase(enumHudPhase next, bool hasEffect)
     {
-        SetActive(
-            effect_HpToBarrier,
-            hasEffect && next == enumHudPhase.BARRIER && hudPhase is enumHudPhase.HIDE or enumHudPhase.HP && next == enumHudPhase.BARRIER
-        );
-        SetActive(effect_BarrierToHp, hasEffect && hudPhase == enumHudPhase.BARRIER && next == enumHudPhase.HP);
+        bool getsBarrier = hudPhase is enumHudPhase.HIDE or enumHudPhase.HP && next == enumHudPhase.BARRIER;
+        bool losesBarrier = hudPhase == enumHudPhase.BARRIER && next == enumHudPhase.HP;
+        SetActive(effect_HpToBarrier, hasEffect && getsBarrier);
+        SetActive(effect_BarrierToHp, hasEffect && losesBarrier);
         hudPhase = next;
     }
 

@@ -100,12 +100,11 @@ public sealed partial class UnitHud : Component
         borrowed.Transform.LocalScale = Vec3.One;
         if (borrowed.Get<UIFollowTarget>() is { } follow)
         {
+            float offset = 0;
+            if (unit.UnitProp.IsMainGuardian())
+                offset = MainTowerOffset * unit.Team.TeamMovingDirZ() * (SceneGame.Instance?.isReverseMap == true ? -1 : 1);
             follow.Initialize(view.GetNode_Top(), 0);
-            follow.SetOffsetPosition(
-                unit.UnitProp.IsMainGuardian()
-                    ? MainTowerOffset * unit.Team.TeamMovingDirZ() * (SceneGame.Instance?.isReverseMap == true ? -1 : 1)
-                    : 0
-            );
+            follow.SetOffsetPosition(offset);
         }
         if (borrowed.Get<UnitHud>() is not { } hud)
             return null;

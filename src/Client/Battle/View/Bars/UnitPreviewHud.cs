@@ -59,7 +59,8 @@ public sealed class UnitPreviewHud : Component
         bool isAffordable = K.Utils.ManaCost.ClampCost(payer.CostGauge - card.EffectCost) >= card.DisplayCost;
         if (isAffordable == bLastAvailableCostState && card.DisplayCost == shownCost)
             return;
-        (bLastAvailableCostState, shownCost) = (isAffordable, card.DisplayCost);
+        bLastAvailableCostState = isAffordable;
+        shownCost = card.DisplayCost;
         string cost = card.DisplayCost.ToString(CultureInfo.InvariantCulture);
         label.text = isAffordable ? cost : "[ff0000]" + cost;
     }

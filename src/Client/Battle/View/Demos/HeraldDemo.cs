@@ -42,8 +42,13 @@ internal static class HeraldDemo
     private static SceneCamera Camera(string name, int order, string layer)
     {
         SceneCamera camera = Engine.New(name).Add<SceneCamera>();
-        (camera.Order, camera.Layers, camera.Orthographic, camera.ClearsColor) = (order, Layers.Mask(layer), true, false);
-        (camera.Size, camera.Near, camera.Far) = (450, -4000, 4000);
+        camera.Order = order;
+        camera.Layers = Layers.Mask(layer);
+        camera.Orthographic = true;
+        camera.ClearsColor = false;
+        camera.Size = 450;
+        camera.Near = -4000;
+        camera.Far = 4000;
         return camera;
     }
 }

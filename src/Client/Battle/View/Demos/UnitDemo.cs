@@ -41,17 +41,15 @@ internal static class UnitDemo
                     enumSignalControllerType.Unit
                 ),
         ];
+        (string Model, enumTeam Team, float X)[] figures = [("acorn-squire", enumTeam.Blue, 2.4f), ("furnace-regent", enumTeam.Red, -2.4f)];
         for (int i = 0; i < states.Length; i++)
         {
             Action<UnitActor> apply = states[i];
-            foreach (
-                (string model, enumTeam team, float x) in (ReadOnlySpan<(string, enumTeam, float)>)
-                    [("acorn-squire", enumTeam.Blue, 2.4f), ("furnace-regent", enumTeam.Red, -2.4f)]
-            )
+            foreach ((string model, enumTeam team, float x) in figures)
             {
                 UnitActor view = Shown(UnitStage.Add(model, team, x, i * 2 - 8));
                 // flashes are short, so repeat them
-                view.Obj.Add<Again>().Every(0.1f, () => apply(view));
+                view.Obj.Add<Repeater>().Every(0.1f, () => apply(view));
             }
         }
     }
@@ -61,13 +59,8 @@ internal static class UnitDemo
     public static void Signs()
     {
         UnitStage.Open(36, 0).IsPaused = true;
-        AbilityProperty[] kinds =
-        [
-            .. DB
-                .Instance.abilityTable.Values.Where(static row => row.ABILITY_MOTION_ID != "")
-                .OrderBy(static row => row.ABILITY_TYPE)
-                .DistinctBy(static row => row.ABILITY_TYPE),
-        ];
+        IEnumerable<AbilityProperty> shown = DB.Instance.abilityTable.Values.Where(static row => row.ABILITY_MOTION_ID != "");
+        AbilityProperty[] kinds = [.. shown.OrderBy(static row => row.ABILITY_TYPE).DistinctBy(static row => row.ABILITY_TYPE)];
         string[] models = ["oak-squire", "wick-rat", "furnace-regent"];
         for (int i = 0; i < kinds.Length; i++)
         {
@@ -78,7 +71,7 @@ internal static class UnitDemo
                 i % 7 * 3.2f - 9.6f
             );
             string track = kinds[i].ABILITY_MOTION_ID;
-            Shown(unit).Obj.Add<Again>().Every(1, () => unit.AniCtrl.PlayTrackCommonEvent(track));
+            Shown(unit).Obj.Add<Repeater>().Every(1, () => unit.AniCtrl.PlayTrackCommonEvent(track));
         }
     }
 
@@ -114,7 +107,7 @@ internal static class UnitDemo
         Unit giver = UnitStage.Add("clerk-of-mirrors", enumTeam.Blue, 0, -2);
         UnitCardData card = new();
         card.SetWithCardId(giver.GetOwnerUser()!, 2101, 0);
-        Shown(giver).Obj.Add<Again>().Every(2, () => giver.GetActor()!.OnApplyCardHUD(card));
+        Shown(giver).Obj.Add<Repeater>().Every(2, () => giver.GetActor()!.OnApplyCardHUD(card));
     }
 
     /// <summary>Shows projectiles in real fights: straight and homing, in an arc, over the board to a point, and along a lane.</summary>
@@ -122,12 +115,11 @@ internal static class UnitDemo
     public static void Shots()
     {
         UnitStage.Open(44, hasTowers: true);
-        foreach (
-            (string shooter, float x) in (ReadOnlySpan<(string, float)>)
-                [("corvin-isinglass", -7), ("slag-mortar", -3.5f), ("sleet-glazier", 0), ("mole-surveyor", 3.5f), ("side-tower", 7)]
-        )
+        string[] shooters = ["corvin-isinglass", "slag-mortar", "sleet-glazier", "mole-surveyor", "side-tower"];
+        for (int i = 0; i < shooters.Length; i++)
         {
-            Shown(UnitStage.Add(shooter, enumTeam.Blue, x, -4));
+            float x = i * 3.5f - 7;
+            Shown(UnitStage.Add(shooters[i], enumTeam.Blue, x, -4));
             Shown(UnitStage.Add("hedge-parliament", enumTeam.Red, x, 1.5f));
         }
     }
@@ -140,16 +132,12 @@ internal static class UnitDemo
     public static void Fights()
     {
         UnitStage.Open(50, -2, hasTowers: true);
+        IEnumerable<UnitProperty> fighters = DB.Instance.UnitTable.Values.Where(static row =>
+            row is { UNIT_TYPE: enumUnitType.CREATURE or enumUnitType.HERALD, ATK: > 0 } && !IsFollower(row)
+        );
         const int columns = 7;
         int at = 0;
-        foreach (
-            UnitProperty row in DB
-                .Instance.UnitTable.Values.Where(static row =>
-                    row is { UNIT_TYPE: enumUnitType.CREATURE or enumUnitType.HERALD, ATK: > 0 } && !IsFollower(row)
-                )
-                .DistinctBy(static row => row.UNIT_NAME)
-                .OrderBy(static row => row.UNIT_ID % 1000000 / 100)
-        )
+        foreach (UnitProperty row in fighters.DistinctBy(static row => row.UNIT_NAME).OrderBy(static row => row.UNIT_ID % 1000000 / 100))
         {
             float x = at / columns * 4.4f - 9;
             float z = at % columns * 5.6f - 15.5f;
@@ -196,15 +184,9 @@ internal static class UnitDemo
     public static void Auras()
     {
         UnitStage.Open(50, hasTowers: true);
-        foreach (
-            (string model, enumTeam team, float x, float z) in (ReadOnlySpan<(string, enumTeam, float, float)>)
-                [
-                    ("kettle-drummer", enumTeam.Blue, -5, -7),
-                    ("glazing-booth", enumTeam.Blue, 4, -8),
-                    ("grandmother-carillon", enumTeam.Red, -4, 7),
-                ]
-        )
-            Shown(UnitStage.Add(model, team, x, z));
+        Shown(UnitStage.Add("kettle-drummer", enumTeam.Blue, -5, -7));
+        Shown(UnitStage.Add("glazing-booth", enumTeam.Blue, 4, -8));
+        Shown(UnitStage.Add("grandmother-carillon", enumTeam.Red, -4, 7));
     }
 
     /// <summary>A charging rider leaves after-images behind.</summary>
@@ -281,37 +263,24 @@ internal static class UnitDemo
             float x = environment == MaterialChanger.MaterialENV.NORMAL ? -4.2f : 4.2f;
             MaterialChanger corner = Engine.New($"{environment}").Add<MaterialChanger>();
             MeshView board = Engine.New("board", corner.Transform).Add<MeshView>();
-            (board.Mesh, board.Still, board.Transform.Position) = (
-                Mesh.NewFloor("board", 7, Color.From255(141, 181, 72)),
-                true,
-                new(x, 0.02f, 0)
-            );
+            board.Mesh = Mesh.NewFloor("board", 7, Color.From255(141, 181, 72));
+            board.Still = true;
+            board.Transform.Position = new(x, 0.02f, 0);
             corner.ARRendererOffs.Add(board);
-            foreach (
-                (string model, Vec3 place) in (ReadOnlySpan<(string, Vec3)>)
-                    [("side-tower", new(-1.3f, 0, 1)), ("dew-mill", new(1.7f, 0, 0.8f)), ("goose", new(0.4f, 0, -1.8f))]
-            )
-            foreach (
-                MeshView view in Stage.Place("models/" + model, place + new Vec3(x, 0, 0), 180, 1.2f, Side.None)?.All<MeshView>() ?? []
-            )
-                corner.materialAssigners.Add(
-                    new()
-                    {
-                        renderer = view,
-                        materialSets =
-                        [
-                            new()
-                            {
-                                materialENV = MaterialChanger.MaterialENV.AR,
-                                materials = view.SharedMaterials.ConvertAll(static day => new Material(day)
-                                {
-                                    Color = Color.From255(140, 155, 215),
-                                }),
-                            },
-                        ],
-                    }
-                );
+            AddFigure(corner, "side-tower", new(x - 1.3f, 0, 1));
+            AddFigure(corner, "dew-mill", new(x + 1.7f, 0, 0.8f));
+            AddFigure(corner, "goose", new(x + 0.4f, 0, -1.8f));
             corner.SetMaterialENV(environment);
+        }
+    }
+
+    private static void AddFigure(MaterialChanger corner, string model, Vec3 place)
+    {
+        foreach (MeshView view in Stage.Place("models/" + model, place, 180, 1.2f, Side.None)?.All<MeshView>() ?? [])
+        {
+            List<Material> dim = view.SharedMaterials.ConvertAll(static day => new Material(day) { Color = Color.From255(140, 155, 215) });
+            MaterialChanger.MaterialSet room = new() { materialENV = MaterialChanger.MaterialENV.AR, materials = dim };
+            corner.materialAssigners.Add(new() { renderer = view, materialSets = [room] });
         }
     }
 
@@ -334,9 +303,10 @@ internal static class UnitDemo
             "moth-widow",
         ];
         for (int i = 0; i < 40; i++)
-            Shown(
-                UnitStage.Add(models[i % models.Length], i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, i % 8 * 2.2f - 7.5f, i / 8 * 2.4f - 5)
-            );
+        {
+            enumTeam team = i % 2 == 0 ? enumTeam.Blue : enumTeam.Red;
+            Shown(UnitStage.Add(models[i % models.Length], team, i % 8 * 2.2f - 7.5f, i / 8 * 2.4f - 5));
+        }
     }
 
     private static void GiveBarrier(Unit unit)
@@ -372,13 +342,18 @@ internal static class UnitDemo
         return unit.GetActor()!;
     }
 
-    private sealed class Again : Component
+    private sealed class Repeater : Component
     {
         private float pause;
         private float waited;
         private Action? act;
 
-        public void Every(float seconds, Action act) => (pause, waited, this.act) = (seconds, seconds, act);
+        public void Every(float seconds, Action act)
+        {
+            pause = seconds;
+            waited = seconds;
+            this.act = act;
+        }
 
         protected override void HookFrame()
         {

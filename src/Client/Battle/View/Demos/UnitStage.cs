@@ -36,11 +36,11 @@ internal sealed class UnitStage : Component
         Engine.New("guides").Add<SkillGuideManager>().Initialize();
 
         int herald = DB.Instance.FindAllHRBaseCardList()[0].CARD_ID;
+        AI_INFO_TRAINING row = AiDuel.RowOf(herald, enumDifficulty.NORMAL)!;
         PlayerList.Player[] players =
         [
-            .. new[] { enumTeam.Blue, enumTeam.Red }.Select(team =>
-                AiDuel.ToPlayer(AiDuel.DeckOf(AiDuel.RowOf(herald, enumDifficulty.NORMAL)!), team)
-            ),
+            AiDuel.ToPlayer(AiDuel.DeckOf(row), enumTeam.Blue),
+            AiDuel.ToPlayer(AiDuel.DeckOf(row), enumTeam.Red),
         ];
         Match.Clear(true, true);
         Match.OwnAi = null;
@@ -64,17 +64,15 @@ internal sealed class UnitStage : Component
 
     public static Unit Add(UnitProperty row, enumTeam team, float x, float z)
     {
-        Unit unit = Match.UnitManager_.CreateUnit_Internal(
-            new UnitCreateParam
-            {
-                team = team,
-                unitProp = row,
-                pos = new K.Vector3(x, 0, z),
-                ownerUserId = (long)team,
-                level = 1,
-            }
-        )!;
-        return unit;
+        UnitCreateParam param = new()
+        {
+            team = team,
+            unitProp = row,
+            pos = new K.Vector3(x, 0, z),
+            ownerUserId = (long)team,
+            level = 1,
+        };
+        return Match.UnitManager_.CreateUnit_Internal(param)!;
     }
 
     public static UnitProperty? RowOf(string model) => DB.Instance.UnitTable.Values.FirstOrDefault(row => row.MODEL == model);

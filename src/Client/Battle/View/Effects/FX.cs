@@ -175,7 +175,8 @@ public sealed class FX : Component
         RevertToScale();
         EffectController? keeper = Keeper;
         Action? told = OnRecycle;
-        (Keeper, OnRecycle) = (null, null);
+        Keeper = null;
+        OnRecycle = null;
         GameObjectPool.Return(Obj);
         keeper?.Forget(this);
         told?.Invoke();

@@ -70,21 +70,19 @@ public sealed partial class SkillGuide
         if (ability.APPLY_TARGET == enumApplyTarget.Target && target != null)
             Highlight(skill, ability, target, target.Position);
         else if (ability.APPLY_TARGET == enumApplyTarget.Self)
-            HighlightAround(
-                skill,
-                ability,
-                isAimed ? K.Quaternion.LookRotation(HrSkillDragTm!.Forward.ToVector3_K()) : unit!.LocalRotation
-            );
+        {
+            K.Quaternion ahead = isAimed ? K.Quaternion.LookRotation(HrSkillDragTm!.Forward.ToVector3_K()) : unit!.LocalRotation;
+            HighlightAround(skill, ability, ahead);
+        }
     }
 
     public void ApplyUnitPivotAbilityGuideHighlight(SkillProperty skill)
     {
         bool isHeraldSkill = skill.SKILL_ID == unitProp!.HR_SKILL_ID;
-        if (
-            skill.GUIDE_SEC_ABILITY_ID > 0
-            && GetGuideHighLight(isHeraldSkill ? skillGuideFlag.HrSKillDrag : skillGuideFlag.UnitDrag)
-            && DB.Instance.FindAbilityProperty(skill.GUIDE_SEC_ABILITY_ID) is { } ability
-        )
+        skillGuideFlag needed = isHeraldSkill ? skillGuideFlag.HrSKillDrag : skillGuideFlag.UnitDrag;
+        if (skill.GUIDE_SEC_ABILITY_ID <= 0 || !GetGuideHighLight(needed))
+            return;
+        if (DB.Instance.FindAbilityProperty(skill.GUIDE_SEC_ABILITY_ID) is { } ability)
             Highlight(skill, ability, unit, unit!.Position);
     }
 

@@ -131,12 +131,12 @@ public sealed partial class SkillGuide : Component
         row.GetSkillProp(skill =>
         {
             skillList.Add(skill.SKILL_ID);
-            for (
-                SkillProperty? next = skill;
-                next is { COMBO_SKILL_ID: > 0 and int combo } && !skillList.Contains(combo);
-                next = DB.Instance.FindSkillProperty(combo)
-            )
+            SkillProperty? last = skill;
+            while (last is { COMBO_SKILL_ID: > 0 and int combo } && !skillList.Contains(combo))
+            {
                 skillList.Add(combo);
+                last = DB.Instance.FindSkillProperty(combo);
+            }
         });
     }
 

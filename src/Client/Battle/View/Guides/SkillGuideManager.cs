@@ -61,7 +61,10 @@ public sealed class SkillGuideManager : Component
         if (key <= 0)
             return null;
         if (!guideTable.TryGetValue(key, out List<Guide>? guides))
-            guideTable.Add(key, guides = []);
+        {
+            guides = [];
+            guideTable.Add(key, guides);
+        }
         foreach (Guide guide in guides)
             if (!guide.IsVisible)
                 return guide;
@@ -231,13 +234,17 @@ public sealed class SkillGuideManager : Component
 
         public void SetFollowTransform(UnitTransform? pivot, float pivotZ)
         {
-            (followTransform, followTransformGantry, pivotOffsetZ) = (pivot, null, pivotZ);
+            followTransform = pivot;
+            followTransformGantry = null;
+            pivotOffsetZ = pivotZ;
             UpdateTransform();
         }
 
         public void SetFollowGantryTransform(Transform? pivot, float pivotZ)
         {
-            (followTransform, followTransformGantry, pivotOffsetZ) = (null, pivot, pivotZ);
+            followTransform = null;
+            followTransformGantry = pivot;
+            pivotOffsetZ = pivotZ;
             UpdateTransform();
         }
 
@@ -257,11 +264,19 @@ public sealed class SkillGuideManager : Component
             Vec3 place;
             Vec3 ahead;
             if (followTransform != null)
-                (place, ahead) = (followTransform.Position_.ToVector3_Gantry(), followTransform.Forward.ToVector3_Gantry());
+            {
+                place = followTransform.Position_.ToVector3_Gantry();
+                ahead = followTransform.Forward.ToVector3_Gantry();
+            }
             else if (followTransformGantry.OrNone() is { } followed)
-                (place, ahead) = (followed.Position, followed.Forward);
+            {
+                place = followed.Position;
+                ahead = followed.Forward;
+            }
             else
+            {
                 return;
+            }
             root.Position = place + ahead * pivotOffsetZ;
             root.LocalRotation = Turns.Look(ahead with { Y = 0 });
         }

@@ -66,7 +66,8 @@ public static class TestLineRenderer
     {
         LineStrip line = GetLineRenderer(parent, color);
         line.Count = 2;
-        (line[0], line[1]) = (start, end);
+        line[0] = start;
+        line[1] = end;
     }
 
     public static void RemoveTestLineRenderer(SceneObject obj) => Engine.DestroyNow(obj.Get<LineStrip>());

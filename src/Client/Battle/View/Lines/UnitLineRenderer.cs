@@ -72,8 +72,10 @@ public sealed class UnitLineRenderer : Component
         bInit = true;
         lineR = lineR.OrNone() ?? Obj.Get<LineStrip>() ?? Obj.Add<LineStrip>();
         lineR.Count = 2;
-        ownWidth = ownWidth == default ? new Vec2(lineR.StartWidth, lineR.EndWidth) : ownWidth;
-        (lineR.StartWidth, lineR.EndWidth) = (ownWidth.X * startWidth, ownWidth.Y * endWidth);
+        if (ownWidth == default)
+            ownWidth = new Vec2(lineR.StartWidth, lineR.EndWidth);
+        lineR.StartWidth = ownWidth.X * startWidth;
+        lineR.EndWidth = ownWidth.Y * endWidth;
         this.ownerUnit = ownerUnit;
         this.target = target;
         this.isReverse = isReverse;

@@ -282,7 +282,10 @@ public static class GameObjectPool
     private static void Enter(PoolType type, string key, SceneObject made, SceneObject? template)
     {
         if (!Known.TryGetValue(key, out List<PoolObject>? entries))
-            Known.Add(key, entries = []);
+        {
+            entries = [];
+            Known.Add(key, entries);
+        }
         entries.Add(new PoolObject(type, key, made, template));
     }
 

@@ -61,7 +61,8 @@ public sealed class ProjectileActor : Component
     /// <summary>Sets the start of the flight. Called after <see cref="Init"/>.</summary>
     public void LeaveFrom(Vec3 place)
     {
-        (start, reach) = (place, ReachOf(place));
+        start = place;
+        reach = ReachOf(place);
         UpdateTransformToActor();
     }
 
@@ -140,16 +141,11 @@ public sealed class ProjectileActor : Component
     /// </summary>
     private Vec3 ReachOf(Vec3 place)
     {
-        if (
-            projectile?.Owner is not { } owner
-            || signal == null
-            || place != signal.GetCreatePos(owner).ToVector3_Gantry()
-            || owner.GetActor() is not { } shooter
-        )
+        if (projectile?.Owner is not { } owner || signal == null || place != signal.GetCreatePos(owner).ToVector3_Gantry())
             return Vec3.Zero;
-        return (shooter.GetNode("hand", null) ?? shooter.GetNode("FIRE_OFFSET_0", null)) is { } muzzle
-            ? muzzle.Position - place
-            : Vec3.Zero;
+        UnitActor? shooter = owner.GetActor();
+        Transform? muzzle = shooter?.GetNode("hand", null) ?? shooter?.GetNode("FIRE_OFFSET_0", null);
+        return muzzle == null ? Vec3.Zero : muzzle.Position - place;
     }
 
     /// <summary>Hits have a higher priority than flights, so that they are still heard in a crowd.</summary>

@@ -21,7 +21,8 @@ public sealed class ShotStreak : Component
     {
         if (line == null || Clock.Delta <= 0)
             return;
-        line.Count = Math.Min(line.Count + 1, Math.Clamp((int)MathF.Round(Kept / Clock.UnscaledDelta) + 1, 2, Length));
+        int framesKept = (int)MathF.Round(Kept / Clock.UnscaledDelta);
+        line.Count = Math.Min(line.Count + 1, Math.Clamp(framesKept + 1, 2, Length));
         for (int i = line.Count - 1; i > 0; i--)
             line[i] = line[i - 1];
         line[0] = Transform.Position;

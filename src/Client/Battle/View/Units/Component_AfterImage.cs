@@ -73,18 +73,17 @@ public sealed class Component_AfterImage : Component
                 continue;
             Ghost? ghost = imageList.Find(static ghost => !ghost.View.Enabled);
             if (ghost == null)
-                imageList.Add(ghost = new Ghost(Engine.New("after image").Add<MeshView>()));
+            {
+                ghost = new Ghost(Engine.New("after image").Add<MeshView>());
+                imageList.Add(ghost);
+            }
             ghost.Until = Clock.UnscaledNow + fadeTime;
             ghost.View.FreezePoseOf(renderer);
             ghost.View.CastsShadow = false;
-            ghost.View.Materials =
-            [
-                new Material(renderer.Materials[0])
-                {
-                    Shader = ShaderManager.Instance.GetShader_Unit_Alpha() ?? renderer.Materials[0].Shader,
-                },
-            ];
-            ghost.View.Materials[0].SetColor(Material.PropertyId(colorName), characterColor);
+            Material material = new(renderer.Materials[0]);
+            material.Shader = ShaderManager.Instance.GetShader_Unit_Alpha() ?? renderer.Materials[0].Shader;
+            material.SetColor(Material.PropertyId(colorName), characterColor);
+            ghost.View.Materials = [material];
             ghost.View.Enabled = true;
         }
     }

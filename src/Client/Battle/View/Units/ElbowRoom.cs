@@ -7,7 +7,7 @@ namespace RuneClash.Battle;
 internal sealed class ElbowRoom
 {
     /// <summary>Greatest distance by which a figure is moved.</summary>
-    private const float Furthest = 1.7f;
+    private const float MostAside = 1.7f;
 
     /// <summary>Opponents get this factor more room than allies, so that the two sides of a fight can be told apart.</summary>
     private const float BetweenSides = 1.15f;
@@ -22,10 +22,10 @@ internal sealed class ElbowRoom
     private const float SideStep = 0.4f;
 
     /// <summary>Share of the push that is applied per second.</summary>
-    private const float Haste = 7;
+    private const float PushSpeed = 7;
 
     /// <summary>Share of its offset with which a figure is pulled back to its unit.</summary>
-    private const float HomeSickness = 0.1f;
+    private const float PullBack = 0.1f;
 
     private static readonly List<ElbowRoom> Crowd = [];
     private static int lastFrame = -1;
@@ -38,14 +38,19 @@ internal sealed class ElbowRoom
     private bool isThere;
     private enumTeam side;
 
-    public ElbowRoom(UnitActor figure) => (this.figure, radius) = (figure, figure.standRadius);
+    public ElbowRoom(UnitActor figure)
+    {
+        this.figure = figure;
+        radius = figure.standRadius;
+    }
 
     /// <summary>Offset of the figure from its unit's position, along x and z.</summary>
     public Vec2 Aside { get; private set; }
 
     public void Enter()
     {
-        (Aside, isThere) = (Vec2.Zero, false);
+        Aside = Vec2.Zero;
+        isThere = false;
         if (radius > 0 && !Crowd.Contains(this))
             Crowd.Add(this);
     }
@@ -64,10 +69,10 @@ internal sealed class ElbowRoom
         if (lastFrame == Clock.Frame)
             return;
         lastFrame = Clock.Frame;
-        MakeRoom(MathF.Min(1, Clock.Delta * Haste));
+        MakeRoom(MathF.Min(1, Clock.Delta * PushSpeed));
     }
 
-    private static void MakeRoom(float haste)
+    private static void MakeRoom(float share)
     {
         for (int i = Crowd.Count - 1; i >= 0; i--)
             if (!Crowd[i].figure.IsAlive())
@@ -75,19 +80,19 @@ internal sealed class ElbowRoom
         for (int i = 0; i < Crowd.Count; i++)
         for (int j = i + 1; j < Crowd.Count; j++)
             if (Crowd[i].isThere && Crowd[j].isThere)
-                Part(Crowd[i], Crowd[j]);
+                PushApart(Crowd[i], Crowd[j]);
         foreach (ElbowRoom one in Crowd)
         {
             if (!one.isFixed && one.isThere)
             {
-                Vec2 aside = one.Aside + (one.push - one.Aside * HomeSickness) * haste;
-                one.Aside = aside.LengthSquared() > Furthest * Furthest ? Vec2.Normalize(aside) * Furthest : aside;
+                Vec2 aside = one.Aside + (one.push - one.Aside * PullBack) * share;
+                one.Aside = aside.LengthSquared() > MostAside * MostAside ? Vec2.Normalize(aside) * MostAside : aside;
             }
             one.push = Vec2.Zero;
         }
     }
 
-    private static void Part(ElbowRoom one, ElbowRoom other)
+    private static void PushApart(ElbowRoom one, ElbowRoom other)
     {
         float room = (one.radius + other.radius) * (one.side == other.side ? 1 : BetweenSides);
         Vec2 gap = other.place + other.Aside - one.place - one.Aside;

@@ -76,10 +76,13 @@ public sealed class FigureStance : Component
             float share = flinchLeft / FlinchTime;
             Lean(lean + FlinchTilt * share * share);
         }
-        if (model == null || (heading == shownFor && ViewerHeading == shownViewer && isMirrored == shownMirrored && cameRound == 1))
+        bool isUnchanged = heading == shownFor && ViewerHeading == shownViewer && isMirrored == shownMirrored;
+        if (model == null || (isUnchanged && cameRound == 1))
             return;
         bool isNew = float.IsNaN(shownViewer);
-        (shownFor, shownViewer, shownMirrored) = (heading, ViewerHeading, isMirrored);
+        shownFor = heading;
+        shownViewer = ViewerHeading;
+        shownMirrored = isMirrored;
         Vec3 ahead = Vec3.Transform(Vec3.UnitZ, heading);
         float yaw = MathF.Atan2(ahead.X, ahead.Z) / Degrees;
         float away = Turned(MathF.IEEERemainder(yaw - shownViewer, 360), isNew);
@@ -102,7 +105,10 @@ public sealed class FigureStance : Component
         float from = MathF.Abs(heading);
         float shown = from <= 90 ? from - turn * MathF.Sin(from * Degrees) : 90 - turn + (from - 90) * AwayShare;
         if (side != shownSide)
-            (turnedFrom, cameRound) = (shownTurn, 0);
+        {
+            turnedFrom = shownTurn;
+            cameRound = 0;
+        }
         // Turn round past the viewer, who then sees the figure's face and not its back.
         cameRound = atOnce ? 1 : MathF.Min(1, cameRound + Clock.Delta / ComeRound);
         shownTurn = turnedFrom + (shownSide * shown - turnedFrom) * cameRound;

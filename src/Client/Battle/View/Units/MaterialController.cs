@@ -94,17 +94,13 @@ public sealed partial class MaterialController : Component
                 return;
             foreach (RendererMaterial entry in rendererTable)
             {
-                entry.SetMaterial(
-                    Previews.Find_Material(
-                        entry.nodeName,
-                        () =>
-                        {
-                            Material preview = new(entry.GetDefaultMaterial()!);
-                            preview.SetTexture(MainTex, texture);
-                            return preview;
-                        }
-                    )
-                );
+                Material CreatePreview()
+                {
+                    Material preview = new(entry.GetDefaultMaterial()!);
+                    preview.SetTexture(MainTex, texture);
+                    return preview;
+                }
+                entry.SetMaterial(Previews.Find_Material(entry.nodeName, CreatePreview));
             }
         }
         SetAlpha(alpha);

@@ -175,10 +175,8 @@ public sealed partial class UnitActor
     {
         if (Unit_ is not { } unit || IsCatchingUp)
             return;
-        foreach (
-            SignalBase signal in LogicMain.SignalTrackMgr.Find(unit.UnitId, unit.UnitProp.MODEL)?.GetTrack(skill.MOTION_ID)?.signalList
-                ?? []
-        )
+        UnitAnimationTrack? track = LogicMain.SignalTrackMgr.Find(unit.UnitId, unit.UnitProp.MODEL)?.GetTrack(skill.MOTION_ID);
+        foreach (SignalBase signal in track?.signalList ?? [])
             SoundCtrl.OnSignal(signal, true);
     }
 

@@ -37,20 +37,18 @@ public sealed partial class UnitActor
 
         void Draw(Entity? target)
         {
-            if (
-                CreateUnitLineRenderer(
-                    line.nodeName,
-                    line.tagetNodeName,
-                    template,
-                    target,
-                    line.startOffset.ToVector3_Gantry(),
-                    line.endOffset.ToVector3_Gantry(),
-                    line.startWidth,
-                    line.isReverse,
-                    true
-                ) is
-                { } drawn
-            )
+            UnitLineRenderer? drawn = CreateUnitLineRenderer(
+                line.nodeName,
+                line.tagetNodeName,
+                template,
+                target,
+                line.startOffset.ToVector3_Gantry(),
+                line.endOffset.ToVector3_Gantry(),
+                line.startWidth,
+                line.isReverse,
+                true
+            );
+            if (drawn != null)
                 signalLineRenderer.Add(drawn);
         }
     }
@@ -76,21 +74,20 @@ public sealed partial class UnitActor
     )
     {
         returnCallback = null;
-        if (
-            targetUnit != null
-            && CreateUnitLineRenderer(
-                startNode,
-                endNode,
-                unitLineRendererTemplate,
-                targetUnit,
-                ownerOffset,
-                targetOffset,
-                width,
-                isReverse,
-                checkHaveToUse
-            )
-                is { } line
-        )
+        if (targetUnit == null)
+            return;
+        UnitLineRenderer? line = CreateUnitLineRenderer(
+            startNode,
+            endNode,
+            unitLineRendererTemplate,
+            targetUnit,
+            ownerOffset,
+            targetOffset,
+            width,
+            isReverse,
+            checkHaveToUse
+        );
+        if (line != null)
             returnCallback = line.Return;
     }
 

@@ -156,7 +156,10 @@ public sealed partial class UnitActor : Component
     public Transform? GetNode(string nodeName, Transform? otherwise)
     {
         if (!cachedNode.TryGetValue(nodeName, out Transform? node))
-            cachedNode.Add(nodeName, node = Obj.Named(nodeName)?.Transform ?? otherwise);
+        {
+            node = Obj.Named(nodeName)?.Transform ?? otherwise;
+            cachedNode.Add(nodeName, node);
+        }
         return node;
     }
 
