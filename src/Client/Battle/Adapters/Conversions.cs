@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Positions cross between the rules and the picture component by component.</summary>
+/// <summary>Converts vectors between the types of the rules and those of the engine.</summary>
 public static class Vector_ExtensionForGantry
 {
     public static K.Vector3 ToVector3_K(this Vec3 v) => new(v.X, v.Y, v.Z);
@@ -11,7 +11,7 @@ public static class Vector_ExtensionForGantry
 
     public static Vec2 ToVector2_Gantry(this K.Vector2 v) => new(v.x, v.y);
 
-    /// <summary>Exactly the same place; a component that is no number equals another that is none.</summary>
+    /// <summary>Compares all components exactly. NaN equals NaN.</summary>
     public static bool Equal(this Vec3 a, K.Vector3 b) => a.X.Equals(b.x) && a.Y.Equals(b.y) && a.Z.Equals(b.z);
 
     public static bool Equal(this K.Vector3 a, Vec3 b) => b.Equal(a);

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Players see no shapes of collisions.</summary>
+/// <summary>Adds nothing, because the client doesn't draw the tested areas.</summary>
 public sealed class CheckCollisionForGantry : CheckCollision;
 
 public sealed class LogicDebugHelperForGantry : LogicDebugHelper;

@@ -4,14 +4,14 @@ using RuneClash.Battle;
 
 namespace K.Logic;
 
-/// <summary>The one match of the client: it gives every battle managers that also show it.</summary>
+/// <summary>The client's match, which all battles use one after another. It has managers that also show the battle.</summary>
 public class GameMainForGantry : GameMain
 {
     private const string DefaultJudge = "judge";
 
     public GameMainForGantry() => ClockMs = static () => (long)(Clock.Awake * 1000);
 
-    /// <summary>Plays the viewer's own side too, in battles that are only watched.</summary>
+    /// <summary>AI player for the viewer's own side, in battles that he only watches. null in other battles.</summary>
     public AI_INFO_TRAINING? OwnAi { get; set; }
 
     public override void Initialize_CustomManager()
@@ -37,10 +37,10 @@ public class GameMainForGantry : GameMain
         simulator.FrameController.RegistCallback_ChangeGameSpeed(OnChangeGameSpeed);
     }
 
-    /// <summary>Figures, effects and waits follow the speed of the battle.</summary>
+    /// <summary>Animations, effects and waiting times follow the speed of the battle.</summary>
     public void OnChangeGameSpeed(float speed) => Clock.Scale = speed;
 
-    /// <summary>Also gives the opponent his AI player, unless a server plays him.</summary>
+    /// <summary>Also gives the opponent an AI player, unless the server runs it.</summary>
     public override void SetupGame(string judgeBT)
     {
         base.SetupGame(judgeBT);
@@ -71,7 +71,7 @@ public class GameMainForGantry : GameMain
     public bool AttachUserAI_ML_WithTeamAndNick(enumTeam team, IAI ai, string nick) =>
         AttachUserAI_ML_WithTeam(team, ai) && SetNick(team, nick);
 
-    /// <summary>The tree that would play the opponent, without giving it to him.</summary>
+    /// <summary>Returns the behaviour tree that the opponent would use, but doesn't start it.</summary>
     public string GetAiJudge(string defaultJudge, ref enumDifficulty difficulty)
     {
         if (IsTutorial)
@@ -84,12 +84,12 @@ public class GameMainForGantry : GameMain
 
     public override string SaveReplay() => SaveReplayWithFileName("replaydata_");
 
-    /// <summary>Battles are kept by the server; no file is written here.</summary>
+    /// <summary>Writes no file, because the server keeps the battles.</summary>
     public override string SaveReplayWithFileName(string fileName) => "";
 
     public override void ShowErrorPopup(string msg)
     {
-        // a replay stands still, so that there is time to read
+        // pause a replay, so that the player has time to read the message
         if (IsReplay)
             Simulator_.GameSpeed = 0;
         SceneGame.Instance?.inGameUI?.ReplayInGameUI_Init();
@@ -98,7 +98,7 @@ public class GameMainForGantry : GameMain
 
     public override long GetBottomUser() => MainUserId;
 
-    /// <summary>Once a rendered frame: hands over the emoticons that are due.</summary>
+    /// <summary>Shows the emoticons that are due. Called once in each drawn frame.</summary>
     public void OnUpdateEmoticon()
     {
         while (inputQueue?.PopEmoticonWithFrameCount(Simulator_.CurrentFrameCount) is { } emoticon)

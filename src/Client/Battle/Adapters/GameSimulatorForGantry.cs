@@ -2,12 +2,15 @@ using K.Network;
 
 namespace K.Logic;
 
-/// <summary>Receives what the servers sent before each frame of a networked battle.</summary>
+/// <summary>Also receives the packets of the servers before each frame of a battle with a server.</summary>
 public class GameSimulatorForGantry : GameSimulator
 {
     private Action? afterFrame;
 
-    /// <summary>Runs once, when the frame that is being played is complete: whoever answers an event of the rules by changing units must wait for that.</summary>
+    /// <summary>
+    /// Runs the action once, when the current frame of the battle is complete. Use it in handlers of events that change units, because that
+    /// isn't allowed in the middle of a frame.
+    /// </summary>
     public void RunAfterFrame(Action action) => afterFrame += action;
 
     public override void OnUpdateTcpNetwork()

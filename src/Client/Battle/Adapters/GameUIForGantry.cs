@@ -2,7 +2,7 @@ using RuneClash.Battle;
 
 namespace K.Logic;
 
-/// <summary>Passes on to the battle's screen what the rules tell; without a battle scene nobody listens.</summary>
+/// <summary>Passes events of the rules on to the screen of the battle. Does nothing when no battle scene is open.</summary>
 public sealed class GameUIForGantry : GameUI
 {
     private static InGameUI? Screen => SceneGame.Instance?.inGameUI;

@@ -2,7 +2,7 @@ using RuneClash.Battle;
 
 namespace K.Logic;
 
-/// <summary>Records as JSON by their public fields; curves of the engine travel as those of the rules do.</summary>
+/// <summary>Stores the public fields of objects as JSON. Curves of the engine are stored in the form that the rules use.</summary>
 public sealed class JsonConvertForGantry : JsonConverter
 {
     static JsonConvertForGantry() =>

@@ -2,7 +2,7 @@ using RuneClash.Battle;
 
 namespace K.Logic;
 
-/// <summary>A curve document as the engine side makes it; the rules read their own form.</summary>
+/// <summary>A curve of the engine that can be saved as a file. The file contains the form that the rules read.</summary>
 public class JsonCurveForGantry : JsonBase
 {
     public KeyCurve? curve;

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>What the rules tell of a projectile, passed on to its view.</summary>
+/// <summary>Passes calls of the rules on to the view of a projectile.</summary>
 public sealed class ProjectileActorForGantry : IProjectileActor
 {
     private ProjectileActor? actor;

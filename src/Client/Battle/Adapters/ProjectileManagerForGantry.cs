@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Gives every projectile its view, and moves the lines that are drawn to some of them.</summary>
+/// <summary>Gives every projectile a view, and updates the lines that some of them draw.</summary>
 public sealed class ProjectileManagerForGantry : ProjectileManager
 {
     private readonly List<IProjectileLineRenderer?> listProjectileLineRenderer = [];
@@ -8,7 +8,10 @@ public sealed class ProjectileManagerForGantry : ProjectileManager
 
     public override void AddProjectileLineRenderer(IProjectileLineRenderer lineRenderer) => listProjectileLineRenderer.Add(lineRenderer);
 
-    /// <summary>Lines end within their own update, so only the entry is emptied here.</summary>
+    /// <summary>
+    /// Lines remove themselves while <see cref="OnUpdate"/> loops over the list. So this only clears the entry, which is removed after the
+    /// loop.
+    /// </summary>
     public override void RemoveProjectileLineRenderer(IProjectileLineRenderer lineRenderer)
     {
         int index = listProjectileLineRenderer.IndexOf(lineRenderer);

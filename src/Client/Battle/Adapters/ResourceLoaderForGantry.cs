@@ -2,7 +2,7 @@ using RuneClash.Net;
 
 namespace K.Logic;
 
-/// <summary>Gives the rules their texts from the packed content.</summary>
+/// <summary>Loads text files from the packed content for the rules.</summary>
 public sealed class ResourceLoaderForGantry : ResourceLoader
 {
     public override string LoadAssetText(string path, bool debugMsg)
@@ -14,7 +14,7 @@ public sealed class ResourceLoaderForGantry : ResourceLoader
         return "";
     }
 
-    /// <summary>Texts of packages may be sealed; a tag at their start says with which password.</summary>
+    /// <summary>Decrypts a text if necessary. A tag at the start of the file tells which password it needs.</summary>
     private static string Open(TextAsset asset)
     {
         BundlePasswordEnum kind = BundleCrypto.GetPasswordType(asset.Bytes);

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>A model's signal file with all that is seen and heard.</summary>
+/// <summary>The signals of a model, including those for effects and sounds.</summary>
 public sealed class SignalTableForGantry : SignalTable
 {
     public string signalPath = "";
@@ -22,6 +22,8 @@ public sealed class SignalTableForGantry : SignalTable
         Report(signalList_projectileForGantry, filterAniName, onCallback);
     }
 
-    /// <summary>Each projectile stands in the file twice: plain for the rules alone, and with its looks. Only the latter flies here.</summary>
+    /// <summary>
+    /// The file contains each projectile twice: for the rules alone, and with effects and sounds. The client uses only the second one.
+    /// </summary>
     public override void OnLoaded() => signalList_projectile = null;
 }

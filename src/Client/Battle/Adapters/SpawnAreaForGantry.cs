@@ -1,9 +1,9 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows what changes in the areas where cards may be dropped.</summary>
+/// <summary>Shows changes of the areas in which cards can be played.</summary>
 public sealed class SpawnAreaForGantry : SpawnArea
 {
-    /// <summary>Set while the battle's scene loads.</summary>
+    /// <summary>Set while the battle scene loads. null before.</summary>
     public SpawnAreaManager? spawnAreaManager;
 
     public override void Release()

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace RuneClash.Battle;
 
-/// <summary>What players read about a card, in their language.</summary>
+/// <summary>Texts about a card in the player's language.</summary>
 public static class DB_CardPropertyExtensionForGantry
 {
     public static string GetCARD_NAME(this CardProperty card) => StringTable.Get(card.CARD_NAME_ID);
@@ -34,7 +34,7 @@ public static class DB_SkillPropertyExtensionForGantry
 {
     public static string GetSKILL_TOOLTIP(this SkillProperty skill) => StringTable.Get(skill.SKILL_TOOLTIP_DESC);
 
-    /// <summary>The whole row with its abilities, for developers.</summary>
+    /// <summary>Lists all values of the skill and its abilities, for developers.</summary>
     public static string GetDebugString(this SkillProperty skill)
     {
         string text = MemberDump.Of(skill) + "\n";
@@ -61,7 +61,7 @@ public static class DB_SkillPropertyExtensionForGantry
 
 public static class DB_UnitPropertyExtensionForGantry
 {
-    /// <summary>Worked out once for each row.</summary>
+    /// <summary>The path is built once for each row.</summary>
     public static string GetModelPath(this UnitProperty unit)
     {
         if (string.IsNullOrEmpty(unit.ModelPath))

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>What the rules tell of a unit, passed on to its view. Without a view every call is nothing.</summary>
+/// <summary>Passes calls of the rules on to the view of a unit. Does nothing while the unit has no view.</summary>
 public sealed class UnitActorForGantry : IUnitActor
 {
     private UnitActor? actor;
@@ -36,7 +36,9 @@ public sealed class UnitActorForGantry : IUnitActor
         view.SetTransformToGantryActorFromLogicActor();
     }
 
-    /// <summary>Warms the pool with a unit's model and all that its signals show. False when it was there already, or can't be made.</summary>
+    /// <summary>
+    /// Loads the unit's model and everything that its signals show. Returns false when that was done before or isn't possible.
+    /// </summary>
     public bool Preload(string idleAni, UnitProperty unitProp)
     {
         string path = unitProp.GetModelPath();
@@ -45,6 +47,7 @@ public sealed class UnitActorForGantry : IUnitActor
         actor = borrowed.Get<UnitActor>();
         actor?.LoadModel();
         actor?.LoadSkillGuide(null, actor, unitProp);
+        // looking up any clip makes the player prepare all its clips
         _ = borrowed.Below<ClipPlayer>(true)?[idleAni];
         GameObjectPool.Return(borrowed);
         (LogicMain.SignalTrackMgr as UnitAnimationTrackManagerForGantry)?.PreLoad(this, unitProp.UNIT_ID, unitProp.MODEL);
@@ -119,7 +122,7 @@ public sealed class UnitActorForGantry : IUnitActor
 
     public void OnStateRevived() => Actor?.OnStateRevived();
 
-    /// <summary>The body stays where it fell.</summary>
+    /// <summary>The dead unit's model stays on the board.</summary>
     public void OnStateCorpse()
     {
         Look?.StopAll();
@@ -174,7 +177,7 @@ public sealed class UnitActorForGantry : IUnitActor
 
     public void Material_SetAlpha(float alpha) => Look?.SetAlpha(alpha);
 
-    /// <summary>A summoned unit comes out of the mist while it gets ready.</summary>
+    /// <summary>A summoned unit fades in while it gets ready.</summary>
     public void Material_SetAlpha_WhenSummon(float readyTime, float doingTime)
     {
         float least = MainSystem.ConfigColor.previewAlpha;

@@ -1,12 +1,15 @@
 namespace RuneClash.Battle;
 
-/// <summary>Keeps a unit's visible animation in step with the track that the rules play, and passes on what is seen and heard.</summary>
+/// <summary>
+/// Keeps the visible animation of a unit in step with the track that the rules play, and passes signals for effects and sounds on to its
+/// view.
+/// </summary>
 public sealed class UnitAnimationControllerForGantry : UnitAnimationController
 {
     private const float UnknownBlendTime = 0.3f;
     private const float LongestEffectOfUnit = 3;
 
-    /// <summary>Share of a loop by which each unit idles behind the one before it.</summary>
+    /// <summary>Offset between the idle animations of two units that were created one after the other, as a share of the clip.</summary>
     private const float OutOfStep = 0.37f;
 
     private readonly Dictionary<ClipState, WrapMode> originalWrapModeDic = [];
@@ -19,7 +22,7 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
 
     public override bool HasAnimationActor => ani.IsAlive();
 
-    /// <summary>Binds the animation of a view that was just loaded, and shows its first pose.</summary>
+    /// <summary>Uses the animations of a view that was just loaded, and shows its first pose.</summary>
     public void SetGantryAnimation(UnitActor view)
     {
         CurrentPlayingAniState = null;
@@ -33,7 +36,7 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
         ShowFirstPose();
     }
 
-    /// <summary>As the unit will begin to arrive.</summary>
+    /// <summary>Shows the first pose of the unit's arrival.</summary>
     public void ShowFirstPose()
     {
         ActionBase? action =
@@ -78,7 +81,8 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
         {
             if (before != null && originalWrapModeDic.TryGetValue(before, out WrapMode wrap))
             {
-                // a blow that came again is broken off where the arm is, not where it would end
+                // A repeated attack has been looping. Continue from the current pose, because its time would count as past the end without
+                // the loop.
                 if (before.Wrap == WrapMode.Loop && wrap != WrapMode.Loop)
                     before.Share %= 1;
                 before.Wrap = wrap;
@@ -116,7 +120,8 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
         if (!PlayAni(name, signalController.GetSpeedWithActionSpeed(), true))
             return;
         ClipState current = CurrentPlayingAniState!;
-        // whoever is hurried or slowed has not begun anew: what plays once ends, and stays as it ended
+        // The clip goes on and doesn't start again. PlayAni may have made it loop, so restore its own mode: a clip that plays once stays at
+        // its end.
         current.Wrap = originalWrapModeDic[current];
         current.Share = signalController.IsOver && current.Wrap != WrapMode.Loop ? 1 : signalController.CurrentAnimationNormalizedTime;
         current.Speed = signalController.GetSpeedWithActionSpeed();
@@ -160,24 +165,27 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
         }
         catch (Exception e)
         {
-            // a picture that fails must not stop the battle
+            // an error in the view must not stop the battle
             Log.Exception(e, $"signal {signal.SignalType} of {signal.aniName}, model {ownerUnit.UnitProp.MODEL}");
             return true;
         }
     }
 
-    /// <summary>What lasts as long as nothing else happens, the wait between two blows among it.</summary>
+    /// <summary>Clips of lasting states loop. All others stop at their end.</summary>
     private static WrapMode GetDefaultAniWrapMode(string name) =>
         name is "idle" or "battle_idle" or "run" or "dash" or "stun" ? WrapMode.Loop : WrapMode.ClampForever;
 
-    /// <summary>A throwing hand is fastest as it lets go, and the rules may be a frame ahead of it: the shot leaves from where this frame shows the hand.</summary>
+    /// <summary>
+    /// Shows the pose in which the hand releases the shot. The hand moves fast, and the rules can be a frame ahead of the animation. The
+    /// shot would then start beside the hand.
+    /// </summary>
     private void PoseForShot(SignalBase signal)
     {
         if (CurrentPlayingAniState is not { Enabled: true, Wrap: not WrapMode.Loop } current)
             return;
         float letsGo = ActionBase.FrameToTime(signal.frame);
         SetCurrentAnimationTime(letsGo);
-        // it still moves on before it is drawn
+        // the clip advances once more before it is drawn
         current.Time = letsGo - Clock.Delta * current.Speed;
     }
 
@@ -225,14 +233,16 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
             sounds.Stop();
     }
 
-    /// <summary>A loop that runs apart from its track is hurried or slowed until both meet again, the short way round.</summary>
+    /// <summary>
+    /// Changes the speed of a looping clip that is out of step with its track, until both are in step again. Takes the shorter way.
+    /// </summary>
     private void UpdateAdjustAdoptiveAniPlaySpeed()
     {
         if (!signalController.HasTrackSignal || CurrentPlayingAniState is not { Enabled: true, Wrap: WrapMode.Loop, Share: > 1 } current)
             return;
         float engineTime = (current.Share - MathF.Floor(current.Share)) * current.Length;
         float logicTime = signalController._BeforeFrameCount / GameConfig.Instance.FramePerSec_HighFrame;
-        // idling in step a troop would look like a machine
+        // Don't let all units idle in step, because a group of them would look like machines.
         if (current.Name is "idle" or "battle_idle")
             logicTime = (logicTime + ownerUnit!.EntityId * OutOfStep % 1 * current.Length) % current.Length;
         float ahead = logicTime - engineTime;

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>The track tables of all units met so far. Units with one id share one table, whatever their model.</summary>
+/// <summary>The track tables of all units that were needed so far. Units with the same id share a table, whatever their model.</summary>
 public sealed class UnitAnimationTrackManagerForGantry : SignalAnimaitonTrackManager
 {
     private readonly Dictionary<int, UnitAnimationTrackTableForGantry> trackTable = [];

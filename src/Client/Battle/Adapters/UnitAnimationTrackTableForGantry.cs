@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>A model's tracks with signals of both kinds; actions and their lengths come from the plain table.</summary>
+/// <summary>The tracks of a model, including signals for effects and sounds. Actions and their lengths come from the base class.</summary>
 public sealed class UnitAnimationTrackTableForGantry : UnitAnimationTrackTable
 {
     private readonly SignalAnimationTrackTable<SignalTableForGantry> trackTableGantry = new();

@@ -5,10 +5,10 @@ namespace RuneClash.Battle;
 
 public static class UnitExtensionForGantry
 {
-    /// <summary>The view of a unit; none while it has none.</summary>
+    /// <summary>Returns the view of the unit, or null if it has none.</summary>
     public static UnitActor? GetActor(this Unit? unit) => (unit?.Actor as UnitActorForGantry)?.Actor;
 
-    /// <summary>All that can be told of a unit, for developers.</summary>
+    /// <summary>Describes the state of the unit, for developers.</summary>
     public static string GetDebugString(this Unit unit)
     {
         StringBuilder text = new();

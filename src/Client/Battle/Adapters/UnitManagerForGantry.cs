@@ -2,10 +2,10 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-/// <summary>Gives every unit its view, and shows what becomes of the cards that are played.</summary>
+/// <summary>Gives every unit a view, and shows what happens to the cards that are played.</summary>
 public sealed class UnitManagerForGantry : UnitManager
 {
-    /// <summary>Who came while the battle was played silently.</summary>
+    /// <summary>Units that were created while the battle ran without views.</summary>
     private readonly List<Unit> unseen = [];
 
     public void SetVisible_UnitHudAll(bool isVisible)
@@ -28,7 +28,7 @@ public sealed class UnitManagerForGantry : UnitManager
             if (rises)
                 unit.Actor?.Hud_ShowHudRoot(false);
             unit.SyncAnimation();
-            // an effect has the size that the unit had when it began
+            // An effect has the scale that the unit had when the effect began. So load it before the unit is scaled.
             unit.BuffCtrl.Callback_ActiveBuff(buff =>
             {
                 unit.LoadAbilityEffect(buff);
@@ -38,7 +38,7 @@ public sealed class UnitManagerForGantry : UnitManager
             unit.SyncAttachedFx();
         }
 
-        // The other bodies of units that change their shape wait off the field.
+        // Units that can change their shape have further bodies, which are not in unitList while they aren't used.
         foreach (Unit unit in unseen)
         {
             if (unit.Actor != null || unit.IsDestroyed || unitList.Contains(unit))
@@ -83,12 +83,12 @@ public sealed class UnitManagerForGantry : UnitManager
         unit.LoadActor<UnitActorForGantry>(false);
         if (unit.Actor == null)
             unseen.Add(unit);
-        // it comes out of the mist while it gets ready
+        // the unit fades in while it gets ready
         if (unit.Status.ReadyCoolTime > 0)
             unit.Actor?.Material_SetAlpha(MainSystem.ConfigColor.previewAlpha);
     }
 
-    /// <summary>Gives a unit its view in the middle of the battle, as its running buffs have made it look.</summary>
+    /// <summary>Gives a unit its view in the middle of the battle, with the look that its active buffs cause.</summary>
     private static void LoadLate(Unit unit)
     {
         unit.LoadActor<UnitActorForGantry>(false);
@@ -98,12 +98,12 @@ public sealed class UnitManagerForGantry : UnitManager
         if (unit.HasRisen)
             unit.Actor?.OnStateRevived();
         unit.GetActor()?.ShowOldWear();
-        // the track that tells of it has nothing but what is seen and heard
+        // The track of this effect contains only effects and sounds, so it can be played again.
         if (unit.SkillCtrl.Charge is { IsCharged: true } charge)
             charge.PlayEffect(SkillCharge.State.Charged);
     }
 
-    /// <summary>Of towers that fell before anybody looked.</summary>
+    /// <summary>Shows the ruins of towers that fell before the battle was shown.</summary>
     private void LeaveOldRuins(enumTeam team)
     {
         foreach (Unit tower in GetUserHPUnit(team) ?? [])
@@ -117,13 +117,15 @@ public sealed class UnitManagerForGantry : UnitManager
                 tower.Actor?.DestoryUnit();
                 continue;
             }
-            // it still falls, and gives its view back at the end
+            // The tower is still falling, and returns its view at the end.
             tower.ShowActor(false);
             tower.Actor?.Hud_ShowHudRoot(false);
         }
     }
 
-    /// <summary>The side tower whose fall ended a battle in its extra time belongs to the loser.</summary>
+    /// <summary>
+    /// Returns the side tower whose fall ended the battle in extra time, which belongs to the loser. null when the battle ended otherwise.
+    /// </summary>
     private Unit? FallenGuardianToShow()
     {
         if (!gameMain_.IsGameOver || !gameMain_.Rule_.isTimeEvent(enumGameTimeEvent.ExtraTime))

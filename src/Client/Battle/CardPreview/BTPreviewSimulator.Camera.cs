@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-// The eye goes round the stage in quarters, and comes nearer. Both slow down towards their end.
+// The camera turns around the stage in steps of 90 degrees, and zooms. Both movements slow down towards their end.
 public sealed partial class BTPreviewSimulator
 {
     private const int PictureWidth = 1440;
@@ -13,12 +13,13 @@ public sealed partial class BTPreviewSimulator
     public SceneCamera? camera;
     public Transform? zoomRoot;
 
-    /// <summary>Where the zoom's root is when the eye is nearest.</summary>
+    /// <summary>Local position of <see cref="zoomRoot"/> when fully zoomed in.</summary>
     public Vec3 zoomMax;
 
-    /// <summary>What the stage stands on, and where the zoom's root is when a whole board is to be seen.</summary>
+    /// <summary>The board on which the units of the preview stand.</summary>
     public SceneObject? board;
 
+    /// <summary>Local position of <see cref="zoomRoot"/> from which the camera sees a whole board.</summary>
     public Vec3 wholeBoard;
 
     public float accMoveSpeed = 5;
@@ -36,13 +37,13 @@ public sealed partial class BTPreviewSimulator
 
     public void ZoomOut() => deltaZoom -= 1;
 
-    /// <summary>One of the boards of the game, seen from rim to rim.</summary>
+    /// <summary>Replaces the board by one of the game's boards, and shows all of it.</summary>
     public void ShowBoard(string plane)
     {
         if (board is not { } old || Assets.Load<Blueprint>("maps/" + plane) is not { } template)
             return;
         board = Engine.Copy(template, old.Transform.Parent);
-        // the first side of the rules has its seat on the right
+        // turn the board, because the blue side is on the right here
         board.Transform.LocalEuler = new(0, HalfTurn, 0);
         board.Get<GamePlane>()?.ResetColorObjectsContainor();
         Engine.Destroy(old);

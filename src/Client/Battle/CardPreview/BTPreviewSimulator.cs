@@ -3,7 +3,9 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-/// <summary>A small stage on which the real rules play a short scripted battle, which a window shows. It has a scene of its own.</summary>
+/// <summary>
+/// A small stage on which a script plays a short battle with the real rules. It has a scene of its own, and a window shows its picture.
+/// </summary>
 public sealed partial class BTPreviewSimulator : Component
 {
     private const float ToastSeconds = 3;
@@ -13,10 +15,10 @@ public sealed partial class BTPreviewSimulator : Component
 
     private static BTPreviewSimulator? instance;
 
-    /// <summary>No battle has begun since a window asked for the stage.</summary>
+    /// <summary>A window has asked for the stage, and no battle has begun since then.</summary>
     private static bool isWanted = true;
 
-    /// <summary>For trying the stage without a window.</summary>
+    /// <summary>Shows the picture when the scene is opened without a window, for trying it.</summary>
     public SceneObject? localObj;
 
     public UITexture? uiTexture;
@@ -29,19 +31,19 @@ public sealed partial class BTPreviewSimulator : Component
 
     public CardPreviewProperty? cardPreviewProp { get; private set; }
 
-    /// <summary>What the stage's camera sees.</summary>
+    /// <summary>The picture of the stage's camera.</summary>
     public Texture? load_renderTexture { get; private set; }
 
     public SceneCamera? uiCamera { get; private set; }
 
     public string previewFileName { get; private set; } = "";
 
-    // What the script says.
+    // set by the script
     public string descMsgStr { get; set; } = "";
     public string descSubMsgStr { get; set; } = "";
     public bool isFinish { get; set; }
 
-    // What the window wants to know.
+    // callbacks of the window
     public Action<bool>? descMsgActive { get; private set; }
     public Action<float>? updatePlayLine { get; private set; }
     public Action? timeLineEndEvent { get; private set; }
@@ -56,7 +58,10 @@ public sealed partial class BTPreviewSimulator : Component
         return Engine.Scenes.Load(SceneEnum.BTPreviewSimulator.Scene);
     }
 
-    /// <summary>To a battle, which needs the same rules: a stage that ends or comes later would take it with it.</summary>
+    /// <summary>
+    /// Removes the stage before a battle is set up. Both use the same match, so a stage that ended or was loaded later would clear the
+    /// battle.
+    /// </summary>
     public static void GiveWay()
     {
         isWanted = false;
@@ -122,7 +127,7 @@ public sealed partial class BTPreviewSimulator : Component
         return true;
     }
 
-    /// <summary>Empties the field for another script.</summary>
+    /// <summary>Clears the stage for another script.</summary>
     public void Clear()
     {
         canUpdate = false;
@@ -190,7 +195,7 @@ public sealed partial class BTPreviewSimulator : Component
         IsReady = true;
     }
 
-    /// <summary>The window may load a script.</summary>
+    /// <summary>True when the window can load a script.</summary>
     public bool IsReady { get; private set; }
 
     protected override void HookDestroyed() => TearDown();
@@ -213,7 +218,7 @@ public sealed partial class BTPreviewSimulator : Component
         TurnAndZoom(Clock.UnscaledDelta);
     }
 
-    /// <summary>Figures and effects move by the clock, not by the rules: those would run on the spot, and these be over.</summary>
+    /// <summary>Pauses or resumes animations and effects. They follow the clock, so they would go on while the rules are paused.</summary>
     private static void Hold(bool isHeld)
     {
         GameObjectPool.HoldEffects(isHeld);
@@ -223,7 +228,7 @@ public sealed partial class BTPreviewSimulator : Component
 
     private static void PrepareField()
     {
-        // as large as a board: some come from a place on it
+        // Use the size of a whole board, because some units appear at a certain place of it.
         Match.NodeContainor_.Init_Preview(BoardWidth, BoardDepth);
         RvoObstacleHelper.SetupObstacle(Match);
     }
@@ -237,7 +242,7 @@ public sealed partial class BTPreviewSimulator : Component
         Match.PlayGame(0, 0);
     }
 
-    /// <summary>The last picture stays, and what still burns in it burns down.</summary>
+    /// <summary>Stops the script and its units, but lets running effects end.</summary>
     private void Finish()
     {
         Pause();

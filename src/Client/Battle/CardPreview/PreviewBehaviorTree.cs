@@ -2,7 +2,9 @@ using K.Logic.BT;
 
 namespace RuneClash.Battle;
 
-/// <summary>Runs the script of a card's preview: who is played when, which words explain it, and when it ends.</summary>
+/// <summary>
+/// Runs the script of a card preview. It decides which cards are played, which texts explain them, and when the preview ends.
+/// </summary>
 public sealed class PreviewBehaviorTree
 {
     private BT_Root? btRoot;
@@ -27,7 +29,7 @@ public sealed class PreviewBehaviorTree
         return true;
     }
 
-    /// <summary>All figures that the script will need.</summary>
+    /// <summary>Loads everything that the script will show.</summary>
     public void Preload(GameMain match)
     {
         btRoot?.Initialize(MainSystem.GameMain.UserManager_.BottomUser);
@@ -111,7 +113,7 @@ public sealed class PreviewBehaviorTree
 
     public void on_BT_ForceFinish(BT_ForceFinish node) => Host?.isFinish = true;
 
-    /// <summary>He begins at once, unless he is at a skill already.</summary>
+    /// <summary>The Herald uses his skill at once, unless he is already using one.</summary>
     public static void OnHrSkillReserve(Unit? unit, float x, float z)
     {
         if (unit == null)
@@ -127,6 +129,7 @@ public sealed class PreviewBehaviorTree
         FsmStateCommon.FindTargetOrUseSkill(unit, false, UnitSkill.Category.HrSkill);
     }
 
+    // Preview scripts name the sides by these numbers. Any other number means both.
     private static bool IsMeant(enumTeam team, int side) =>
         side switch
         {

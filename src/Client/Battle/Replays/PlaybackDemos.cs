@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-/// <summary>A battle of two AI players, recorded and watched again.</summary>
+/// <summary>Demos of a replay. They first record a battle between two AI players.</summary>
 internal static class PlaybackDemos
 {
     private const int Seed = 3;
@@ -33,7 +33,7 @@ internal static class PlaybackDemos
         Run(1);
     }
 
-    /// <summary>Whether the players' emoticons are seen can be chosen.</summary>
+    /// <summary>The viewer can choose whether the players' emoticons are shown.</summary>
     [Demo]
     public static void Emoticons()
     {
@@ -44,7 +44,7 @@ internal static class PlaybackDemos
 
     private static ReplayInGameUI Controls => SceneGame.Instance!.inGameUI!.replayInGameUI!;
 
-    /// <param name="seconds">Of the battle, before anybody looks.</param>
+    /// <param name="seconds">Seconds of the battle that are played before the demo is shown.</param>
     private static void Watch(int seconds)
     {
         MainSystem.Begin = Open;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace RuneClash.Battle;
 
-/// <summary>What a viewer does with a battle that is watched again: stop it, hurry it, silence its players, leave.</summary>
+/// <summary>The viewer's controls for a replay: pause, speed, emoticons and leaving.</summary>
 public sealed class ReplayInGameUI : Component
 {
     private const float Slowest = 0.25f;
@@ -15,7 +15,7 @@ public sealed class ReplayInGameUI : Component
     public SceneObject? emoticonOffBtn;
     public EmoticonMuteBtn? emoticonMuteBtn;
 
-    /// <summary>The buttons go by themselves, but not while they are needed.</summary>
+    /// <summary>Hides the buttons after some time, but not while the replay is paused.</summary>
     public InGameDelayUIGroup? group;
 
     private bool isEmoticonOn;
@@ -29,7 +29,7 @@ public sealed class ReplayInGameUI : Component
 
     private static float BattleSpeed => Match.Simulator_?.GameSpeed ?? 0;
 
-    /// <summary>Takes over the battle's speed; one that stands still goes on as fast as before.</summary>
+    /// <summary>Takes over the current speed of the battle. Keeps the former speed when the battle is paused.</summary>
     public void InitGameSpeed()
     {
         if (BattleSpeed > 0)
@@ -92,7 +92,7 @@ public sealed class ReplayInGameUI : Component
     [TrellisEventHandler]
     public void OnEmoticonMute() => OpenEmoticons(false);
 
-    /// <summary>The battle stands still until the viewer has answered.</summary>
+    /// <summary>Pauses the replay while the player is asked whether to leave it.</summary>
     [TrellisEventHandler]
     public void GotoLobby() => Pause.OnPause(true, OnStop);
 

@@ -2,7 +2,7 @@ using RuneClash.App;
 
 namespace K.Logic;
 
-/// <summary>Shakes the battle camera along curves, for as many frames as lie between start and end.</summary>
+/// <summary>Shakes the battle camera along curves, from the signal's first frame to its last one.</summary>
 public class SignalCamera : SignalBase
 {
     public string curve_StaticName = "";
@@ -45,7 +45,10 @@ public class SignalCamera : SignalBase
 
     public KeyCurve? GetCurveBlurDistance() => curveBlurDistance;
 
-    /// <summary>Takes the curves of the configuration over those of the file. Of units that share a figure only one is prepared for a battle, so it can't wait for that.</summary>
+    /// <summary>
+    /// Replaces the curves of the file by those of the configuration. <see cref="SignalBase.PreLoad"/> would be too late, because it runs
+    /// for only one of the units that share a figure.
+    /// </summary>
     public override void Init()
     {
         base.Init();

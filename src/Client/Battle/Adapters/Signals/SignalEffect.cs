@@ -32,7 +32,7 @@ public class SignalEffect : SignalBase
 
     public string PrefabPath => prefabPathName;
 
-    /// <summary>The puff of a shot.</summary>
+    /// <summary>True for an effect that starts at a node but doesn't move with it, such as the smoke of a shot.</summary>
     public bool StaysWhereItBegan => effectLeftWhenDie && followType == enumFollowType.NodeTransform;
 
     public override void PreLoad(IUnitActor? ownerActor) => EffectController.PreLoadFx(prefabPathName);

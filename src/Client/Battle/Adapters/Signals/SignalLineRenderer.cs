@@ -3,7 +3,7 @@ using RuneClash.Battle;
 
 namespace K.Logic;
 
-/// <summary>Draws a line from the unit to its target, or clears those that it drew.</summary>
+/// <summary>Draws lines from the unit to its targets, or removes them when <see cref="isClear"/> is set.</summary>
 public class SignalLineRenderer : SignalBase, IMultiTargetSignal
 {
     public bool isClear;
@@ -25,7 +25,7 @@ public class SignalLineRenderer : SignalBase, IMultiTargetSignal
 
     public string PrefabPath => prefabPathName;
 
-    /// <summary>Makes a line that waits below the unit's view.</summary>
+    /// <summary>Creates a line for the unit's view before it is needed.</summary>
     public override void PreLoad(IUnitActor? ownerActor)
     {
         if (string.IsNullOrEmpty(prefabPathName) || (ownerActor as UnitActorForGantry)?.Actor is not { } view)

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Lays another material over the unit, or over one part of it.</summary>
+/// <summary>Gives the unit, or one part of it, another material.</summary>
 public class SignalMaterial : SignalBase
 {
     [NonSerialized]

@@ -4,14 +4,14 @@ using RuneClash.Media;
 
 namespace K.Logic;
 
-/// <summary>A projectile with what is seen and heard of it.</summary>
+/// <summary>A projectile with its effects and sounds.</summary>
 public class SignalProjectileForGantry : SignalProjectile
 {
     public string prefabPathName = "";
     public string hitPrefabPathName = "";
     public string lineRendererPrefabPathName = "";
 
-    /// <summary>The effect of the hit looks where the shot flew.</summary>
+    /// <summary>Turns the hit effect to the direction of the flight.</summary>
     public bool isHitPrefabRotate;
     public string flyingAudioClipPathName = "";
     public string hitAudioClipPathName = "";
@@ -54,7 +54,7 @@ public class SignalProjectileForGantry : SignalProjectile
             ref hitSigCamera_curveBlurDistance
         );
 
-    /// <summary>Makes one of everything that is seen and heard of the flight.</summary>
+    /// <summary>Loads everything that the projectile shows and plays.</summary>
     public override void PreLoad(IUnitActor? ownerActor)
     {
         PostLoadProcess();
@@ -76,7 +76,7 @@ public class SignalProjectileForGantry : SignalProjectile
         AudioClipCache.GetAudioClip(hitAudioClipPathName, AudioClipCache.Type.Sfx);
     }
 
-    /// <summary>Shots leave from a node of the figure: its place becomes the offset.</summary>
+    /// <summary>Sets the offset to the position of the node from which the projectile starts.</summary>
     public void ConvertNodeToOffset(SceneObject? unitObject)
     {
         if (!string.IsNullOrEmpty(fireNodeName) && unitObject.OrNone()?.Named(fireNodeName) is { } node)

@@ -11,7 +11,7 @@ public class SignalSound : SignalBase
     public bool bLoop;
     public enumSoundPriority soundPriority;
 
-    /// <summary>Seconds in which the same sound is not heard twice.</summary>
+    /// <summary>Seconds in which the same sound isn't played again.</summary>
     public float notMultipleOutputAtSount;
     public float VolumeRatio = 1;
 
