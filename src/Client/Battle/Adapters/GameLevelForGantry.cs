@@ -2,10 +2,10 @@ using RuneClash.Battle;
 
 namespace K.Logic;
 
-/// <summary>Shows the map that the rules load.</summary>
+/// <summary>Shows the map that the rules have loaded.</summary>
 public sealed class GameLevelForGantry : GameLevel
 {
-    /// <summary>Set while the battle's scene loads.</summary>
+    /// <summary>Set while the battle scene loads. null before.</summary>
     public GameLevelManager? levelManager;
 
     public override void Release()
@@ -26,18 +26,18 @@ public sealed class GameLevelForGantry : GameLevel
         levelManager?.LoadMap(Resources.GetMapCache(levelId) + ".prefab", isBlueTeam);
     }
 
-    /// <summary>Each half looks like the map that its player brings.</summary>
+    /// <summary>Shows the ground. Its two halves can belong to different maps, because each player brings his own.</summary>
     public override void SetPlane(int mapId)
     {
-        if (DB.Instance.FindMapProperty(BlueTeamLevelId) is { } blue && DB.Instance.FindMapProperty(RedTeamLevelId) is { } red)
-            levelManager?.SetPlane(
-                blue.BASE_PREFAB == red.BASE_PREFAB
-                    ? blue.BASE_PREFAB
-                    : blue.BASE_PREFAB + red.BASE_PREFAB[red.BASE_PREFAB.LastIndexOf('_')..]
-            );
+        if (DB.Instance.FindMapProperty(BlueTeamLevelId) is not { } blue || DB.Instance.FindMapProperty(RedTeamLevelId) is not { } red)
+            return;
+        string plane = blue.BASE_PREFAB;
+        if (red.BASE_PREFAB != plane)
+            plane += red.BASE_PREFAB[red.BASE_PREFAB.LastIndexOf('_')..];
+        levelManager?.SetPlane(plane);
     }
 
-    /// <summary>All decorations stand below the red half, whosever they are.</summary>
+    /// <summary>Blocks of both teams are placed below the red half of the map.</summary>
     public override void CreateBlockTile(enumTeam team, PathNodePreference_BlockTile blockTile, Vector3 position) =>
         levelManager?.CreateBlockTile(enumTeam.Red, blockTile, position);
 

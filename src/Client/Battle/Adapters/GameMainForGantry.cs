@@ -60,9 +60,11 @@ public class GameMainForGantry : GameMain
     public bool LoadUserAi(string userAiJudge, enumDifficulty difficulty, enumAIType aiType)
     {
         enumTeam team = UtilExtension.EnemyTeam(UserManager_.MyTeam);
-        return string.IsNullOrEmpty(userAiJudge) || aiType != enumAIType.VANTOR
-            ? AttachUserAI_BT_WithTeam(team, difficulty, string.IsNullOrEmpty(userAiJudge) ? DefaultJudge : userAiJudge)
-            : AttachUserAI_ML_WithTeam(team, new VantorAI(userAiJudge, EngineTypes.VANTOR_AIEngine20191023));
+        if (string.IsNullOrEmpty(userAiJudge))
+            return AttachUserAI_BT_WithTeam(team, difficulty, DefaultJudge);
+        return aiType == enumAIType.VANTOR
+            ? AttachUserAI_ML_WithTeam(team, new VantorAI(userAiJudge, EngineTypes.VANTOR_AIEngine20191023))
+            : AttachUserAI_BT_WithTeam(team, difficulty, userAiJudge);
     }
 
     public bool AttachUserAI_BT_WithTeamAndNick(enumTeam team, enumDifficulty difficulty, string judgeBT, string nick) =>

@@ -18,8 +18,9 @@ public sealed class ResourceLoaderForGantry : ResourceLoader
     private static string Open(TextAsset asset)
     {
         BundlePasswordEnum kind = BundleCrypto.GetPasswordType(asset.Bytes);
-        return kind > BundlePasswordEnum.None && new BundleCrypto(BundleManager.GetCryptoPassword(kind)).Decrypt(asset.Bytes) is { } text
-            ? BundleCrypto.GetString(text)
-            : asset.Text;
+        if (kind <= BundlePasswordEnum.None)
+            return asset.Text;
+        BundleCrypto crypto = new(BundleManager.GetCryptoPassword(kind));
+        return crypto.Decrypt(asset.Bytes) is { } text ? BundleCrypto.GetString(text) : asset.Text;
     }
 }

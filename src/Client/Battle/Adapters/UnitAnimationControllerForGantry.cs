@@ -31,7 +31,10 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
         if (ani == null)
             return;
         foreach (ClipState state in ani.States)
-            originalWrapModeDic[state] = state.Wrap = GetDefaultAniWrapMode(state.Name.ToLowerInvariant());
+        {
+            state.Wrap = GetDefaultAniWrapMode(state.Name.ToLowerInvariant());
+            originalWrapModeDic[state] = state.Wrap;
+        }
         noLoopAnimationList = view.GetNoLoopAniList(ani);
         ShowFirstPose();
     }
@@ -88,10 +91,8 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
                 before.Wrap = wrap;
             }
             state.Time = 0;
-            float blendTime =
-                before == null
-                    ? UnknownBlendTime
-                    : MainSystem.ConfigAsset?.AnimationConfig.GetBlendTime(before.Name, aniName) ?? UnknownBlendTime;
+            float? knownBlendTime = before == null ? null : MainSystem.ConfigAsset?.AnimationConfig.GetBlendTime(before.Name, aniName);
+            float blendTime = knownBlendTime ?? UnknownBlendTime;
             player.CrossFade(aniName, aniSpeed > 0 ? blendTime / aniSpeed : blendTime);
         }
         else if (!player.Playing() || before == null)
@@ -116,14 +117,17 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
     {
         if (!HasAnimationActor)
             return;
-        string name = string.IsNullOrEmpty(curAniName) ? signalController.GetAction(curActionName)?.GetAniName() ?? "" : curAniName;
+        string name = curAniName;
+        if (string.IsNullOrEmpty(name))
+            name = signalController.GetAction(curActionName)?.GetAniName() ?? "";
         if (!PlayAni(name, signalController.GetSpeedWithActionSpeed(), true))
             return;
         ClipState current = CurrentPlayingAniState!;
         // The clip goes on and doesn't start again. PlayAni may have made it loop, so restore its own mode: a clip that plays once stays at
         // its end.
         current.Wrap = originalWrapModeDic[current];
-        current.Share = signalController.IsOver && current.Wrap != WrapMode.Loop ? 1 : signalController.CurrentAnimationNormalizedTime;
+        bool hasEnded = signalController.IsOver && current.Wrap != WrapMode.Loop;
+        current.Share = hasEnded ? 1 : signalController.CurrentAnimationNormalizedTime;
         current.Speed = signalController.GetSpeedWithActionSpeed();
     }
 
@@ -194,12 +198,8 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
         switch (signal.SignalType)
         {
             case enumAnimationSignal.Effect:
-                view.EffectCtrl.OnSignal(
-                    signal,
-                    signalController.GetSpeedWithActionSpeed(),
-                    !isEndFrame,
-                    controllerType == enumSignalControllerType.Unit ? LongestEffectOfUnit : 0
-                );
+                float longest = controllerType == enumSignalControllerType.Unit ? LongestEffectOfUnit : 0;
+                view.EffectCtrl.OnSignal(signal, signalController.GetSpeedWithActionSpeed(), !isEndFrame, longest);
                 return true;
             case enumAnimationSignal.Sound:
                 if (!isEndFrame || signal is not SignalSound { soundLeftWhenDie: true })
@@ -245,13 +245,13 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
         // Don't let all units idle in step, because a group of them would look like machines.
         if (current.Name is "idle" or "battle_idle")
             logicTime = (logicTime + ownerUnit!.EntityId * OutOfStep % 1 * current.Length) % current.Length;
-        float ahead = logicTime - engineTime;
-        float behind = engineTime - logicTime;
-        if (ahead < 0)
-            ahead += current.Length;
-        if (behind < 0)
-            behind += current.Length;
-        float correction = MathF.Abs(behind) < MathF.Abs(ahead) ? -behind : ahead;
+        float forwards = logicTime - engineTime;
+        float backwards = engineTime - logicTime;
+        if (forwards < 0)
+            forwards += current.Length;
+        if (backwards < 0)
+            backwards += current.Length;
+        float correction = MathF.Abs(backwards) < MathF.Abs(forwards) ? -backwards : forwards;
         current.Speed = (correction + 1) * signalController.GetSpeedWithActionSpeed();
     }
 }

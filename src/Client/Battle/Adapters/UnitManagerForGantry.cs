@@ -21,7 +21,8 @@ public sealed class UnitManagerForGantry : UnitManager
         {
             Unit unit = unitList[i];
             bool rises = unit.IsDead && unit.Fsm.CurState is UnitState_DieAndRevive;
-            if (unit.Actor != null || !(!unit.IsDead || rises || IsRuinToShow(unit, fallen)))
+            bool isShown = !unit.IsDead || rises || IsRuinToShow(unit, fallen);
+            if (unit.Actor != null || !isShown)
                 continue;
             LoadLate(unit);
             unit.ShowActor(true);

@@ -74,14 +74,14 @@ public sealed partial class BTPreviewSimulator : Component
         Action? timeLineEndEvent,
         Action? doneLoading,
         Action? toNextPhase
-    ) =>
-        (this.descMsgActive, this.updatePlayLine, this.timeLineEndEvent, this.doneLoading, this.toNextPhase) = (
-            descMsgActive,
-            updatePlayLine,
-            timeLineEndEvent,
-            doneLoading,
-            toNextPhase
-        );
+    )
+    {
+        this.descMsgActive = descMsgActive;
+        this.updatePlayLine = updatePlayLine;
+        this.timeLineEndEvent = timeLineEndEvent;
+        this.doneLoading = doneLoading;
+        this.toNextPhase = toNextPhase;
+    }
 
     public void Pause()
     {
@@ -133,7 +133,7 @@ public sealed partial class BTPreviewSimulator : Component
         canUpdate = false;
         DestoryPreview();
         cardPreviewProp = null;
-        (descMsgStr, descSubMsgStr) = ("", "");
+        descMsgStr = descSubMsgStr = "";
         Hold(false);
         Match.Clear(true, false);
         Match.entityIdGenerator.Reset();
@@ -174,7 +174,7 @@ public sealed partial class BTPreviewSimulator : Component
     protected override IEnumerator HookFirstRun()
     {
         Pause();
-        (descMsgStr, descSubMsgStr) = ("", "");
+        descMsgStr = descSubMsgStr = "";
         Init_Action(null, null, null, doneLoading, toNextPhase);
         while (!MainSystem.wasCreated)
             yield return null;

@@ -78,12 +78,11 @@ public sealed class PreviewBehaviorTree
         {
             case BT_ActionTypes.HrSkillReserve:
                 foreach (Unit unit in match.UnitManager_.UnitList.ToArray())
-                    if (
-                        unit.UnitProp is { UNIT_TYPE: enumUnitType.HERALD } row
-                        && row.UNIT_ID == node.btData.intParam1
-                        && IsMeant(unit.Team, node.btData.intParam2)
-                    )
+                {
+                    bool isHerald = unit.UnitProp is { UNIT_TYPE: enumUnitType.HERALD } row && row.UNIT_ID == node.btData.intParam1;
+                    if (isHerald && IsMeant(unit.Team, node.btData.intParam2))
                         OnHrSkillReserve(unit, node.btData.floatParam1, node.btData.floatParam2);
+                }
                 break;
             case BT_ActionTypes.ClearUnit:
                 match.UnitManager_.Reset(true);
@@ -98,7 +97,8 @@ public sealed class PreviewBehaviorTree
         switch (node.btData.action)
         {
             case BT_ActionUITypes.ActiveMSG:
-                (host.descMsgStr, host.descSubMsgStr) = (StringTable.Get(node.btData.objectName), StringTable.Get(node.btData.objectName2));
+                host.descMsgStr = StringTable.Get(node.btData.objectName);
+                host.descSubMsgStr = StringTable.Get(node.btData.objectName2);
                 host.descMsgActive?.Invoke(true);
                 break;
             case BT_ActionUITypes.InActiveMSG:
@@ -118,11 +118,9 @@ public sealed class PreviewBehaviorTree
     {
         if (unit == null)
             return;
-        (unit.SkillCtrl.Reserved_HrSkill, unit.SkillCtrl.Reserved_HrSkill_PositionX, unit.SkillCtrl.Reserved_HrSkill_PositionZ) = (
-            true,
-            x,
-            z
-        );
+        unit.SkillCtrl.Reserved_HrSkill = true;
+        unit.SkillCtrl.Reserved_HrSkill_PositionX = x;
+        unit.SkillCtrl.Reserved_HrSkill_PositionZ = z;
         if (unit.Fsm.NewState?.stateEnum == enumUnitState.UseSkill)
             return;
         unit.ClearTarget();
@@ -138,9 +136,9 @@ public sealed class PreviewBehaviorTree
             _ => true,
         };
 
-    private static void Preload(GameMain match, BT_ExportActionData play) =>
-        PreLoading.PreLoadCard(
-            play.intParam1,
-            play.action == BT_ActionTypes.UseCardByEnemy ? match.UserManager_.EnemyUser : match.UserManager_.MyUser
-        );
+    private static void Preload(GameMain match, BT_ExportActionData play)
+    {
+        GameUser? owner = play.action == BT_ActionTypes.UseCardByEnemy ? match.UserManager_.EnemyUser : match.UserManager_.MyUser;
+        PreLoading.PreLoadCard(play.intParam1, owner);
+    }
 }

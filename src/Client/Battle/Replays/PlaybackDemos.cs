@@ -73,17 +73,23 @@ internal static class PlaybackDemos
         (int blue, int red) = AiDuel.HeraldsOf(Seed);
         PlayerList.Player[] players = [Player(blue, enumTeam.Blue), Player(red, enumTeam.Red)];
         HeadlessAi ai = new(enumDifficulty.NORMAL);
-        using HeadlessMatch battle = new(
-            new HeadlessMatchSetup
-            {
-                Players = players,
-                Seed = Seed,
-                BlueAi = ai,
-                RedAi = ai,
-            }
-        );
+        HeadlessMatchSetup setup = new()
+        {
+            Players = players,
+            Seed = Seed,
+            BlueAi = ai,
+            RedAi = ai,
+        };
+        using HeadlessMatch battle = new(setup);
         battle.Run();
-        int word = DB.Instance.FindEmoticonPropertyToList().First().GetKey();
+        int emoticonId = DB.Instance.FindEmoticonPropertyToList().First().GetKey();
+        EmoticonPacket Emoticon(PlayerList.Player player, int second) =>
+            new()
+            {
+                userid = player.uid,
+                emoticonId = emoticonId,
+                eventFrame = second * GameConfig.FramesPerSecond,
+            };
         return new ReplayDownload
         {
             randomseed = Seed,
@@ -91,18 +97,7 @@ internal static class PlaybackDemos
             modeId = (int)GAME_TYPE.pvp,
             players = players,
             inputQueue = battle.Commands,
-            emoticonQueue =
-            [
-                .. players.Select(
-                    (player, i) =>
-                        new EmoticonPacket
-                        {
-                            userid = player.uid,
-                            emoticonId = word,
-                            eventFrame = (74 + i) * GameConfig.FramesPerSecond,
-                        }
-                ),
-            ],
+            emoticonQueue = [Emoticon(players[0], 74), Emoticon(players[1], 75)],
         };
     }
 
