@@ -122,7 +122,7 @@ public sealed class UnitActorForGantry : IUnitActor
 
     public void OnStateRevived() => Actor?.OnStateRevived();
 
-    /// <summary>The dead unit's model stays on the board.</summary>
+    /// <summary>Called when a dead unit stays on the board as a corpse.</summary>
     public void OnStateCorpse()
     {
         Look?.StopAll();

@@ -127,7 +127,7 @@ public sealed class PreviewBehaviorTree
         FsmStateCommon.FindTargetOrUseSkill(unit, false, UnitSkill.Category.HrSkill);
     }
 
-    // Preview scripts name the sides by these numbers. Any other number means both.
+    /// <summary>Preview scripts name the sides by these numbers. Any other number means both.</summary>
     private static bool IsMeant(enumTeam team, int side) =>
         side switch
         {

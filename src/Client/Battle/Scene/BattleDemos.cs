@@ -25,7 +25,7 @@ public static class BattleDemos
     [Demo]
     public static void OtherSeat() => Show(75, enumTeam.Red);
 
-    /// <summary>Also writes the time that thirty frames take to a file in the folder of the settings.</summary>
+    /// <summary>Also writes the times of thirty frames to a file in the folder ProfilingData.</summary>
     [Demo]
     public static void Measured()
     {

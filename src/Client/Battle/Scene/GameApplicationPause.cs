@@ -40,6 +40,7 @@ public sealed class GameApplicationPause
         }
         if (!Match.IsCanTimePause)
             return;
+        // while the battle loads, pause and resume without a popup
         if (SceneGame.Instance == null || MainSystem.IsLoadingActive() || (!pause && isLoadingHeld))
         {
             isLoadingHeld = pause;

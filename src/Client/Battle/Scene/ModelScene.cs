@@ -36,10 +36,10 @@ public sealed class ModelScene : Component
     {
         Stage.AddCamera(new Vec3(0, 0.6f, 0), 30, 13, -90, 30);
         Stage.AddFloor(Color.From255(141, 181, 72));
-        int at = 0;
+        int count = 0;
         void Add(string property, float value, Color? color = null, bool over = false)
         {
-            MeshView? view = Stage.Place("models/acorn-squire", new Vec3(0, 0, at++ * 1.5f - 4.5f), 60, 1, Side.Own)?.Get<MeshView>();
+            MeshView? view = Stage.Place("models/acorn-squire", new Vec3(0, 0, count++ * 1.5f - 4.5f), 60, 1, Side.Own)?.Get<MeshView>();
             if (view == null)
                 return;
             if (over)

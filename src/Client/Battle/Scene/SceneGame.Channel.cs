@@ -9,7 +9,7 @@ public sealed partial class SceneGame
     /// <summary>Tells the player that his own battle is shown on the channel.</summary>
     public SceneObject? lumenTvActiveToastObj;
 
-    /// <summary>Icon beside the clock that stays while the player's own battle is shown on the channel.</summary>
+    /// <summary>Icon at the top left. It stays while the player's own battle is shown on the channel.</summary>
     public SceneObject? lumenTvActiveObj;
 
     public SceneObject? lumenTvColorBtn;

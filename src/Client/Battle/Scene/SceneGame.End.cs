@@ -2,7 +2,7 @@ using K.Network;
 
 namespace RuneClash.Battle;
 
-// Shows the end of a battle: first what falls, then the result.
+// Shows the end of a battle: the falling towers first, then the result.
 public sealed partial class SceneGame
 {
     private DefeatType defeatType;
@@ -31,7 +31,7 @@ public sealed partial class SceneGame
             End(result);
     }
 
-    /// <summary>Called when everything that falls at the end has fallen.</summary>
+    /// <summary>Called by <see cref="DisplayDefeat"/> when it has shown the end.</summary>
     public void OnGameOverPopUp()
     {
         if (WatchedBattle.Current is { Ended: not null } watched)

@@ -119,7 +119,7 @@ public sealed partial class SceneGame
     {
         loadingState = LoadingState.None;
         CameraManager.Instance.Reset();
-        // the board is empty from here on
+        // the board is empty from here on, so don't draw it
         if (mainCamera.IsAlive())
             mainCamera.Enabled = false;
         latency.OrNone()?.StopCheckLatency();

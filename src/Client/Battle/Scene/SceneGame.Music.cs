@@ -5,7 +5,7 @@ public sealed partial class SceneGame
 {
     private SoundClip? extra_bgm;
 
-    /// <summary>Depends on the current phase, so that it is also right when a player joins late or switches the music on later.</summary>
+    /// <summary>The music of the current phase, also for a player who joins late or switches the music on later.</summary>
     protected override SoundClip? Music =>
         GameMain_.Rule_ is { } rule && (rule.isTimeEvent(enumGameTimeEvent.ManaDoubleTime) || rule.isTimeEvent(enumGameTimeEvent.ExtraTime))
             ? extra_bgm
@@ -24,15 +24,15 @@ public sealed partial class SceneGame
 
     public void ResetColorContainor()
     {
-        foreach (ColorObjectsContainor? own in runeclashColorObjectsContainor.Concat(extraTimeColorObjectsContainor))
-            own?.ResetColorContainor();
+        foreach (ColorObjectsContainor? decoration in runeclashColorObjectsContainor.Concat(extraTimeColorObjectsContainor))
+            decoration?.ResetColorContainor();
         GameLevelManager.Instance?.PlaneComponent.OrNone()?.ResetColorObjectsContainor();
     }
 
     public void InitColorContainor(enumCardColor color, enumCardColor otherColor)
     {
-        foreach (ColorObjectsContainor? own in runeclashColorObjectsContainor.Concat(extraTimeColorObjectsContainor))
-            own?.InitColorContainor(color);
+        foreach (ColorObjectsContainor? decoration in runeclashColorObjectsContainor.Concat(extraTimeColorObjectsContainor))
+            decoration?.InitColorContainor(color);
         GameLevelManager.Instance?.PlaneComponent.OrNone()?.InitColorObjectsContainor(color, otherColor, isReverseMap);
     }
 
@@ -40,8 +40,8 @@ public sealed partial class SceneGame
     {
         if (bottomCardMgr.OrNone() is { } bottom)
         {
-            foreach (ColorObjectsContainor? own in runeclashColorObjectsContainor)
-                own?.CheckColorContainor(bottom.HrColor);
+            foreach (ColorObjectsContainor? decoration in runeclashColorObjectsContainor)
+                decoration?.CheckColorContainor(bottom.HrColor);
             bottom.RuneclashTimeEvent();
             GameLevelManager.Instance?.PlaneComponent.OrNone()?.RuneclashTimeEvent(bottom.HrColor);
         }
@@ -54,8 +54,8 @@ public sealed partial class SceneGame
         enumCardColor otherColor = topCardMgr.OrNone()?.HrColor ?? enumCardColor.COLORLESS;
         bottomCardMgr.OrNone()?.ExtraTimeEvent();
         topCardMgr.OrNone()?.ExtraTimeEvent();
-        foreach (ColorObjectsContainor? own in extraTimeColorObjectsContainor)
-            own?.CheckColorContainor(color);
+        foreach (ColorObjectsContainor? decoration in extraTimeColorObjectsContainor)
+            decoration?.CheckColorContainor(color);
         GameLevelManager.Instance?.PlaneComponent.OrNone()?.ExtraTimeEvent(color, otherColor, isReverseMap);
     }
 }

@@ -141,7 +141,7 @@ public sealed partial class SceneGame : SceneBase
             instance = null;
             Display.StaysAwake = false;
         }
-        // When the engine stops during a battle, nothing else has cleared the match and the pool.
+        // When the engine stops during a battle, nothing else clears the match and the pool.
         if (GameMain_.PlayMode_ != enumPlayMode.Max)
         {
             GameMain_.Clear(true, true);

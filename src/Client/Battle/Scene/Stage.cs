@@ -24,24 +24,25 @@ public static class Stage
         floor.Still = true;
     }
 
-    public static SceneObject? Place(string model, Vec3 at, float turn, float size, Side side)
+    public static SceneObject? Place(string model, Vec3 position, float turn, float size, Side side)
     {
         if (Assets.LoadOrStandIn<Blueprint>(model) is not { } template)
             return null;
-        SceneObject figure = Engine.Copy(template, at, Quat.CreateFromYawPitchRoll(turn * float.Pi / 180, 0, 0));
+        SceneObject figure = Engine.Copy(template, position, Quat.CreateFromYawPitchRoll(turn * float.Pi / 180, 0, 0));
         figure.Transform.LocalScale = new Vec3(size);
         foreach (MeshView view in figure.All<MeshView>())
             view.Side = side;
         return figure;
     }
 
-    public static Particles? ShowEffect(string effect, Vec3 at, float chest)
+    /// <param name="chest">Height above the ground at which the effect shows a hit.</param>
+    public static Particles? ShowEffect(string effect, Vec3 position, float chest)
     {
-        if (Assets.Load<Effect>(effect) is not { } known)
+        if (Assets.Load<Effect>(effect) is not { } loaded)
             return null;
         Particles particles = Engine.New(effect).Add<Particles>();
-        particles.Transform.Position = at;
-        particles.Effect = known;
+        particles.Transform.Position = position;
+        particles.Effect = loaded;
         particles.Chest = chest;
         return particles;
     }

@@ -10,7 +10,7 @@ public sealed class TrainingAI
     private const int Seeds = 100;
     private const float ToastSeconds = 2;
 
-    /// <summary>Opens the lobby window from which the battle was started.</summary>
+    /// <summary>Opens the lobby window from which the battle was started. null = the main window.</summary>
     public Action? Back { get; private set; }
 
     /// <summary>Practice against a Herald that the player has chosen.</summary>

@@ -99,10 +99,10 @@ public class SignalProjectileForGantry : SignalProjectile
     {
         if (string.IsNullOrEmpty(path))
             return null;
-        SceneObject? made = GameObjectPool.Borrow(type, path, false);
-        if (made == null)
+        SceneObject? borrowed = GameObjectPool.Borrow(type, path, false);
+        if (borrowed == null)
             Debug.LogErrorFormat(complaint, path);
-        return made;
+        return borrowed;
     }
 
     private static void PoseFirstFrame(ClipPlayer player)

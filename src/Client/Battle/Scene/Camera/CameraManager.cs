@@ -192,6 +192,7 @@ public sealed class CameraManager : Singleton<CameraManager>
         Vec3 shake = Vec3.Zero;
         if (signal.GetCurveX() is { } x && signal.GetCurveY() is { } y && signal.GetCurveZ() is { } z)
             shake = new Vec3(At(x, ratio), At(y, ratio), At(z, ratio) * (InvertZ ? -1 : 1));
+        // moves half of the remaining way in each sixtieth of a second
         mover.LocalPosition = Vec3.Lerp(mover.LocalPosition, Rest + shake, 1 - MathF.Pow(0.5f, Clock.Pictures));
         BendLens(signal, ratio);
         // Stop at the exact length first, so that the last position of the shake is shown at any frame rate.

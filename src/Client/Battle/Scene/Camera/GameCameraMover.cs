@@ -1,6 +1,9 @@
 namespace RuneClash.Battle;
 
-/// <summary>Limits for the camera's movement along the board, and the sum of all drags of the board.</summary>
+/// <summary>
+/// Limits the camera's movement along the board. The camera doesn't follow drags, so <see cref="inputX"/>, <see cref="Init"/> and <see
+/// cref="OnUpdate"/> have no effect.
+/// </summary>
 public sealed class GameCameraMover : Component
 {
     private static GameCameraMover? instance;

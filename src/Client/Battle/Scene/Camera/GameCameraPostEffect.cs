@@ -49,11 +49,11 @@ public sealed class GameCameraPostEffect : Component
 
     public void SetPostEffectWithIntroCamera(SceneObject introCamera)
     {
-        if (!colorCorrection.IsAlive() || introCamera.Below<ColorCorrection>(true) is not { } own)
+        if (!colorCorrection.IsAlive() || introCamera.Below<ColorCorrection>(true) is not { } introCorrection)
             return;
-        colorCorrection.Saturation = own.Saturation;
-        colorCorrection.Enabled = own.Enabled;
-        UpdateOriginValue(own);
+        colorCorrection.Saturation = introCorrection.Saturation;
+        colorCorrection.Enabled = introCorrection.Enabled;
+        UpdateOriginValue(introCorrection);
     }
 
     public void ApplyBloomWithBTData(BT_ExportPostEffectData data)

@@ -40,6 +40,7 @@ public sealed class GameCameraZoom : Component
         if (isLeaving)
             zoomValue = MathF.Max(0, zoomValue - (Clock.Delta / SecondsBack));
         isLeaving &= zoomValue > 0;
+        // there is no zoom in scenes without a KRenderSetting
         if (renderSetting.IsAlive() && zoomRoot.IsAlive())
             zoomRoot.LocalPosition = zoomMax * float.Clamp(zoomValue, 0, 1);
     }

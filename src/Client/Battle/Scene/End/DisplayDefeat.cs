@@ -325,8 +325,8 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
         if (!waitDieUnitList.Remove(unit) || waitDieUnitList.Count > 0)
             return;
         match?.UnitManager_.LateUpdate_DestoryUnitList();
-        int phase = leftDisplayDefeatPhase.FindIndex(static own =>
-            own is >= DisplayDefeatPhase.AllSubGuardian and <= DisplayDefeatPhase.MainGuardian
+        int phase = leftDisplayDefeatPhase.FindIndex(static queued =>
+            queued is >= DisplayDefeatPhase.AllSubGuardian and <= DisplayDefeatPhase.MainGuardian
         );
         if (phase >= 0)
             leftDisplayDefeatPhase.RemoveAt(phase);

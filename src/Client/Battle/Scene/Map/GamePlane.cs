@@ -61,25 +61,25 @@ public sealed class GamePlane : Component
             .. left_ExtraTimeColorObjectsContainor,
             .. right_ExtraTimeColorObjectsContainor,
         ];
-        foreach (ColorObjectsContainor? own in all)
-            own?.ResetColorContainor();
+        foreach (ColorObjectsContainor? decoration in all)
+            decoration?.ResetColorContainor();
     }
 
     public void InitColorObjectsContainor(enumCardColor color, enumCardColor otherColor, bool isReversed)
     {
-        foreach (ColorObjectsContainor? own in runeclashColorObjectsContainor)
-            own?.InitColorContainor(color);
-        Apply(color, otherColor, isReversed, static (own, wanted) => own.InitColorContainor(wanted));
+        foreach (ColorObjectsContainor? decoration in runeclashColorObjectsContainor)
+            decoration?.InitColorContainor(color);
+        Apply(color, otherColor, isReversed, static (decoration, wanted) => decoration.InitColorContainor(wanted));
     }
 
     public void RuneclashTimeEvent(enumCardColor color)
     {
-        foreach (ColorObjectsContainor? own in runeclashColorObjectsContainor)
-            own?.CheckColorContainor(color);
+        foreach (ColorObjectsContainor? decoration in runeclashColorObjectsContainor)
+            decoration?.CheckColorContainor(color);
     }
 
     public void ExtraTimeEvent(enumCardColor color, enumCardColor otherColor, bool isReversed) =>
-        Apply(color, otherColor, isReversed, static (own, wanted) => own.CheckColorContainor(wanted));
+        Apply(color, otherColor, isReversed, static (decoration, wanted) => decoration.CheckColorContainor(wanted));
 
     protected override void HookFrame()
     {
@@ -92,17 +92,17 @@ public sealed class GamePlane : Component
 
     private void Apply(enumCardColor color, enumCardColor otherColor, bool isReversed, Action<ColorObjectsContainor, enumCardColor> act)
     {
-        foreach (ColorObjectsContainor? own in extraTimeColorObjectsContainor)
-            if (own != null)
-                act(own, color);
+        foreach (ColorObjectsContainor? decoration in extraTimeColorObjectsContainor)
+            if (decoration != null)
+                act(decoration, color);
         enumCardColor left = BaseColor(isReversed ? otherColor : color);
         enumCardColor right = BaseColor(isReversed ? color : otherColor);
-        foreach (ColorObjectsContainor? own in left_ExtraTimeColorObjectsContainor)
-            if (own != null)
-                act(own, left);
-        foreach (ColorObjectsContainor? own in right_ExtraTimeColorObjectsContainor)
-            if (own != null)
-                act(own, right);
+        foreach (ColorObjectsContainor? decoration in left_ExtraTimeColorObjectsContainor)
+            if (decoration != null)
+                act(decoration, left);
+        foreach (ColorObjectsContainor? decoration in right_ExtraTimeColorObjectsContainor)
+            if (decoration != null)
+                act(decoration, right);
     }
 
     /// <summary>A Herald with several colours counts as the first of them.</summary>

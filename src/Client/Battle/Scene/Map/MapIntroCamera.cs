@@ -7,7 +7,9 @@ public sealed class MapIntroCamera : Component
 {
     public Transform? pivot;
 
-    /// <summary>Moves to the position for the window's shape at once. Otherwise a clip of the opening does it.</summary>
+    /// <summary>
+    /// True moves the camera to the position for the window's shape at the start. Otherwise a clip of the opening does it.
+    /// </summary>
     public bool autoCameraPosByCameraAspectOnAwake = true;
 
     private Routine? offsetRoutine;

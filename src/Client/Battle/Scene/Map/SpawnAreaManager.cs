@@ -39,6 +39,7 @@ public sealed class SpawnAreaManager : Component
     }
 
     /// <summary>Shows the covered squares for cards of the player's own team or for neutral cards. Any other team hides both.</summary>
+    /// <param name="isVisible">Not used.</param>
     public void Show(enumTeam team, bool isVisible)
     {
         SetShown(TeamAreaTile, team == myTeam);

@@ -49,9 +49,9 @@ public sealed class ReplayCardUseLineManager : Component
     {
         if (!template.IsAlive())
             return;
-        List<SceneObject?> made = [];
+        List<SceneObject?> spares = [];
         for (int i = 0; i < Spares; i++)
-            made.Add(GameObjectPool.Borrow(PoolType.Fx, key, template, false));
-        made.ForEach(GameObjectPool.Return);
+            spares.Add(GameObjectPool.Borrow(PoolType.Fx, key, template, false));
+        spares.ForEach(GameObjectPool.Return);
     }
 }

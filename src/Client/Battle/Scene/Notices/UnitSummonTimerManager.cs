@@ -76,10 +76,10 @@ public sealed class UnitSummonTimerManager : Component
             poolObjectKeys.Add(key);
             if (!templates[i].IsAlive())
                 continue;
-            SceneObject?[] made = new SceneObject?[Spares];
+            SceneObject?[] spares = new SceneObject?[Spares];
             for (int j = 0; j < Spares; j++)
-                made[j] = GameObjectPool.Borrow(PoolType.Fx, key, templates[i], false);
-            foreach (SceneObject? spare in made)
+                spares[j] = GameObjectPool.Borrow(PoolType.Fx, key, templates[i], false);
+            foreach (SceneObject? spare in spares)
                 GameObjectPool.Return(spare);
         }
     }

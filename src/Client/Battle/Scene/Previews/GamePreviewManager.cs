@@ -289,9 +289,9 @@ public sealed class GamePreviewManager : Component
             RemovePreviewObjectList(slot, true);
         if (GetPreviewObjectList(slot) is not { } figures)
         {
-            if (card.inGameCardData is not { } data || CreatePreviewUnit(card.UserId, data) is not { } made)
+            if (card.inGameCardData is not { } data || CreatePreviewUnit(card.UserId, data) is not { } created)
                 return null;
-            figures = made;
+            figures = created;
             previewCacheTable.Add(slot, figures);
         }
         foreach (PreviewObject preview in figures)

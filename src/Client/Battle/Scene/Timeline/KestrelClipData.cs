@@ -1,7 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// An event of a map's opening animation. The meaning of the parameters depends on the type; <see cref="KestrelClipApplier"/> reads them.
+/// An event of a map's opening animation. <see cref="param1"/> names an object, or the card of the units to which the event applies. <see
+/// cref="param2"/> depends on the type: "True" or "False", a clip, a shader, a material or another object.
 /// </summary>
 [Authored]
 public sealed class KestrelClipData

@@ -10,7 +10,7 @@ public sealed class HUDRoot : Component
     /// <summary>Greatest number of steps by which a bar can be moved up.</summary>
     private const float MostSteps = 4;
 
-    /// <summary>Share of the remaining way that a bar moves per second.</summary>
+    /// <summary>Speed of the bars: the share of the remaining way per second.</summary>
     private const float Speed = 10;
 
     private static SceneObject? current;

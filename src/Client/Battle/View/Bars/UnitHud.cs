@@ -5,7 +5,10 @@ namespace RuneClash.Battle;
 /// <summary>Shows the side and the hit points above a unit. Taken from the pool. Every part of its layout may be missing.</summary>
 public sealed partial class UnitHud : Component
 {
-    /// <summary>Difference in depth between the widgets of two bars, so that one bar lies above all parts of the other.</summary>
+    /// <summary>
+    /// Difference in depth between the widgets of two bars, so that one bar lies above all parts of the other. Also the number of such
+    /// layers per unit of distance on the board.
+    /// </summary>
     private const int DepthStep = 10;
 
     /// <summary>Main towers stand near the edge of the screen, so their bars are moved this far towards the middle.</summary>

@@ -136,14 +136,14 @@ internal static class UnitDemo
             row is { UNIT_TYPE: enumUnitType.CREATURE or enumUnitType.HERALD, ATK: > 0 } && !IsFollower(row)
         );
         const int columns = 7;
-        int at = 0;
+        int count = 0;
         foreach (UnitProperty row in fighters.DistinctBy(static row => row.UNIT_NAME).OrderBy(static row => row.UNIT_ID % 1000000 / 100))
         {
-            float x = at / columns * 4.4f - 9;
-            float z = at % columns * 5.6f - 15.5f;
+            float x = count / columns * 4.4f - 9;
+            float z = count % columns * 5.6f - 15.5f;
             Shown(UnitStage.Add(row, enumTeam.Blue, x, z));
             Shown(UnitStage.Add("crooked-signpost", enumTeam.Red, x, z + 2.4f));
-            at++;
+            count++;
         }
     }
 

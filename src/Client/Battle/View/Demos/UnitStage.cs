@@ -79,6 +79,7 @@ internal sealed class UnitStage : Component
 
     protected override void HookFrame()
     {
+        // the tolerance keeps rounding errors from delaying a frame
         for (waited += Clock.Delta; waited >= FrameSeconds - 1e-4f; waited -= FrameSeconds)
             if (!IsPaused)
                 Match.Simulator_.NextUpdate();

@@ -116,7 +116,7 @@ public sealed class EffectController : Component
             fx.Recycle();
             return;
         }
-        // detach the effect, because the hand moves on
+        // detach the effect from its node, so that it stays where it began
         if (data.StaysWhereItBegan)
             fx.Transform.SetParent(null, keepPlace: true);
         fx.Begin(unit);
@@ -203,8 +203,8 @@ public sealed class EffectController : Component
 
     public bool Plays(string name)
     {
-        foreach ((string own, _) in effectTable)
-            if (own == name)
+        foreach ((string action, _) in effectTable)
+            if (action == name)
                 return true;
         return false;
     }
@@ -216,9 +216,9 @@ public sealed class EffectController : Component
     public void Stop(string name, SignalEffect? signal)
     {
         leaving.AddRange(effectTable);
-        foreach ((string own, FX fx) in leaving)
+        foreach ((string action, FX fx) in leaving)
         {
-            if (own != name || !fx.IsAlive() || !Holds(fx) || (signal != null && fx.SignalData?.PrefabPath != signal.PrefabPath))
+            if (action != name || !fx.IsAlive() || !Holds(fx) || (signal != null && fx.SignalData?.PrefabPath != signal.PrefabPath))
                 continue;
             fx.Stop();
             fx.Recycle();
@@ -314,8 +314,8 @@ public sealed class EffectController : Component
 
     private bool Holds(FX fx)
     {
-        foreach ((_, FX held) in effectTable)
-            if (held == fx)
+        foreach ((_, FX listed) in effectTable)
+            if (listed == fx)
                 return true;
         return false;
     }

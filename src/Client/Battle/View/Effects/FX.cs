@@ -11,7 +11,7 @@ public enum FxScaleType
 /// The component on the root of every effect. It plays, stops and scales the effect, and returns it to the pool at the end of its time.
 /// Effects are authored with a scale of 1 at the root, because the caller sets the scale.
 /// </summary>
-[Order(late: 1)] // after the figures have moved
+[Order(late: 1)] // runs after the figures have moved
 public sealed class FX : Component
 {
     public const string tag_fxhigh = "fxhigh";
@@ -104,8 +104,8 @@ public sealed class FX : Component
         mEffCom = Obj.Get<EffectComponent>();
         Obj.All(particles, inactiveToo: true);
         Obj.All(meshes, inactiveToo: true);
-        foreach (Particles one in particles)
-            emits.Add(one.Emits);
+        foreach (Particles emitter in particles)
+            emits.Add(emitter.Emits);
         int quality = UserData.Option_Quality;
         if (quality != (int)enumQuality.High)
             DropParts(Obj, quality == (int)enumQuality.Low);
@@ -160,9 +160,9 @@ public sealed class FX : Component
         lifeTimeRemine = 0;
         mEffCom?.Stop();
         ShowMeshes(false);
-        foreach (Particles one in particles)
-            if (one.IsAlive())
-                one.Clear();
+        foreach (Particles emitter in particles)
+            if (emitter.IsAlive())
+                emitter.Clear();
         RevertToScale();
     }
 
@@ -174,18 +174,18 @@ public sealed class FX : Component
         isDoneRecycle = true;
         RevertToScale();
         EffectController? keeper = Keeper;
-        Action? told = OnRecycle;
+        Action? onRecycled = OnRecycle;
         Keeper = null;
         OnRecycle = null;
         GameObjectPool.Return(Obj);
         keeper?.Forget(this);
-        told?.Invoke();
+        onRecycled?.Invoke();
     }
 
     public bool Alive()
     {
-        foreach (Particles one in particles)
-            if (one.IsAlive() && one.IsShowing)
+        foreach (Particles emitter in particles)
+            if (emitter.IsAlive() && emitter.IsShowing)
                 return true;
         foreach (MeshView mesh in meshes)
             if (mesh.IsAlive() && mesh.Enabled)
@@ -195,38 +195,38 @@ public sealed class FX : Component
 
     public void Simulate(float t, bool reStart)
     {
-        foreach (Particles one in particles)
-            if (one.IsAlive() && one.Obj.Active)
-                one.Simulate(t, reStart);
+        foreach (Particles emitter in particles)
+            if (emitter.IsAlive() && emitter.Obj.Active)
+                emitter.Simulate(t, reStart);
         ShowMeshes(true);
     }
 
     public void PauseParticleSimulation()
     {
-        foreach (Particles one in particles)
-            one.OrNone()?.Pause();
+        foreach (Particles emitter in particles)
+            emitter.OrNone()?.Pause();
     }
 
     public void ResumeParticleSimulation()
     {
-        foreach (Particles one in particles)
-            one.OrNone()?.Play();
+        foreach (Particles emitter in particles)
+            emitter.OrNone()?.Play();
     }
 
     /// <summary>Pauses or resumes the effect. Its remaining time is also paused.</summary>
     public void Hold(bool isHeld)
     {
         this.isHeld = isHeld;
-        foreach (Particles one in particles)
-            one.OrNone()?.IsHeld = isHeld;
+        foreach (Particles emitter in particles)
+            emitter.OrNone()?.IsHeld = isHeld;
         FxAnimation.OrNone()?.Enabled = !isHeld;
     }
 
     public void SetParticleEmission(bool on)
     {
-        foreach (Particles one in particles)
-            if (one.IsAlive())
-                one.Emits = on;
+        foreach (Particles emitter in particles)
+            if (emitter.IsAlive())
+                emitter.Emits = on;
     }
 
     public void SetOriginScale() => originScale = Transform.LocalScale;
@@ -258,6 +258,7 @@ public sealed class FX : Component
             Transform.LocalScale = size;
     }
 
+    /// <summary>Does nothing, like <see cref="RevertToSpeed"/>, because particles keep their authored speed.</summary>
     public void SetToSpeed(float speed) { }
 
     public void RevertToSpeed() { }

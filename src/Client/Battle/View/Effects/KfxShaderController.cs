@@ -67,10 +67,10 @@ public sealed class KfxShaderController_Color : KfxShaderController
 
     protected override void Apply(float value)
     {
-        int at = 0;
+        int index = 0;
         foreach (Drawable? renderer in renderers_)
-            if (MaterialOf(renderer) is { } material && material.Has(ShaderPropertyId) && at < originColor.Count)
-                material.SetColor(ShaderPropertyId, Color.Mix(originColor[at++], destColor, value));
+            if (MaterialOf(renderer) is { } material && material.Has(ShaderPropertyId) && index < originColor.Count)
+                material.SetColor(ShaderPropertyId, Color.Mix(originColor[index++], destColor, value));
     }
 
     protected override float Restart(float time) => 0;

@@ -52,21 +52,21 @@ public sealed partial class SkillGuide
 
     public void AbilitySkillGuide(SkillProperty skill, AbilityProperty? ability)
     {
-        if (ability == null || SkillOf(skill) is not { } own)
+        if (ability == null || SkillOf(skill) is not { } unitSkill)
             return;
         // a skill that needs no target starts at its own unit
-        Unit? target = own.NeedTarget ? FindTarget(own) : unit;
+        Unit? target = unitSkill.NeedTarget ? FindTarget(unitSkill) : unit;
         Highlight(skill, ability, target, target?.Position ?? unit!.Position);
     }
 
     public void HRAbilitySkillGuide(SkillProperty skill, AbilityProperty? ability)
     {
-        if (ability == null || SkillOf(skill) is not { } own)
+        if (ability == null || SkillOf(skill) is not { } unitSkill)
             return;
         bool isAimed = skill.IsUserInputDummyTargetType() && HrSkillDragTm.IsAlive();
         if (isAimed)
             aim.SetPosition((HrSkillDragTm!.Position with { Y = GameConfig.Instance.GroundY }).ToVector3_K());
-        Entity? target = isAimed ? aim : FindTarget(own);
+        Entity? target = isAimed ? aim : FindTarget(unitSkill);
         if (ability.APPLY_TARGET == enumApplyTarget.Target && target != null)
             Highlight(skill, ability, target, target.Position);
         else if (ability.APPLY_TARGET == enumApplyTarget.Self)

@@ -70,10 +70,10 @@ public sealed class SkillGuideManager : Component
                 return guide;
         if (GetPrefab(key) is not { } template)
             return null;
-        Guide made = CreateGuide(template);
-        guides.Add(made);
-        all.Add(made);
-        return made;
+        Guide created = CreateGuide(template);
+        guides.Add(created);
+        all.Add(created);
+        return created;
     }
 
     public Guide CreateGuide(SceneObject template) => new(template, cachedTM.OrNone());

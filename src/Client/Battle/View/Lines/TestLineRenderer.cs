@@ -10,8 +10,8 @@ public static class TestLineRenderer
 
     public static LineStrip GetLineRenderer(SceneObject parent, Color color)
     {
-        if (parent.Get<LineStrip>() is { } known)
-            return known;
+        if (parent.Get<LineStrip>() is { } existing)
+            return existing;
         LineStrip line = parent.Add<LineStrip>();
         line.StartWidth = line.EndWidth = Width;
         line.StartColor = line.EndColor = color;

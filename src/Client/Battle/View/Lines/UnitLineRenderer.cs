@@ -50,11 +50,11 @@ public sealed class UnitLineRenderer : Component
     /// <summary>Creates a new line and adds it to those of the view.</summary>
     internal static UnitLineRenderer? Make(SceneObject template, UnitActor actor)
     {
-        if (Engine.Copy(template, actor.Transform).Get<UnitLineRenderer>() is not { } made)
+        if (Engine.Copy(template, actor.Transform).Get<UnitLineRenderer>() is not { } line)
             return null;
-        made.Template = template;
-        actor.unitLineRenderer.Add(made);
-        return made;
+        line.Template = template;
+        actor.unitLineRenderer.Add(line);
+        return line;
     }
 
     public void OnInit(

@@ -99,8 +99,8 @@ public static class GameObjectPool
             return null;
         }
         // Create it inactive. Effects and sounds that start as soon as they are active would otherwise play at the pool's position.
-        SceneObject made = MakeInactive(template, GetRoot(type));
-        Enter(type, key, made, template);
+        SceneObject created = MakeInactive(template, GetRoot(type));
+        Register(type, key, created, template);
         return Pop(key, isActiveWhenPop);
     }
 
@@ -127,7 +127,7 @@ public static class GameObjectPool
         if (!Known.ContainsKey(objPath))
             instanceObj.Transform.SetParent(GetRoot(type), keepPlace: false);
         instanceObj.SetActive(false);
-        Enter(type, objPath, instanceObj, null);
+        Register(type, objPath, instanceObj, null);
         return Pop(objPath, isActiveWhenPop);
     }
 
@@ -268,25 +268,26 @@ public static class GameObjectPool
         }
     }
 
+    /// <summary>Creates the object below an inactive parent, so that none of its components starts to run.</summary>
     private static SceneObject MakeInactive(SceneObject template, Transform? root)
     {
         bool wasActive = root?.Obj.OwnActive ?? false;
         root?.Obj.SetActive(false);
-        SceneObject made = Engine.Copy(template, root);
-        made.SetActive(false);
+        SceneObject created = Engine.Copy(template, root);
+        created.SetActive(false);
         if (wasActive)
             root!.Obj.SetActive(true);
-        return made;
+        return created;
     }
 
-    private static void Enter(PoolType type, string key, SceneObject made, SceneObject? template)
+    private static void Register(PoolType type, string key, SceneObject created, SceneObject? template)
     {
         if (!Known.TryGetValue(key, out List<PoolObject>? entries))
         {
             entries = [];
             Known.Add(key, entries);
         }
-        entries.Add(new PoolObject(type, key, made, template));
+        entries.Add(new PoolObject(type, key, created, template));
     }
 
     private static void Forget(SceneObject obj)

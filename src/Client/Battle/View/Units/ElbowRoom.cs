@@ -21,10 +21,10 @@ internal sealed class ElbowRoom
     /// <summary>Figures move more to the side than along the line of sight, which is reduced to this share.</summary>
     private const float SideStep = 0.4f;
 
-    /// <summary>Share of the push that is applied per second.</summary>
+    /// <summary>Speed of the figures: the share of the push per second.</summary>
     private const float PushSpeed = 7;
 
-    /// <summary>Share of its offset with which a figure is pulled back to its unit.</summary>
+    /// <summary>Strength with which a figure is pulled back to its unit, as a share of its offset.</summary>
     private const float PullBack = 0.1f;
 
     private static readonly List<ElbowRoom> Crowd = [];

@@ -53,14 +53,14 @@ public sealed class SoundController : Component
             || !AudioManager.CheckCanMultiOutput(clip.Name, notMultipleOutputAtSount)
         )
             return;
-        SceneObject left = Engine.New("left sound");
-        left.Transform.Position = Transform.Position;
-        SoundSource own = left.Add<SoundSource>();
-        own.Placed = true;
-        own.Priority = audioSource.Priority;
-        AudioManager.PlaySFX(own, clip, notMultipleOutputAtSount, volumeRatio);
-        left.Add<TimeDestructor>().aliveTIme = clip.Length;
-        AudioManager.AddLeftSound(left);
+        SceneObject leftSound = Engine.New("left sound");
+        leftSound.Transform.Position = Transform.Position;
+        SoundSource leftSource = leftSound.Add<SoundSource>();
+        leftSource.Placed = true;
+        leftSource.Priority = audioSource.Priority;
+        AudioManager.PlaySFX(leftSource, clip, notMultipleOutputAtSount, volumeRatio);
+        leftSound.Add<TimeDestructor>().aliveTIme = clip.Length;
+        AudioManager.AddLeftSound(leftSound);
     }
 
     public void Play() => AudioManager.PlaySFX(audioSource, audioSource.Clip, 0, 1);
