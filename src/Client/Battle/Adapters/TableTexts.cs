@@ -70,7 +70,9 @@ public static class DB_UnitPropertyExtensionForGantry
     }
 
     public static string GetDebugString(this UnitProperty unit) =>
-        $"UNIT_ID={unit.UNIT_ID}, UNIT_NAME={unit.UNIT_NAME}\n\nCardId = {DB.Instance.GetCardIdListWithUnitId(unit.UNIT_ID)}\n\n{MemberDump.Of(unit)}\n\n";
+        $"UNIT_ID={unit.UNIT_ID}, UNIT_NAME={unit.UNIT_NAME}\n\n"
+        + $"CardId = {DB.Instance.GetCardIdListWithUnitId(unit.UNIT_ID)}\n\n"
+        + $"{MemberDump.Of(unit)}\n\n";
 }
 
 internal static class MemberDump

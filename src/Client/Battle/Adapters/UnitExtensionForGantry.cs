@@ -16,9 +16,8 @@ public static class UnitExtensionForGantry
 
         UnitStatus status = unit.Status;
         text.Append("[Unit Info] \n");
-        Add(
-            $"eid={unit.EntityId}, uid={unit.UnitId}, hp={status.Hp}/{status.MaxHp}, state={unit.Fsm.GetCurrentStateEnum()}, stateDuration={unit.Fsm.CurState?.StateDoingTime ?? 0}\n"
-        );
+        Add($"eid={unit.EntityId}, uid={unit.UnitId}, hp={status.Hp}/{status.MaxHp}, ");
+        Add($"state={unit.Fsm.GetCurrentStateEnum()}, stateDuration={unit.Fsm.CurState?.StateDoingTime ?? 0}\n");
         Add($"positionIndex={unit.FieldIndex}\n");
         Add($"mass={status.Mass}, team={unit.Team}, sight={status.Sight}, NeutralSight={status.NeutralSight}, Atk={status.AttackPower}\n");
         Add($"WalkSpeed={status.WalkSpeed}, RotationSpeed={status.RotationSpeed}, ReadyCoolTime={status.ReadyCoolTime}\n");
@@ -39,9 +38,8 @@ public static class UnitExtensionForGantry
         text.Append("\n\n[Unit CSV Info] \n").Append(unit.UnitProp?.GetDebugString()).Append("\n\n");
 
         UnitSkillController skills = unit.SkillCtrl;
-        Add(
-            $"[Skill Info] skillCount={skills.SkillCount}, last useds skill: index={skills.LastUsedSkillIndex}, skill id={skills.GetAt(skills.LastUsedSkillIndex)?.skillProp.SKILL_ID ?? 0}"
-        );
+        Add($"[Skill Info] skillCount={skills.SkillCount}, last useds skill: index={skills.LastUsedSkillIndex}, ");
+        Add($"skill id={skills.GetAt(skills.LastUsedSkillIndex)?.skillProp.SKILL_ID ?? 0}");
         for (int i = 0; i < skills.SkillCount; i++)
             Add($"\n[{i + 1}]\n{skills.ListSkill[i].GetDebugString()}\n{skills.ListSkill[i].skillProp.GetDebugString()}");
         return text.ToString();

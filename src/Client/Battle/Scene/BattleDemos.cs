@@ -84,7 +84,7 @@ public static class BattleDemos
         }
     }
 
-    /// <summary>Starts a battle of the player himself and runs it for six seconds.</summary>
+    /// <summary>Starts a battle in which the player takes part, and runs it for six seconds.</summary>
     private static void Fight()
     {
         MainSystem.Begin = static () =>

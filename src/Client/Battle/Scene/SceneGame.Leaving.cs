@@ -7,7 +7,7 @@ namespace RuneClash.Battle;
 // Decides where the player goes after a battle, and clears what the battle leaves behind.
 public sealed partial class SceneGame
 {
-    /// <summary>A battle can be started from the command line without a login. The player has to log in on the title screen then.</summary>
+    /// <summary>The lobby, or the title screen when the battle was started from the command line without a login.</summary>
     private static SceneEnum Home => MainSystem.userData.IsLogined ? SceneEnum.Lobby : SceneEnum.Title;
 
     /// <summary>Returns to the screen from which the battle was started.</summary>

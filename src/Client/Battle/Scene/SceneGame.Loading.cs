@@ -14,7 +14,7 @@ public sealed partial class SceneGame
 
     private Routine? loadingRoutine;
 
-    /// <summary>Lessons and card training have no opponent to show on the versus screen.</summary>
+    /// <summary>True when the versus screen is shown. Lessons and card training have no opponent to show there.</summary>
     private bool HasVersus => !GameMain_.IsTutorial && !GameMain_.IsCardTraining;
 
     protected override IEnumerator? HookFirstRun()
@@ -75,9 +75,10 @@ public sealed partial class SceneGame
             mainCamera.Enabled = true;
         // Log the time only for a start directly into a battle. Otherwise it would include the time that the player spent in the lobby.
         if (!preloaded && !User.IsLogined)
-            Log.Info(
-                $"The battle's first frame, {(DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime).TotalMilliseconds:0} ms after the start"
-            );
+        {
+            DateTime start = System.Diagnostics.Process.GetCurrentProcess().StartTime;
+            Log.Info($"The battle's first frame, {(DateTime.Now - start).TotalMilliseconds:0} ms after the start");
+        }
         if (GameMain_.IsMulti && !GameMain_.IsObserve)
         {
             User.OpenBattle();

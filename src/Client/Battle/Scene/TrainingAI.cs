@@ -240,7 +240,7 @@ public sealed class TrainingAI
         );
     }
 
-    /// <summary>The AI player's deck from the tables. Its cards are at least as high as the player's on average.</summary>
+    /// <summary>The AI player's deck from the tables. Its cards have at least the average level of the player's cards.</summary>
     public static AiDeck DeckOf(AI_INFO_TRAINING row, CardDeck? player)
     {
         CardDeck deck = AiDuel.DeckOf(row, player);

@@ -52,7 +52,7 @@ public sealed class WatchedBattle
             scene.OnReStart(true);
     }
 
-    /// <summary>Called before a battle in which the player fights himself.</summary>
+    /// <summary>Called before a battle in which the player takes part.</summary>
     public static void Forget()
     {
         BTPreviewSimulator.GiveWay();

@@ -46,7 +46,7 @@ public class SignalCamera : SignalBase
     public KeyCurve? GetCurveBlurDistance() => curveBlurDistance;
 
     /// <summary>
-    /// Replaces the curves of the file by those of the configuration. <see cref="SignalBase.PreLoad"/> would be too late, because it runs
+    /// Replaces the curves of the file by those of the configuration. This can't be done in <see cref="SignalBase.PreLoad"/>, which runs
     /// for only one of the units that share a figure.
     /// </summary>
     public override void Init()

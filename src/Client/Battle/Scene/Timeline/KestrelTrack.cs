@@ -68,7 +68,9 @@ public sealed class KestrelTrack : TimelineTrack
             return;
         string owner = Owner.OrNone() is { } bound ? bound.Name + " - " : "";
         Debug.LogError(
-            $"{owner}Not thing Applied : {data.type}({data.param1}, {data.param2}, {data.param3})\n( ownerTransform : {NameOf(targets.Owner)}, rootTransform : {NameOf(targets.Root)}, maincameraTransform : {NameOf(targets.Camera)})"
+            $"{owner}Not thing Applied : {data.type}({data.param1}, {data.param2}, {data.param3})\n"
+                + $"( ownerTransform : {NameOf(targets.Owner)}, rootTransform : {NameOf(targets.Root)}, "
+                + $"maincameraTransform : {NameOf(targets.Camera)})"
         );
 
         static string NameOf(Transform? transform) => transform?.Obj.Name ?? "null";

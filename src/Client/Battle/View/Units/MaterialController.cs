@@ -195,7 +195,7 @@ public sealed partial class MaterialController : Component
         ApplyHealColor();
     }
 
-    /// <summary>Counts what determines how long the figure takes to draw.</summary>
+    /// <summary>Counts the bones and triangles of the figure, which determine how long it takes to draw.</summary>
     public void GetMeshOptimizeInfo(out int boneCount, out int polygonCount)
     {
         boneCount = polygonCount = 0;
