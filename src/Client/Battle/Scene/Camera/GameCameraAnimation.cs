@@ -41,7 +41,7 @@ public sealed class GameCameraAnimation : Component
         ani.Sample();
     }
 
-    /// <param name="endCallBack">Runs once, in the frame after the clip's last one.</param>
+    /// <param name="endCallBack">Runs once, in the frame after the clip's last one. It doesn't run when the clip is missing.</param>
     public void PlayAnimation(AniTypes type, Action? endCallBack)
     {
         aniEndCallback = endCallBack;

@@ -7,14 +7,14 @@ namespace RuneClash.Battle;
 public sealed class FigureStance : Component
 {
     private const float Degrees = MathF.PI / 180;
-    private const float FlinchTime = 0.28f;
-    private const float FlinchTilt = 18;
+    private const float FlinchSeconds = 0.28f;
+    private const float FlinchDegrees = 18;
 
     /// <summary>When a unit turns more than 90 degrees away from the camera, its figure shows only this share of the rest.</summary>
     private const float AwayShare = 0.6f;
 
     /// <summary>Seconds in which a figure turns round when it begins to show its other side.</summary>
-    private const float ComeRound = 0.2f;
+    private const float TurnRoundSeconds = 0.2f;
 
     public float size = 1.35f;
 
@@ -32,6 +32,8 @@ public sealed class FigureStance : Component
     private Quat shownFor;
     private float shownViewer = float.NaN;
     private float flinchLeft;
+
+    /// <summary>The side that the figure shows to the viewer, as the sign of the unit's direction relative to the viewer.</summary>
     private bool shownMirrored;
     private float shownSide = 1;
 
@@ -42,7 +44,7 @@ public sealed class FigureStance : Component
     private float turnedFrom;
 
     /// <summary>Share of the way to the other side that is done. 1 = the figure isn't turning round.</summary>
-    private float cameRound = 1;
+    private float turnRoundShare = 1;
 
     /// <summary>Direction from the board to the viewer, in degrees.</summary>
     private static float ViewerHeading
@@ -73,11 +75,11 @@ public sealed class FigureStance : Component
         if (flinchLeft > 0)
         {
             flinchLeft = MathF.Max(0, flinchLeft - Clock.Delta);
-            float share = flinchLeft / FlinchTime;
-            Lean(lean + FlinchTilt * share * share);
+            float share = flinchLeft / FlinchSeconds;
+            Lean(lean + FlinchDegrees * share * share);
         }
         bool isUnchanged = heading == shownFor && ViewerHeading == shownViewer && isMirrored == shownMirrored;
-        if (model == null || (isUnchanged && cameRound == 1))
+        if (model == null || (isUnchanged && turnRoundShare == 1))
             return;
         bool isNew = float.IsNaN(shownViewer);
         shownFor = heading;
@@ -107,16 +109,16 @@ public sealed class FigureStance : Component
         if (side != shownSide)
         {
             turnedFrom = shownTurn;
-            cameRound = 0;
+            turnRoundShare = 0;
         }
         // Turn round past the viewer, who then sees the figure's face and not its back.
-        cameRound = atOnce ? 1 : MathF.Min(1, cameRound + Clock.Delta / ComeRound);
-        shownTurn = turnedFrom + (shownSide * shown - turnedFrom) * cameRound;
+        turnRoundShare = atOnce ? 1 : MathF.Min(1, turnRoundShare + Clock.Delta / TurnRoundSeconds);
+        shownTurn = turnedFrom + (shownSide * shown - turnedFrom) * turnRoundShare;
         return shownTurn - heading;
     }
 
     /// <summary>Throws the body back for a moment after a hit.</summary>
-    public void Flinch() => flinchLeft = FlinchTime;
+    public void Flinch() => flinchLeft = FlinchSeconds;
 
     private static SceneCamera? Field()
     {
