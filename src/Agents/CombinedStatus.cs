@@ -2,7 +2,7 @@ using K.Logic.AI_ML;
 
 namespace HalyardAI.Feature;
 
-/// <summary>What a model server is told of a match. The order of the fields is the order in the request.</summary>
+/// <summary>The state of a match as a model server gets it. The request contains the fields in this order.</summary>
 public sealed class CombinedStatus
 {
     public string game_id = "";
@@ -43,7 +43,7 @@ public sealed class CombinedObservations
     public int red_hr_royalty;
 }
 
-/// <summary>One list of cells for each action that can be offered at once, in the order of the actions.</summary>
+/// <summary>The cells on which each available action can be played, in the order of the actions.</summary>
 public sealed class DragablePositions
 {
     public const int SlotCount = 7;

@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace HalyardAI.Feature;
 
-/// <summary>Turns one player's view of a match into the two-sided status that a model server reads.</summary>
+/// <summary>Turns one player's view of a match into the status of both sides that a model server reads.</summary>
 public sealed class Feature(string gameId, bool applyHeuristicSkillFilter)
 {
     public readonly bool ApplyHeuristicSkillFilter = applyHeuristicSkillFilter;
@@ -64,7 +64,9 @@ public sealed class Feature(string gameId, bool applyHeuristicSkillFilter)
         return Status;
     }
 
-    /// <summary>The cells travel in the mask alone, so the actions themselves carry none.</summary>
+    /// <summary>
+    /// Moves the cells of the actions to <paramref name="positions"/>. The request contains them only once, in the filter.
+    /// </summary>
     private static void ProcessDragablePositions(DragablePositions positions, List<AvailableAction> actions)
     {
         int slot = 0;
@@ -81,13 +83,13 @@ public sealed class Feature(string gameId, bool applyHeuristicSkillFilter)
         int slot = 0;
         for (int i = 0; i < actions.Count; i++)
         {
-            List<int> own = GetCells(actions[i]);
-            actions[i].dragablePositions = own;
-            List<int>? cut = HeuristicFilter.Apply(actions[i], obs, MyTeam);
-            if (cut is { Count: 0 })
+            List<int> cells = GetCells(actions[i]);
+            actions[i].dragablePositions = cells;
+            List<int>? allowed = HeuristicFilter.Apply(actions[i], obs, MyTeam);
+            if (allowed is { Count: 0 })
                 actions.RemoveAt(i--);
             else
-                positions.pos[slot++] = cut ?? own;
+                positions.pos[slot++] = allowed ?? cells;
         }
         positions.Clear(slot);
     }
@@ -98,8 +100,10 @@ public sealed class Feature(string gameId, bool applyHeuristicSkillFilter)
     /// <summary>The cells that the Herald's skill reaches.</summary>
     public static List<int> ProcessHrSkillPos(AvailableAction action)
     {
-        int column = (int)MathF.Round(action.hr_position_z + 21.5f, MidpointRounding.ToEven);
-        int row = (int)MathF.Round(action.hr_position_x + 10.5f, MidpointRounding.ToEven);
+        const float middleColumn = (FilterRLE.MAP_WIDTH - 1) / 2f;
+        const float middleRow = (FilterRLE.MAP_HEIGHT - 1) / 2f;
+        int column = (int)MathF.Round(action.hr_position_z + middleColumn, MidpointRounding.ToEven);
+        int row = (int)MathF.Round(action.hr_position_x + middleRow, MidpointRounding.ToEven);
         int radius = (int)action.hrSkillRadius;
         List<int> cells = new();
         if (radius == 0)

@@ -1,6 +1,9 @@
 namespace HalyardAI.Feature;
 
-/// <summary>Packs the cells of all offered actions into one list of run lengths that begins with a run of set bits.</summary>
+/// <summary>
+/// Packs the cells of all available actions into one bit mask, and returns it as run lengths. The first run is one of set bits, and set and
+/// cleared bits alternate.
+/// </summary>
 public static class FilterRLE
 {
     public const int MAP_HEIGHT = 22;

@@ -37,7 +37,10 @@ public sealed class Halyard : IAI
 
     public string GameID { get; }
 
-    /// <summary>An answer waits here until the simulation fetches it; a later answer does not push it out, an empty one does.</summary>
+    /// <summary>
+    /// The answer of the server, which waits here until the simulation takes it. While there is one, later answers are ignored. null
+    /// removes it.
+    /// </summary>
     public Action? AsyncActionResponse
     {
         get

@@ -3,7 +3,7 @@ using K.Logic.AI_ML;
 
 namespace HalyardAI.Feature;
 
-/// <summary>Keeps a model from wasting certain cards: their cells are cut down to places near units that the card is for.</summary>
+/// <summary>Keeps a model from wasting certain cards: they can be played only near units for which they are useful.</summary>
 internal static class HeuristicFilter
 {
     private const int Reach = 3;
@@ -34,13 +34,15 @@ internal static class HeuristicFilter
         new([240300], false, [Kind.MainTower, Kind.SideTower]),
     };
 
-    /// <summary>The cells that are left, ascending: none where the card would be wasted now, null when no rule is about it.</summary>
+    /// <summary>
+    /// The cells that are left, in ascending order. Empty if the card would be wasted now, and null if there is no rule for it.
+    /// </summary>
     public static List<int>? Apply(AvailableAction action, Observations obs, enumTeam team)
     {
         Rule? rule = Array.Find(Rules, r => Array.IndexOf(r.CardIds, action.cardid) >= 0);
         if (rule == null)
             return null;
-        enumTeam wanted = rule.Own ? team : 3 - team;
+        enumTeam wanted = rule.Own ? team : team.EnemyTeam();
         HashSet<int> allowed = new(action.dragablePositions ?? []);
         SortedSet<int> kept = new();
         foreach (Kind kind in rule.Near)
@@ -70,6 +72,7 @@ internal static class HeuristicFilter
     private static bool IsKind(int unitId, Kind kind)
     {
         enumUnitType? type = DB.Instance.FindUnitProperty(unitId)?.UNIT_TYPE;
+        // the second digit of a tower's id is 7 for side towers and 6 for main towers
         string digits = unitId.ToString(CultureInfo.InvariantCulture);
         char second = digits.Length > 1 ? digits[1] : ' ';
         return kind switch

@@ -12,7 +12,7 @@ using Action = K.Logic.AI_ML.Action;
 namespace HalyardAI.Network;
 
 /// <summary>
-/// Asks a model server for one action at a time. Every question has a socket of its own, so a lost answer blocks nothing.
+/// Asks a model server for one action at a time. Each request has a socket of its own, so a lost answer doesn't block later requests.
 /// </summary>
 public sealed class TetherConnector
 {
@@ -23,13 +23,15 @@ public sealed class TetherConnector
     private const string TCP_ENDPOINT_FORMAT = "tcp://{0}";
     private const string EMPTY_ACTION_OUTPUT = "{}";
 
-    /// <summary>An answer is a handful of numbers. Whatever is longer is not read into memory.</summary>
+    /// <summary>An answer consists of a few numbers, so longer messages are refused.</summary>
     private const int MaxAnswerBytes = 64 * 1024;
+
+    /// <summary>While more requests wait for an answer, no new ones are sent.</summary>
     private const int MaxRequestsInFlight = 4;
 
     private int requestsInFlight;
 
-    /// <param name="allowRemote">Without it only a server on this machine is asked.</param>
+    /// <param name="allowRemote">Otherwise only a server on this computer can be asked.</param>
     public TetherConnector(string address, int timeoutMs, bool allowRemote = false)
     {
         if (!allowRemote && !IsThisMachine(address))
@@ -56,10 +58,10 @@ public sealed class TetherConnector
             || (IPAddress.TryParse(host, out IPAddress? ip) && IPAddress.IsLoopback(ip));
     }
 
-    /// <summary>Waits for the answer, at most for the time-out. The battle goes on whatever the server does.</summary>
+    /// <summary>Waits for the answer, but not longer than the timeout, so that the battle can go on.</summary>
     public Action? QueryModelSync(CombinedStatus status) => SendAndTryReceiveFrameString(TimeoutSync, GetSendData(status));
 
-    /// <summary>The request is written here, on the thread that owns the status; only the text goes to another.</summary>
+    /// <summary>Writes the request on the calling thread, which owns the status. Only the text is passed to another thread.</summary>
     public void QueryModelAsync(CombinedStatus status, Halyard halyard)
     {
         if (Interlocked.Increment(ref requestsInFlight) > MaxRequestsInFlight)
@@ -114,7 +116,7 @@ public sealed class TetherConnector
         }
     }
 
-    /// <summary>Sets the time-out to twice the slowest of a few trial questions.</summary>
+    /// <summary>Sets the timeout to twice the time of the slowest of a few test requests.</summary>
     public void AutomaticTimeoutSetter(Feature.Feature feature)
     {
         Observations observations = new();

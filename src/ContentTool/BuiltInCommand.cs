@@ -6,10 +6,15 @@ using Spectre.Console.Cli;
 
 namespace RuneClash.ContentTool;
 
-[Description("Makes the folder with which ./play --built-in begins: title and first lesson. The rest comes from the server meanwhile.")]
+[Description(
+    "Creates the folder for ./play --built-in, with the title and the first lesson. The game gets the rest from the server meanwhile."
+)]
 public sealed class BuiltInCommand : Command<BuiltInCommand.Settings>
 {
-    /// <summary>Beginnings of paths below the packed content. What is missing here a newcomer would miss in his first battle.</summary>
+    /// <summary>
+    /// The beginnings of paths below the packed content. They must include everything that a new player sees up to the end of the first
+    /// battle.
+    /// </summary>
     private static readonly string[] Parts =
     [
         "_Scenes/",
@@ -36,15 +41,15 @@ public sealed class BuiltInCommand : Command<BuiltInCommand.Settings>
 
     public sealed class Settings : ContentSettings
     {
-        [CommandOption("--out <FOLDER>", isRequired: true), Description("A folder of its own; what lies there goes.")]
+        [CommandOption("--out <FOLDER>", isRequired: true), Description("The folder to create. If it exists, it is replaced.")]
         public string Out { get; init; } = "";
     }
 
-    /// <param name="name">Below the packed content, with strokes.</param>
+    /// <param name="name">A path below the packed content, with <c>/</c> between the folders.</param>
     public static bool IsPart(string name) => Array.Exists(Parts, part => name.StartsWith(part, StringComparison.OrdinalIgnoreCase));
 
-    /// <param name="packed">All of the content.</param>
-    /// <returns>How many bytes it is.</returns>
+    /// <param name="packed">The folder with all packed content.</param>
+    /// <returns>The number of bytes copied.</returns>
     public static long Copy(string packed, string target)
     {
         long length = 0;
@@ -71,7 +76,7 @@ public sealed class BuiltInCommand : Command<BuiltInCommand.Settings>
             && !Directory.Exists(Path.Combine(settings.Out, "_Scenes"))
         )
         {
-            AnsiConsole.WriteLine($"Something else lies in {settings.Out}; take an empty folder.");
+            AnsiConsole.WriteLine($"{settings.Out} contains other files. Choose a new or an empty folder.");
             return 1;
         }
         if (Directory.Exists(settings.Out))
@@ -80,7 +85,7 @@ public sealed class BuiltInCommand : Command<BuiltInCommand.Settings>
         AnsiConsole.WriteLine(
             length == 0
                 ? "Nothing is packed yet: run the command 'pack' first."
-                : $"{length / megabyte:0} MB in {settings.Out}. Begin with: ./play --built-in {settings.Out}"
+                : $"{length / megabyte:0} MB in {settings.Out}. Start it with: ./play --built-in {settings.Out}"
         );
         return length == 0 ? 1 : 0;
     }

@@ -7,7 +7,7 @@ using Spectre.Console.Cli;
 
 namespace RuneClash.ContentTool;
 
-[Description("Reads all of content/ and tells every fault with file, line, the wrong value and what would be right.")]
+[Description("Checks all of content/ and lists every fault with its file, its line, the wrong value and what would be right.")]
 public sealed class CheckCommand : Command<ContentSettings>
 {
     public override int Execute(CommandContext context, ContentSettings settings, CancellationToken cancellation)

@@ -2,7 +2,7 @@ using RuneClash.ContentTool.Checks;
 
 namespace RuneClash.ContentTool;
 
-/// <summary>Something in <c>content/</c> that its author has to mend before the tool can go on with the file.</summary>
+/// <summary>A fault in <c>content/</c> that its author must correct before the tool can process the file.</summary>
 public sealed class ContentFault(Finding finding) : Exception(finding.ToString())
 {
     public ContentFault(string file, string message)

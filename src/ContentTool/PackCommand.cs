@@ -16,21 +16,24 @@ using Spectre.Console.Cli;
 
 namespace RuneClash.ContentTool;
 
-[Description("Fills the asset folder from content/, touching only what changed.")]
+[Description("Packs content/ into the asset folder. Packs only what changed since the last time.")]
 public sealed class PackCommand : Command<PackCommand.Settings>
 {
-    /// <summary>All kinds of content; a new kind joins the list.</summary>
+    /// <summary>All kinds of content. Add a new kind in <see cref="KindsOf"/>.</summary>
     public static IContentKind[] Kinds { get; } = KindsOf(small: false);
 
-    /// <summary>Nobody needs to hear how far that is.</summary>
-    private static readonly TimeSpan SoonDone = TimeSpan.FromSeconds(3);
+    /// <summary>Runs that are shorter than this don't report their progress.</summary>
+    private static readonly TimeSpan ShortRun = TimeSpan.FromSeconds(3);
 
     public sealed class Settings : ContentSettings
     {
         [CommandOption("--out <FOLDER>"), Description("The asset folder; by default packed/ beside content/.")]
         public string? Out { get; init; }
 
-        [CommandOption("--small"), Description("Takes longer and less than half of the room: for what is given away.")]
+        [
+            CommandOption("--small"),
+            Description("For a copy of the game that is given away: less than half of the size, but packing takes longer.")
+        ]
         public bool Small { get; init; }
     }
 
@@ -64,17 +67,17 @@ public sealed class PackCommand : Command<PackCommand.Settings>
         }
         else
         {
-            int told = 0;
-            Lock telling = new();
+            int lastShare = 0;
+            Lock progressLock = new();
             result = packer.Run(
                 (done, all) =>
                 {
-                    lock (telling)
+                    lock (progressLock)
                     {
                         int share = (int)(10L * done / all) * 10;
-                        if (share <= told || watch.Elapsed < SoonDone)
+                        if (share <= lastShare || watch.Elapsed < ShortRun)
                             return;
-                        told = share;
+                        lastShare = share;
                         AnsiConsole.WriteLine($"Packing the content: {share} %");
                     }
                 }
@@ -88,7 +91,7 @@ public sealed class PackCommand : Command<PackCommand.Settings>
                 $"Content: {result.Made} packed, {result.Kept} unchanged, {result.Removed} removed, {result.Faults.Count} faults, {watch.Elapsed.TotalSeconds:0.0} s"
             );
         if (result.Made > 0)
-            TellUntranslated(content);
+            ListUntranslated(content);
         return result.Faults.Count == 0 ? 0 : 1;
     }
 
@@ -106,12 +109,14 @@ public sealed class PackCommand : Command<PackCommand.Settings>
             new ArtContent(small),
         ];
 
-    private static void TellUntranslated(string content)
+    private static void ListUntranslated(string content)
     {
-        const int named = 8;
+        const int mostNamed = 8;
         foreach ((string language, string[] keys) in Translation.Gaps(content))
-            AnsiConsole.WriteLine(
-                $"Still English in {(language == "all" ? "all other languages" : language)}: {string.Join(", ", keys.Take(named))}{(keys.Length > named ? $" and {keys.Length - named} more" : "")}"
-            );
+        {
+            string languages = language == "all" ? "any other language" : language;
+            string more = keys.Length > mostNamed ? $" and {keys.Length - mostNamed} more" : "";
+            AnsiConsole.WriteLine($"Not translated into {languages}: {string.Join(", ", keys.Take(mostNamed))}{more}");
+        }
     }
 }

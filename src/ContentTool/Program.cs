@@ -1,4 +1,6 @@
+using System.Globalization;
 using RuneClash.ContentTool.Levels;
+using Spectre.Console;
 using Spectre.Console.Cli;
 
 namespace RuneClash.ContentTool;
@@ -7,18 +9,16 @@ internal static class Program
 {
     private static int Main(string[] args)
     {
-        System.Globalization.CultureInfo.DefaultThreadCurrentCulture = System.Globalization.CultureInfo.CurrentCulture = System
-            .Globalization
-            .CultureInfo
-            .InvariantCulture;
-        // A file or a pipe has no width of its own; narrow tables would wrap there.
-        if (System.Console.IsOutputRedirected)
-            Spectre.Console.AnsiConsole.Profile.Width = 200;
+        CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+        CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
+        // A file or a pipe has no width. Tables would wrap at the default width, which is narrow.
+        if (Console.IsOutputRedirected)
+            AnsiConsole.Profile.Width = 200;
         CommandApp app = new();
         app.Configure(config =>
         {
             config.SetApplicationName("content");
-            // a misspelt option would be passed over, and the run mean something else
+            // report misspelt options instead of ignoring them
             config.UseStrictParsing();
             config.AddCommand<CheckCommand>("check");
             config.AddCommand<PackCommand>("pack");

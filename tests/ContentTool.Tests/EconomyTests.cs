@@ -2,7 +2,7 @@ using RuneClash.ContentTool.Economy;
 
 namespace RuneClash.ContentTool.Tests;
 
-/// <summary>Prices and rewards fit each other, whoever plays and however lucky he is.</summary>
+/// <summary>Prices and rewards fit together for all styles of play, with good and bad luck.</summary>
 public sealed class EconomyTests
 {
     [Fact]
@@ -17,7 +17,7 @@ public sealed class EconomyTests
                 SimulatedPlayer player = new(tables, style, seed);
                 int day = 0;
                 while (player.Battles == 0)
-                    player.Live(day++);
+                    player.PlayDay(day++);
                 Assert.True(
                     player is { Boxes: >= 3, Raised: >= 3 },
                     $"{style.Name} {seed}: {player.Boxes} boxes and {player.Raised} raised cards after an evening"
@@ -26,7 +26,7 @@ public sealed class EconomyTests
                 {
                     (int boxes, int raised) = (player.Boxes, player.Raised);
                     for (; day < week * 7; day++)
-                        player.Live(day);
+                        player.PlayDay(day);
                     Assert.True(
                         player.Boxes > boxes && player.Raised > raised && player.Lost == 0,
                         $"{style.Name} {seed} in week {week}: {player.Boxes - boxes} boxes, {player.Raised - raised} raised, {player.Lost} lost"
@@ -36,7 +36,7 @@ public sealed class EconomyTests
         }
     }
 
-    /// <summary>Whoever comes for three battles an evening is never sent home with numbers alone. The first evening may be lost altogether.</summary>
+    /// <summary>A player who fights three battles each evening gets something new to play on nearly all evenings.</summary>
     [Fact]
     public void Each_evening_of_the_first_week_brings_something_that_can_be_played()
     {
@@ -46,7 +46,7 @@ public sealed class EconomyTests
         for (int day = 0; day < 7; day++)
         {
             foreach (SimulatedPlayer player in players)
-                player.Live(day);
+                player.PlayDay(day);
             int empty = players.Count(static player => player.News.Count == 0);
             Assert.True(empty <= players.Length / 5, $"{empty} of {players.Length} got nothing new to play on evening {day + 1}");
         }

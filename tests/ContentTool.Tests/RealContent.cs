@@ -3,14 +3,16 @@ using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Tests;
 
-/// <summary>The game's own content, loaded once for all tests; the logic has one set of tables for the whole program.</summary>
+/// <summary>
+/// The game's own content. It is loaded only once for all tests, because the logic has one set of tables for the whole process.
+/// </summary>
 internal static class RealContent
 {
     private static readonly Lazy<PlainHost> Started = new(() => GameHost.Start());
 
     public static PlainHost Host => Started.Value;
 
-    /// <summary>Collects the tests that break a map or play on all of them: they take turns.</summary>
+    /// <summary>The collection of tests that need unchanged maps or change one. They run one after the other.</summary>
     public const string Maps = "maps";
 
     public static string Read(string file) => File.ReadAllText(Path.Combine(ContentFolder.FindRepositoryFolder("content"), file));

@@ -2,7 +2,9 @@ using K;
 
 namespace RuneClash.ContentTool.Arena;
 
-/// <summary>Somebody who has not understood anything yet: each second any card of his hand goes anywhere on his half.</summary>
+/// <summary>
+/// Plays like somebody who understands nothing yet: once a second, any card of the hand anywhere on the player's own half.
+/// </summary>
 public sealed class AnyCard(GameMain match, enumTeam team, System.Random random) : IHand
 {
     private const int Width = 18;
@@ -10,7 +12,7 @@ public sealed class AnyCard(GameMain match, enumTeam team, System.Random random)
 
     private readonly FieldView field = new(match, team);
 
-    /// <summary>Such a player with a Herald's starting deck.</summary>
+    /// <summary>A contender with a Herald's starting deck that is played in this way.</summary>
     public static Contender With(int heraldId, int level, int seed) =>
         Contender.Beginning(heraldId, level, (match, team) => new AnyCard(match, team, new System.Random(seed)));
 

@@ -6,7 +6,7 @@ using Spectre.Console.Cli;
 
 namespace RuneClash.ContentTool.Arena;
 
-/// <summary>A command that fights battles on the written content. It fails when the logic complained.</summary>
+/// <summary>A command that fights battles with the cards of a content folder. It fails if the battle logic has logged an error.</summary>
 public abstract class ArenaCommand<T> : Command<T>
     where T : ArenaCommand<T>.ArenaSettings
 {
@@ -16,7 +16,11 @@ public abstract class ArenaCommand<T> : Command<T>
 
     public abstract class ArenaSettings : ContentSettings
     {
-        [CommandOption("--seed <NUMBER>"), Description("The same seed repeats a run, to the last bit."), DefaultValue(1)]
+        [
+            CommandOption("--seed <NUMBER>"),
+            Description("The start of all random numbers. The same seed gives exactly the same result."),
+            DefaultValue(1)
+        ]
         public int Seed { get; init; }
     }
 
@@ -27,14 +31,14 @@ public abstract class ArenaCommand<T> : Command<T>
 
         PlainHost host = GameHost.Start(settings.Folder);
         texts = new StringTexts(host.Folder.ReadText("string/en/cards.csv") ?? "");
-        bool isWell = Fight(settings, cancellation);
+        bool isGood = Fight(settings, cancellation);
         string[] errors = host.Log.Errors.Distinct().ToArray();
         foreach (string error in errors.Take(ErrorsShown))
             AnsiConsole.WriteLine("error: " + error);
-        return isWell && errors.Length == 0 ? 0 : 1;
+        return isGood && errors.Length == 0 ? 0 : 1;
     }
 
-    /// <summary>Whether it pays to let the compiler learn from the first battles.</summary>
+    /// <summary>Whether the run is long enough for a <see cref="LearningProcess"/>.</summary>
     protected virtual bool IsLong(T settings) => false;
 
     /// <returns>Whether the outcome is as it should be.</returns>

@@ -15,18 +15,20 @@ public sealed class BalanceCommand : ArenaCommand<BalanceCommand.Settings>
     {
         [
             CommandOption("--matches <NUMBER>"),
-            Description("Battles for each pair of Heralds, on each side. 80 make 2,000 in all, 400 make 10,000 (figures to within 2 %)."),
+            Description(
+                "Battles for each pair of Heralds, on each side. 80 make 2,000 in all, 400 make 10,000, with results that are exact to 2 %."
+            ),
             DefaultValue(80)
         ]
         public int Matches { get; init; }
 
-        [CommandOption("--level <NUMBER>"), Description("Of all cards, Heralds and towers."), DefaultValue(1)]
+        [CommandOption("--level <NUMBER>"), Description("The level of all cards, Heralds and towers."), DefaultValue(1)]
         public int Level { get; init; }
 
         [
             CommandOption("--list <FILE>"),
             Description(
-                "Also writes each battle as a line: result, Heralds, decks, and a hash of its end. After a change that only makes the rules faster all lines are the same."
+                "Also writes each battle as a line: result, Heralds, decks, and a hash of its last frame. If a change only makes the rules faster, all lines stay the same."
             )
         ]
         public string? List { get; init; }
@@ -65,7 +67,7 @@ public sealed class BalanceCommand : ArenaCommand<BalanceCommand.Settings>
         AnsiConsole.WriteLine(
             string.Create(
                 CultureInfo.InvariantCulture,
-                $"{reports.Length} battles with seed {settings.Seed} in {watch.Elapsed.TotalSeconds:0} s, {worked.TotalMilliseconds / reports.Length:0.0} ms of a core's time each"
+                $"{reports.Length} battles with seed {settings.Seed} in {watch.Elapsed.TotalSeconds:0} s, {worked.TotalMilliseconds / reports.Length:0.0} ms of CPU time each"
             )
         );
         return true;

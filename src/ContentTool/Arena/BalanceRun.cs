@@ -12,8 +12,8 @@ public enum MatchEnd
     Draw,
 }
 
-/// <summary>What one battle says about the balance.</summary>
-/// <param name="LastFrame">Hash of the frame in which it ended: two battles that parted anywhere end differently.</param>
+/// <summary>The result of one battle, for the statistics.</summary>
+/// <param name="LastFrame">Hash of the state in the last frame. If it differs, the two battles were not the same.</param>
 public sealed record MatchReport(
     Contender Blue,
     Contender Red,
@@ -24,25 +24,38 @@ public sealed record MatchReport(
     Dictionary<int, int> BluePlays,
     Dictionary<int, int> RedPlays,
     ulong LastFrame
-);
+)
+{
+    /// <summary>1 for a win, 0.5 for a draw, and 0 for a defeat.</summary>
+    internal double PointsOf(enumTeam side)
+    {
+        if (Winner == enumTeam.Unknown)
+            return 0.5;
+        return Winner == side ? 1 : 0;
+    }
+}
 
 /// <summary>
-/// Every Herald against every other, on both sides, with random legal decks. No pair of decks plays twice on purpose: its
-/// second battle would say less about the cards than one of new decks. A battle's seed follows from its number, so the order
-/// in which the cores take them does not matter.
+/// Plays every Herald against every other one, on both sides, with random legal decks. Each pair of decks plays only once, because a battle
+/// of new decks says more about the cards than a second one. The seed of a battle follows from its number, so the result doesn't depend on
+/// the order in which the cores play them.
 /// </summary>
 public sealed class BalanceRun(int seed, int matchesPerPair, int level = 1)
 {
+    /// <summary>
+    /// It is a comeback if a side wins whose towers had <see cref="ComebackTowerHp"/> hit points less than the others in this frame.
+    /// </summary>
     private const int ComebackFrame = 90 * GameConfig.FramesPerSecond;
 
-    /// <summary>Battles that last longer have no end.</summary>
+    /// <summary>Battles should be over before this frame.</summary>
     private const int LastFrame = 600 * GameConfig.FramesPerSecond;
 
     private const int ComebackTowerHp = 300;
 
     /// <summary>
-    /// Where the compiler learns from the battles, it watches so many from all over the run. With all cores at once they would get in each other's way
-    /// over its notes, and it would take several times as long.
+    /// A <see cref="LearningProcess"/> first plays this number of battles, taken from the whole run, on one core. During them the JIT
+    /// compiler collects its statistics about the code. If all cores collected them at once, they would slow each other down, and it would
+    /// take several times as long.
     /// </summary>
     private const int BattlesToLearnFrom = 60;
 
@@ -82,7 +95,7 @@ public sealed class BalanceRun(int seed, int matchesPerPair, int level = 1)
         );
     }
 
-    /// <summary>The framework's own hash differs from run to run.</summary>
+    /// <summary>An FNV-1a hash. The hash codes of .NET differ in each run.</summary>
     private static int HashCode(params ReadOnlySpan<int> values)
     {
         uint hash = 2166136261;
@@ -99,7 +112,7 @@ public sealed class BalanceRun(int seed, int matchesPerPair, int level = 1)
             .. new[] { blue.Hand?.Invoke(match.Main, enumTeam.Blue), red.Hand?.Invoke(match.Main, enumTeam.Red) }.OfType<IHand>(),
         ];
         Run(match, hands, ComebackFrame);
-        int lead = match.Main.Rule_.GetTeamUnitHp(enumTeam.Blue) - match.Main.Rule_.GetTeamUnitHp(enumTeam.Red);
+        int blueLead = match.Main.Rule_.GetTeamUnitHp(enumTeam.Blue) - match.Main.Rule_.GetTeamUnitHp(enumTeam.Red);
         Run(match, hands, LastFrame);
         if (!match.IsOver)
             match.Run();
@@ -110,7 +123,8 @@ public sealed class BalanceRun(int seed, int matchesPerPair, int level = 1)
             enumGameResult.RedWin => enumTeam.Red,
             _ => enumTeam.Unknown,
         };
-        bool comeback = (winner == enumTeam.Blue && lead <= -ComebackTowerHp) || (winner == enumTeam.Red && lead >= ComebackTowerHp);
+        bool comeback =
+            (winner == enumTeam.Blue && blueLead <= -ComebackTowerHp) || (winner == enumTeam.Red && blueLead >= ComebackTowerHp);
         return new MatchReport(
             blue,
             red,
@@ -151,7 +165,7 @@ public sealed class BalanceRun(int seed, int matchesPerPair, int level = 1)
         return match.Frame <= (DB.Instance.ConfigData.BASIC_TIME + 1) * GameConfig.FramesPerSecond ? MatchEnd.Score : MatchEnd.ExtraTime;
     }
 
-    /// <summary>Commands name a slot of the shuffled deck.</summary>
+    /// <summary>How often each card of the deck was played. Commands name a card by its number in the shuffled deck.</summary>
     private static Dictionary<int, int> CountPlays(HeadlessMatch match, enumTeam team, CardDeck deck)
     {
         Dictionary<int, int> plays = deck.cards.ToDictionary(card => card.cardBaseId, _ => 0);

@@ -3,7 +3,7 @@ using Spectre.Console;
 
 namespace RuneClash.ContentTool.Arena;
 
-/// <summary>Lays the figures of many battles beside what we want of them.</summary>
+/// <summary>Prints the statistics of many battles, and marks values that are not as wanted.</summary>
 public sealed class BalanceTable(MatchReport[] matches, Func<int, string> nameOf)
 {
     private const double Lowest = 0.45;
@@ -12,7 +12,7 @@ public sealed class BalanceTable(MatchReport[] matches, Func<int, string> nameOf
     private const double HighestPair = 0.62;
     private const double FewestPlays = 1;
 
-    /// <summary>Wins in all battles of one kind; a draw is half a win.</summary>
+    /// <summary>Wins in a group of battles. A draw counts as half a win.</summary>
     private sealed class Tally
     {
         private double wins;
@@ -24,16 +24,13 @@ public sealed class BalanceTable(MatchReport[] matches, Func<int, string> nameOf
         public void Add(MatchReport match, enumTeam side)
         {
             Games++;
-            wins +=
-                match.Winner == side ? 1
-                : match.Winner == enumTeam.Unknown ? 0.5
-                : 0;
+            wins += match.PointsOf(side);
         }
     }
 
     private int outside;
 
-    /// <summary>True when every figure lies where we want it.</summary>
+    /// <summary>Returns true if all values are as wanted.</summary>
     public bool Write(IAnsiConsole console)
     {
         WriteMatches(console);
@@ -99,21 +96,19 @@ public sealed class BalanceTable(MatchReport[] matches, Func<int, string> nameOf
             Of(pairs, (red, blue)).Add(match, enumTeam.Red);
         }
         Table table = NewTable(["Herald", "wins", .. heralds.Select(nameOf)]);
+        string RateOfPair(int herald, int other)
+        {
+            if (other == herald)
+                return "–";
+            double rate = Of(pairs, (herald, other)).Rate;
+            return Mark(Percent(rate), rate is >= LowestPair and <= HighestPair);
+        }
+
         foreach (int herald in heralds)
         {
             double rate = all[herald].Rate;
-            table.AddRow([
-                nameOf(herald),
-                Mark(Percent(rate), rate is >= Lowest and <= Highest),
-                .. heralds.Select(other =>
-                    other == herald
-                        ? "–"
-                        : Mark(
-                            Percent(Of(pairs, (herald, other)).Rate),
-                            Of(pairs, (herald, other)).Rate is >= LowestPair and <= HighestPair
-                        )
-                ),
-            ]);
+            string total = Mark(Percent(rate), rate is >= Lowest and <= Highest);
+            table.AddRow([nameOf(herald), total, .. heralds.Select(other => RateOfPair(herald, other))]);
         }
         console.Write(table);
     }

@@ -31,13 +31,13 @@ public sealed class BattleCommand : ArenaCommand<BattleCommand.Settings>
         [CommandOption("--verbose"), Description("Also prints time events, mana and hands as the battle goes on, and the commands played.")]
         public bool Verbose { get; init; }
 
-        [CommandOption("--record <FILE>"), Description("Writes down every frame, to compare another run with it.")]
+        [CommandOption("--record <FILE>"), Description("Records the state of every frame, so that another run can be compared with it.")]
         public string? Record { get; init; }
 
         [
             CommandOption("--compare <FILE>"),
             Description(
-                "Names the first frame and value in which this run parts from a recorded one: of another machine, or of the code before a change."
+                "Names the first frame and value in which this run differs from a recorded one, for example from another machine or from before a change of the code."
             )
         ]
         public string? Compare { get; init; }
@@ -55,13 +55,13 @@ public sealed class BattleCommand : ArenaCommand<BattleCommand.Settings>
             return BattleRecord.WriteOrCompare(watched, settings.Record, settings.Compare);
         }
 
-        // The first match also warms the program up; its time would say little about the simulation.
+        // The first battle only warms the program up, so that it doesn't slow down the one whose time is measured.
         using (HeadlessMatch warmUp = Duel.Start(blue, red, settings.Seed))
             warmUp.Run();
         using HeadlessMatch match = Duel.Start(blue, red, settings.Seed);
         Stopwatch watch = Stopwatch.StartNew();
         if (settings.Verbose)
-            RunAloud(match);
+            RunVerbosely(match);
         else
             match.Run();
         double seconds = watch.Elapsed.TotalSeconds;
@@ -77,7 +77,7 @@ public sealed class BattleCommand : ArenaCommand<BattleCommand.Settings>
         return true;
     }
 
-    private void RunAloud(HeadlessMatch match)
+    private void RunVerbosely(HeadlessMatch match)
     {
         match.Main.Rule_.onGameTimeEvent += timeEvent => AnsiConsole.WriteLine($"{Clock(match)} {timeEvent}");
         while (!match.IsOver)
@@ -107,7 +107,7 @@ public sealed class BattleCommand : ArenaCommand<BattleCommand.Settings>
         Table table = new Table().Border(TableBorder.Simple).AddColumns("time", "side", "command", "card", "x", "z");
         foreach (GamePacket command in match.Commands)
         {
-            // Commands name a slot of the shuffled deck.
+            // Commands name a card by its number in the shuffled deck.
             int card = match.Main.UserManager_.FindUser(command.userid)!.Deck.GetCardWithUniqueId(command.int1)?.CardBaseId ?? 0;
             table.AddRow(
                 (command.eventTimeMs / 1000f).ToString("0.0", CultureInfo.InvariantCulture),

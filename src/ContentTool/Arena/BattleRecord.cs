@@ -6,15 +6,15 @@ using Spectre.Console;
 namespace RuneClash.ContentTool.Arena;
 
 /// <summary>
-/// All that must be the same everywhere, frame by frame, in a file. Of each frame only what changed since the one before is
-/// written. A member's name stands where it first comes; then its number is enough.
+/// Reads and writes files with the state of a battle in each frame, to find out whether another run is the same. A frame contains only the
+/// values that changed since the frame before. A field has its name where it comes first, and only a number later.
 /// </summary>
 public static class BattleRecord
 {
     private const int End = -1;
 
-    /// <summary>Plays a battle to its end, or up to where it parts from the recorded one.</summary>
-    /// <returns>False when it does.</returns>
+    /// <summary>Plays a battle to its end, or to the first difference from the recorded one.</summary>
+    /// <returns>False if there is a difference.</returns>
     public static bool WriteOrCompare(HeadlessMatch match, string? writeTo, string? compareWith)
     {
         using Writer? writer = writeTo == null ? null : new Writer(File.Create(writeTo));
@@ -37,11 +37,11 @@ public static class BattleRecord
             difference = new MatchDifference(match.Frame, null, null);
 
         if (difference is { First: null, Second: null })
-            AnsiConsole.WriteLine($"frame {difference.Frame}: one of the two battles is over");
+            AnsiConsole.WriteLine($"frame {difference.Frame}: only one of the two battles is over");
         else if (difference != null)
             AnsiConsole.WriteLine($"{difference} in the record");
         else
-            AnsiConsole.WriteLine($"{match.Frame} frames" + (reader == null ? " recorded" : ", all the same"));
+            AnsiConsole.WriteLine($"{match.Frame} frames" + (reader == null ? " recorded" : ", no difference"));
         return difference == null;
     }
 
@@ -103,7 +103,7 @@ public static class BattleRecord
             for (int i = reader.Read7BitEncodedInt(); i < count; i += 1 + reader.Read7BitEncodedInt())
             {
                 int number = reader.Read7BitEncodedInt();
-                // A member that this program does not know any more is read as a plain number.
+                // Fields that no longer exist are read as plain numbers.
                 if (number == fields.Count)
                     fields.Add(MatchField.Of(reader.ReadString(), typeof(long)));
                 MatchValue value = new(fields[number], reader.Read7BitEncodedInt64(), reader.Read7BitEncodedInt64());

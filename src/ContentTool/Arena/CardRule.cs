@@ -10,8 +10,8 @@ public enum RulePlace
 }
 
 /// <summary>
-/// Takes one card, or the Herald's, out of an AI player's hands and plays it by a rule of thumb: always at the same kind of
-/// place, as soon as it can be paid. No card may win its battles that way.
+/// Plays one card, or the Herald, by a simple rule instead of the AI player: always at the same kind of place, and as soon as the player
+/// can pay it. No card should win too many battles in this way.
 /// </summary>
 public sealed class CardRule(GameMain match, enumTeam team, int cardId, RulePlace where) : IHand
 {
@@ -20,8 +20,8 @@ public sealed class CardRule(GameMain match, enumTeam team, int cardId, RulePlac
 
     private readonly FieldView field = new(match, team);
 
-    /// <summary>On its way since this frame.</summary>
-    private int sentAt = -FramesBetweenLooks;
+    /// <summary>The frame in which the card was played last. The command needs some frames to take effect.</summary>
+    private int lastPlayed = -FramesBetweenLooks;
 
     public void Act()
     {
@@ -32,7 +32,7 @@ public sealed class CardRule(GameMain match, enumTeam team, int cardId, RulePlac
         bool isHerald = card.CardType == enumCardType.HERALD;
         if (
             frame % FramesBetweenLooks != 0
-            || frame < sentAt + (2 * FramesBetweenLooks)
+            || frame < lastPlayed + (2 * FramesBetweenLooks)
             || !(isHerald ? field.User.IsSummonableHrUnitForUserAI() : field.CanPay(card))
         )
             return;
@@ -45,6 +45,6 @@ public sealed class CardRule(GameMain match, enumTeam team, int cardId, RulePlac
         if ((where == RulePlace.Crowd && !field.Enemies.Any()) || !field.TryFindDrop(card, ref place))
             return;
         new Move(isHerald ? MoveKind.Herald : MoveKind.Card, place, card).Play(match, field.User);
-        sentAt = frame;
+        lastPlayed = frame;
     }
 }

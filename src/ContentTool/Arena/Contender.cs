@@ -8,27 +8,30 @@ public sealed record Contender(CardDeck Deck, enumDifficulty Difficulty, string 
     public const int DeckSize = 7;
     private const int FewestCreatures = 4;
 
-    /// <summary>Somebody who plays cards beside the AI player, or in his place.</summary>
+    /// <summary>Creates a player that plays cards by simple rules, beside the AI player or instead of it.</summary>
     public Func<GameMain, enumTeam, IHand>? Hand { get; init; }
 
-    /// <summary>False when the hand plays alone.</summary>
+    /// <summary>False if only <see cref="Hand"/> plays.</summary>
     public bool HasAi { get; init; } = true;
 
     public int HeraldId => Deck.hr!.cardBaseId;
 
     /// <summary>The deck that the tables give an AI opponent with this Herald.</summary>
-    /// <param name="level">Of all his cards, his Herald and his towers; 0 leaves them as the tables have them.</param>
+    /// <param name="level">Level of all cards, the Herald and the towers. 0 keeps the levels of the table.</param>
     public static Contender FromTraining(int heraldId, enumDifficulty difficulty, int level = 0)
     {
         AI_INFO_TRAINING row =
             AiDuel.RowOf(heraldId, difficulty) ?? throw new ArgumentException($"No AI deck for Herald {heraldId} at {difficulty}.");
         CardDeck deck = AiDuel.DeckOf(row);
         if (level > 0)
-            (deck.cards, deck.hr!.level) = ([.. deck.cards.Select(card => new Card(card.cardBaseId, level))], level);
+        {
+            deck.cards = [.. deck.cards.Select(card => new Card(card.cardBaseId, level))];
+            deck.hr!.level = level;
+        }
         return new Contender(deck, difficulty, row.JUDGE_BT);
     }
 
-    /// <summary>Somebody new, with the deck that a Herald brings along.</summary>
+    /// <summary>A new player with the starting deck of a Herald.</summary>
     public static Contender Beginning(int heraldId, int level, Func<GameMain, enumTeam, IHand> hand)
     {
         Card[] cards = Array.ConvertAll(
@@ -38,8 +41,8 @@ public sealed record Contender(CardDeck Deck, enumDifficulty Difficulty, string 
         return new Contender(AiDuel.NewDeck(heraldId, cards, level), enumDifficulty.EASY, "") { HasAi = false, Hand = hand };
     }
 
-    /// <summary>Any deck that a player could build, with enough creatures to fight at all.</summary>
-    /// <param name="with">A card that must be in it.</param>
+    /// <summary>A random deck that a player could build, with enough creatures to fight.</summary>
+    /// <param name="with">Id of a card that must be in the deck, or 0.</param>
     public static Contender Random(
         int heraldId,
         System.Random random,
@@ -52,19 +55,17 @@ public sealed record Contender(CardDeck Deck, enumDifficulty Difficulty, string 
         while (true)
         {
             random.Shuffle(pool);
-            if (
-                (with == 0 || pool.Take(DeckSize).Any(card => card.CARD_ID == with))
-                && pool.Take(DeckSize).Count(card => card.CARD_TYPE == enumCardType.CREATURE) >= FewestCreatures
-            )
-                return new Contender(
-                    AiDuel.NewDeck(heraldId, [.. pool.Take(DeckSize).Select(card => new Card(card.CARD_ID, level))], level),
-                    difficulty,
-                    "judge_hard"
-                );
+            CardProperty[] chosen = [.. pool.Take(DeckSize)];
+            bool hasCard = with == 0 || Array.Exists(chosen, card => card.CARD_ID == with);
+            if (hasCard && chosen.Count(static card => card.CARD_TYPE == enumCardType.CREATURE) >= FewestCreatures)
+            {
+                Card[] cards = Array.ConvertAll(chosen, card => new Card(card.CARD_ID, level));
+                return new Contender(AiDuel.NewDeck(heraldId, cards, level), difficulty, "judge_hard");
+            }
         }
     }
 
-    /// <summary>Every card shares a colour with the Herald or has none.</summary>
+    /// <summary>The cards that a deck with this Herald can contain. They share a colour with him or have none.</summary>
     public static IEnumerable<CardProperty> LegalCards(int heraldId)
     {
         enumCardColor color = DB.Instance.FindCardProperty(heraldId)!.CARD_COLOR;

@@ -9,7 +9,7 @@ using Spectre.Console.Cli;
 
 namespace RuneClash.ContentTool.Arena;
 
-[Description("Lets the computer's players draft decks and fight with them, and shows which cards are taken and win too often.")]
+[Description("Lets AI players draft decks and fight with them, and shows which cards are chosen or win too often.")]
 public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
 {
     private const double Lowest = 0.4;
@@ -20,11 +20,11 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
         [CommandOption("--count <NUMBER>"), Description("Drafts, each followed by its battle."), DefaultValue(1000)]
         public int Count { get; init; }
 
-        [CommandOption("--threads <NUMBER>"), Description("Cores that it takes."), DefaultValue(3)]
+        [CommandOption("--threads <NUMBER>"), Description("The number of CPU cores to use."), DefaultValue(3)]
         public int Threads { get; init; }
     }
 
-    /// <summary>What became of a card or a Herald.</summary>
+    /// <summary>Statistics of one card or Herald.</summary>
     private sealed class Tally
     {
         public int Offered { get; set; }
@@ -35,7 +35,7 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
         public double Wins { get; set; }
     }
 
-    /// <summary>A draft with its battle.</summary>
+    /// <summary>A draft and the battle after it.</summary>
     private sealed record Drafted(DraftDeal Deal, int[][] Choices, CardDeck[] Decks, MatchReport Battle);
 
     protected override bool Fight(Settings settings, CancellationToken cancellation)
@@ -56,12 +56,13 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
             for (int side = 0; side < 2; side++)
                 Count(draft, side, heralds, cards);
         }
+        double firstSideWins = drafts.Average(static draft => draft.Battle.PointsOf(enumTeam.Blue));
         Write("Herald", heralds, 1.0 / DraftDeal.HeraldsOffered);
         Write("Card", cards, 1.0 / DraftDeal.Sets);
         AnsiConsole.WriteLine(
             string.Create(
                 CultureInfo.InvariantCulture,
-                $"{drafts.Length} drafts with seed {settings.Seed} in {watch.Elapsed.TotalSeconds:0} s, won by the first side: {drafts.Average(static draft => Won(draft.Battle, enumTeam.Blue)):0.0 %}"
+                $"{drafts.Length} drafts with seed {settings.Seed} in {watch.Elapsed.TotalSeconds:0} s, won by the first side: {firstSideWins:0.0 %}"
             )
         );
         return true;
@@ -70,7 +71,7 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
     private static Drafted Play(int seed)
     {
         System.Random random = new(seed);
-        // as the mode's own rules have it
+        // the rules of the draft mode set the level of all cards
         int level = DB.Instance.ModeConfigTable.Values.First(static row => row.MODE_ID == (int)GAME_TYPE.Arena_draft).RANK;
         DraftDeal deal = new(random, level);
         deal.DealCards(deal.Heralds[0][0], deal.Heralds[1][0]);
@@ -84,21 +85,17 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
                     random
                 );
         }
-        CardDeck[] decks =
-        [
-            .. Enumerable
-                .Range(0, 2)
-                .Select(side =>
-                    AiDuel.NewDeck(
-                        deal.Heralds[side][0],
-                        [
-                            .. Taken(deal, choices, side).Select(set => new Card(set.myCardId, level)),
-                            .. Taken(deal, choices, 1 - side).Select(set => new Card(set.opponentCardId, level)),
-                        ],
-                        DB.Instance.FindTierRankProperty(level)!.HR_LEVEL
-                    )
-                ),
-        ];
+        CardDeck DeckOf(int side)
+        {
+            Card[] cards =
+            [
+                .. Taken(deal, choices, side).Select(set => new Card(set.myCardId, level)),
+                .. Taken(deal, choices, 1 - side).Select(set => new Card(set.opponentCardId, level)),
+            ];
+            return AiDuel.NewDeck(deal.Heralds[side][0], cards, DB.Instance.FindTierRankProperty(level)!.HR_LEVEL);
+        }
+
+        CardDeck[] decks = [DeckOf(0), DeckOf(1)];
         Contender[] players = [.. decks.Select(static deck => new Contender(deck, enumDifficulty.HARD, "judge_hard"))];
         return new(deal, choices, decks, BalanceRun.Play(players[0], players[1], random.Next()));
     }
@@ -106,14 +103,9 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
     private static IEnumerable<DraftSelectCardInfo> Taken(DraftDeal deal, int[][] choices, int side) =>
         choices[side].Select((choice, selection) => deal.OfferOf(side, selection)[choice]);
 
-    private static double Won(MatchReport battle, enumTeam side) =>
-        battle.Winner == side ? 1
-        : battle.Winner == enumTeam.Unknown ? 0.5
-        : 0;
-
     private static void Count(Drafted draft, int side, Dictionary<int, Tally> heralds, Dictionary<int, Tally> cards)
     {
-        double won = Won(draft.Battle, side == 0 ? enumTeam.Blue : enumTeam.Red);
+        double won = draft.Battle.PointsOf(side == 0 ? enumTeam.Blue : enumTeam.Red);
         foreach (int herald in draft.Deal.Heralds[side])
             Of(heralds, herald).Offered++;
         for (int selection = 0; selection < DraftDeal.Selections; selection++)
@@ -123,13 +115,12 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
             Of(cards, draft.Deal.OfferOf(side, selection)[draft.Choices[side][selection]].myCardId).Taken++;
         }
         Of(heralds, draft.Decks[side].hr!.cardBaseId).Taken++;
-        foreach (
-            Tally tally in draft
-                .Decks[side]
-                .cards.Select(card => Of(cards, card.cardBaseId))
-                .Append(Of(heralds, draft.Decks[side].hr!.cardBaseId))
-        )
-            (tally.Battles, tally.Wins) = (tally.Battles + 1, tally.Wins + won);
+        IEnumerable<Tally> cardsOfDeck = draft.Decks[side].cards.Select(card => Of(cards, card.cardBaseId));
+        foreach (Tally tally in cardsOfDeck.Append(Of(heralds, draft.Decks[side].hr!.cardBaseId)))
+        {
+            tally.Battles++;
+            tally.Wins += won;
+        }
     }
 
     private static Tally Of(Dictionary<int, Tally> tallies, int id)
@@ -139,7 +130,7 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
         return tally;
     }
 
-    /// <param name="fair">Share that would be taken by chance.</param>
+    /// <param name="fair">The share that would be taken if all choices were random.</param>
     private void Write(string kind, Dictionary<int, Tally> tallies, double fair)
     {
         Table table = new Table().Border(TableBorder.Simple).AddColumns(kind, "offered", "taken", "battles", "won");

@@ -16,7 +16,7 @@ public static class Duel
             }
         );
 
-    /// <summary>The same battle once more, from its commands alone.</summary>
+    /// <summary>Repeats a battle from its commands.</summary>
     public static HeadlessMatch Replay(Contender blue, Contender red, int seed, GamePacket[] commands) =>
         new(
             new HeadlessMatchSetup

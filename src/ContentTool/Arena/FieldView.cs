@@ -2,15 +2,15 @@ using K;
 
 namespace RuneClash.ContentTool.Arena;
 
-/// <summary>The field as one player sees it: his own end lies at negative z.</summary>
+/// <summary>The field as one player sees it. His own end is at negative depth.</summary>
 public sealed class FieldView(GameMain match, enumTeam team)
 {
     public const float LaneX = 6.5f;
 
-    /// <summary>Cards dropped here stand as far forward as a player may put them.</summary>
+    /// <summary>The greatest depth at which a player can drop cards.</summary>
     public const float MiddleLine = -0.5f;
 
-    /// <summary>So near to each other, enemies fall to the same spell.</summary>
+    /// <summary>Enemies that are not farther apart than this can be hit by one spell.</summary>
     private const float CrowdRadius = 2.5f;
 
     private readonly float forward = team.TeamMovingDirZ();
@@ -19,20 +19,23 @@ public sealed class FieldView(GameMain match, enumTeam team)
 
     public GameCardDataManager Cards => match.GetGameCardDataMgr(User.UserId)!;
 
-    /// <summary>Everybody of the other side who walks, flies or was built, but no towers.</summary>
+    /// <summary>All enemies that can be attacked, without towers.</summary>
     public IEnumerable<Unit> Enemies =>
         match.UnitManager_.UnitList.Where(unit =>
             unit.Team != team && !unit.IsDead && unit.CanBeTarget(true) && unit.UnitProp.UNIT_TYPE != enumUnitType.TOWER
         );
 
-    /// <summary>Who has come farthest into one's own half.</summary>
+    /// <summary>The enemy that has come farthest into the player's own half. null if there is none.</summary>
     public Unit? Attacker => Enemies.Where(enemy => Depth(enemy) < 0).MinBy(Depth);
 
     public float Depth(Unit unit) => unit.Position.z * forward;
 
     public Vector3 At(float x, float depth) => new(x, 0f, depth * forward);
 
-    /// <summary>Where most enemies stand together, and how many; among equal crowds the one nearest to a place.</summary>
+    /// <summary>
+    /// The position of the enemy with most other enemies near him, and their number. Among equal crowds it is the one that is nearest to
+    /// <paramref name="from"/>. Enemies farther away than <paramref name="within"/> don't count.
+    /// </summary>
     public (Vector3 Place, int Count) Crowd(Vector3 from, float within = float.MaxValue)
     {
         Unit[] enemies = Enemies.Where(enemy => (enemy.Position - from).magnitude <= within).ToArray();
@@ -43,11 +46,15 @@ public sealed class FieldView(GameMain match, enumTeam team)
             .FirstOrDefault();
     }
 
-    /// <summary>The nearest place at which the card may be dropped.</summary>
+    /// <summary>
+    /// Moves <paramref name="place"/> to the nearest position at which the card can be dropped. Returns false if there is none.
+    /// </summary>
     public bool TryFindDrop(UnitCardData card, ref Vector3 place) =>
         match.SpawnArea_.FigureOutCanDrop(User, card.CardProp!, card.UnitProp, ref place);
 
-    /// <summary>The lane whose enemy side tower has least left; the left one first.</summary>
+    /// <summary>
+    /// The x coordinate of the lane whose enemy side tower has fewer hit points. If they are equal, it is the lane with the smaller x.
+    /// </summary>
     public float WeakerLane =>
         match
             .UnitManager_.UnitList.Where(unit => unit.Team != team && unit.UnitProp.HUDUI_SIZE == enumUnitHUDType.Tower)

@@ -3,12 +3,19 @@ using K.NetworkPackets;
 
 namespace RuneClash.ContentTool.Arena;
 
-/// <summary>How AI players behave, counted over whole battles: what gives them away and what makes them worth beating.</summary>
+/// <summary>Counts over whole battles how AI players behave, to find habits that look unlike a person's.</summary>
 public sealed class Habits
 {
+    /// <summary>A creature that is dropped within this distance of an enemy lands on his head.</summary>
     private const float OnTheHead = 0.75f;
+
+    /// <summary>Units within this distance are near each other.</summary>
     private const float Company = 6f;
+
+    /// <summary>The x coordinate, on both sides of the middle, from which on a position belongs to a lane.</summary>
     private const float LaneBorder = 2f;
+
+    /// <summary>A Herald who dies within this number of frames has died early.</summary>
     private const int EarlyDeath = 10 * GameConfig.FramesPerSecond;
 
     private readonly List<float> firstActs = [];
@@ -59,7 +66,7 @@ public sealed class Habits
             match.Step();
             List<GamePacket> commands = match.Main.InputQueue_.GetRunList();
             for (; seen < commands.Count; seen++)
-                Note(match, commands[seen], heraldSince, acted);
+                Count(match, commands[seen], heraldSince, acted);
             foreach (enumTeam team in new[] { enumTeam.Blue, enumTeam.Red })
             {
                 GameUser user = match.Main.UserManager_.GetUserWithTeam(team)!;
@@ -74,7 +81,7 @@ public sealed class Habits
         }
     }
 
-    private void Note(HeadlessMatch match, GamePacket command, Dictionary<enumTeam, int> heraldSince, HashSet<enumTeam> acted)
+    private void Count(HeadlessMatch match, GamePacket command, Dictionary<enumTeam, int> heraldSince, HashSet<enumTeam> acted)
     {
         GameUser user = match.Main.UserManager_.FindUser(command.userid)!;
         enumTeam team = user.Team;
@@ -86,14 +93,10 @@ public sealed class Habits
         {
             heralds++;
             heraldSince[team] = match.Frame;
-            lonelyHeralds += units.Any(unit =>
-                unit.Team == team
-                && !unit.IsDead
-                && unit.UnitProp.UNIT_TYPE == enumUnitType.CREATURE
-                && (unit.Position - place).magnitude <= Company
-            )
-                ? 0
-                : 1;
+            bool hasCompany = units.Any(unit =>
+                unit.Team == team && unit.UnitProp.UNIT_TYPE == enumUnitType.CREATURE && IsNear(unit, Company)
+            );
+            lonelyHeralds += hasCompany ? 0 : 1;
         }
         if (command.Type_ is not (GamePacket.Type.Summon or GamePacket.Type.ExtraSummon))
             return;
@@ -101,28 +104,19 @@ public sealed class Habits
         if (user.Deck.GetCardWithUniqueId(command.int1)?.CardType != enumCardType.CREATURE)
             return;
         creatures++;
-        onHeads += units.Any(unit =>
-            unit.Team != team
-            && !unit.IsDead
-            && unit.UnitProp.UNIT_TYPE != enumUnitType.TOWER
-            && (unit.Position - place).magnitude <= OnTheHead
-        )
-            ? 1
-            : 0;
-        if (
-            MathF.Abs(place.x) > LaneBorder
-            && !units.Any(unit =>
-                unit.Team != team
-                && !unit.IsDead
-                && unit.UnitProp.UNIT_TYPE != enumUnitType.TOWER
-                && (unit.Position - place).magnitude <= Company
-            )
-            && units.Count(unit => unit.Team != team && unit.UnitProp.HUDUI_SIZE == enumUnitHUDType.Tower && !unit.IsDead) == 2
-        )
+        onHeads += IsEnemyNear(OnTheHead) ? 1 : 0;
+        int enemySideTowers = units.Count(unit => unit.Team != team && unit.UnitProp.HUDUI_SIZE == enumUnitHUDType.Tower && !unit.IsDead);
+        // the player chooses a lane freely only if no enemy and no fallen tower decides for him
+        if (MathF.Abs(place.x) > LaneBorder && !IsEnemyNear(Company) && enemySideTowers == 2)
         {
             laneChoices++;
             leftLanes += place.x * team.TeamMovingDirZ() < 0 ? 1 : 0;
         }
+
+        bool IsNear(Unit unit, float distance) => !unit.IsDead && (unit.Position - place).magnitude <= distance;
+
+        bool IsEnemyNear(float distance) =>
+            units.Any(unit => unit.Team != team && unit.UnitProp.UNIT_TYPE != enumUnitType.TOWER && IsNear(unit, distance));
     }
 
     private static double Share(int part, int all) => all == 0 ? 0 : part / (double)all;

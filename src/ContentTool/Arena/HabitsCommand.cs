@@ -41,10 +41,10 @@ public sealed class HabitsCommand : ArenaCommand<HabitsCommand.Settings>
         void Row(string name, Func<Habits, string> of) => table.AddRow([name, .. habits.Select(of)]);
         static string Percent(double share) => share.ToString("0 %", CultureInfo.InvariantCulture);
         Row("cards a side", of => of.CardsPerSide.ToString("0", CultureInfo.InvariantCulture));
-        Row("first act", of => string.Create(CultureInfo.InvariantCulture, $"{of.FirstAct.Mean:0.0} ± {of.FirstAct.Deviation:0.0} s"));
-        Row("time with a full purse", of => Percent(of.FullPurse));
+        Row("first move", of => string.Create(CultureInfo.InvariantCulture, $"{of.FirstAct.Mean:0.0} ± {of.FirstAct.Deviation:0.0} s"));
+        Row("time with full mana", of => Percent(of.FullPurse));
         Row("creatures into their own left lane while both side towers stand", of => Percent(of.LeftLane));
-        Row("Heralds without company", of => Percent(of.LonelyHeralds));
+        Row("Heralds played without creatures near them", of => Percent(of.LonelyHeralds));
         Row("creatures dropped on an enemy's head", of => Percent(of.DroppedOnHeads));
         Row("Heralds dead within 10 s", of => Percent(of.HeraldsDeadEarly));
         AnsiConsole.Write(table);

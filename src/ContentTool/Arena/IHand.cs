@@ -1,8 +1,8 @@
 namespace RuneClash.ContentTool.Arena;
 
-/// <summary>Plays cards by commands, as a person's hand does, alone or beside an AI player.</summary>
+/// <summary>Plays cards by sending commands, as a person's client does. It plays alone or beside an AI player.</summary>
 public interface IHand
 {
-    /// <summary>Looks at the field before its next frame, and may give a command.</summary>
+    /// <summary>Called before each frame. Looks at the field and may send a command.</summary>
     void Act();
 }

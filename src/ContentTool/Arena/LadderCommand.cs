@@ -8,7 +8,7 @@ using Spectre.Console.Cli;
 namespace RuneClash.ContentTool.Arena;
 
 [Description(
-    "Lets each difficulty play against the one below it, and three people against them all: one who drags any card anywhere, a child, and somebody with four good rules. All cards have the same level."
+    "Lets each difficulty play against the one below it, and three simulated people against all of them: one who plays any card anywhere, a child, and one with four good rules. All cards have the same level."
 )]
 public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
 {
@@ -25,13 +25,16 @@ public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
         [CommandOption("--matches <NUMBER>"), Description("Battles for each step of the ladder."), DefaultValue(200)]
         public int Matches { get; init; }
 
-        [CommandOption("--person"), Description("Only the battles of the people.")]
+        [CommandOption("--person"), Description("Only the battles of the simulated people.")]
         public bool OnlyPerson { get; init; }
 
-        [CommandOption("--judge <TREE>"), Description("Given twice: only these two judge trees against each other, with random decks.")]
+        [
+            CommandOption("--judge <TREE>"),
+            Description("Give it twice: only these two judge trees play against each other, with random decks.")
+        ]
         public string[] Judges { get; init; } = [];
 
-        [CommandOption("--against <DIFFICULTY>"), Description("Only the battles against this one.")]
+        [CommandOption("--against <DIFFICULTY>"), Description("Only the battles against this difficulty.")]
         public enumDifficulty? Against { get; init; }
 
         [CommandOption("--level <NUMBER>"), Description("The level of all cards."), DefaultValue(1)]
@@ -90,7 +93,7 @@ public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
             reports.Length,
             i =>
             {
-                // Each pair of decks plays twice, once in each one's hands.
+                // Each pair of decks plays twice, so that each judge tree plays each deck.
                 System.Random random = new((settings.Seed * 1000) + (i / 2));
                 Contender blue = Contender.Random(heralds[random.Next(heralds.Length)], random);
                 Contender red = Contender.Random(heralds[random.Next(heralds.Length)], random);
@@ -131,11 +134,13 @@ public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
             points.Length,
             i =>
             {
-                // Both sides go through all Heralds, and each side of the field through both players.
+                // Every Herald plays against every other one, twice with the sides swapped.
                 Contender a = who(heralds[i / 2 % heralds.Length], i / 2);
                 Contender b = Contender.FromTraining(heralds[i / 2 / heralds.Length % heralds.Length], other, settings.Level);
-                MatchReport report = BalanceRun.Play(i % 2 == 0 ? a : b, i % 2 == 0 ? b : a, (settings.Seed * 1000) + i);
-                points[i] = report.Winner == (i % 2 == 0 ? enumTeam.Blue : enumTeam.Red) ? 1 : 0;
+                bool isBlue = i % 2 == 0;
+                int seed = (settings.Seed * 1000) + i;
+                MatchReport report = isBlue ? BalanceRun.Play(a, b, seed) : BalanceRun.Play(b, a, seed);
+                points[i] = report.Winner == (isBlue ? enumTeam.Blue : enumTeam.Red) ? 1 : 0;
                 draws[i] = report.Winner == enumTeam.Unknown;
             }
         );

@@ -6,8 +6,9 @@ using System.Threading;
 namespace RuneClash.ContentTool.Arena;
 
 /// <summary>
-/// This tool's methods are compiled well at once, which suits all short work. Code that the compiler has watched for a while
-/// is a sixth quicker still, but a process can have only the one or the other: so a long run gets a process of its own.
+/// Runs a long command in a process of its own, in which the JIT compiler works in tiers. This tool normally compiles each method with all
+/// optimisations at once, which is best for short runs. In tiers, the compiler first collects statistics about the running code, which
+/// makes it a sixth faster in the end. A process can use only one of the two ways.
 /// </summary>
 internal static class LearningProcess
 {
@@ -16,7 +17,7 @@ internal static class LearningProcess
 
     public static bool IsThis => Environment.GetEnvironmentVariable(Watch) == "1";
 
-    /// <summary>Does there what this process was asked to do, and gives its exit code.</summary>
+    /// <summary>Runs the command line of this process in a new process, and returns its exit code.</summary>
     public static int Repeat(CancellationToken cancellation)
     {
         string program = Environment.ProcessPath!;
@@ -27,7 +28,7 @@ internal static class LearningProcess
         start.Environment[WatchDelay] = "0";
 
         using Process process = Process.Start(start)!;
-        // Whoever ends the one ends the other.
+        // If this process is ended, the new one must end, too.
         using PosixSignalRegistration terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, _ => process.Kill());
         using PosixSignalRegistration interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, _ => process.Kill());
         using PosixSignalRegistration hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, _ => process.Kill());

@@ -10,10 +10,10 @@ public enum MoveKind
     HeraldSkill,
 }
 
-/// <summary>One thing a player does: which card goes where. A hand in a window can drag the same.</summary>
+/// <summary>One move of a player: which card he plays where. In a window a player can make the same move by dragging the card.</summary>
 public sealed record Move(MoveKind Kind, Vector3 Place, UnitCardData? Card = null)
 {
-    /// <summary>Sends it as a client would.</summary>
+    /// <summary>Sends the command that a client would send.</summary>
     public void Play(GameMain match, GameUser user)
     {
         int mana = Card is { isCanXMana: true } ? (int)user.CostGauge : 0;

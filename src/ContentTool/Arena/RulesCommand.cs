@@ -7,7 +7,7 @@ using Spectre.Console.Cli;
 
 namespace RuneClash.ContentTool.Arena;
 
-[Description("Plays one card after the other by a rule of thumb and shows which win too easily that way.")]
+[Description("Plays one card after the other by simple rules and shows which ones win too easily in this way.")]
 public sealed class RulesCommand : ArenaCommand<RulesCommand.Settings>
 {
     private const double Highest = 0.6;
@@ -16,7 +16,7 @@ public sealed class RulesCommand : ArenaCommand<RulesCommand.Settings>
     {
         [
             CommandOption("--matches <NUMBER>"),
-            Description("Battles for each card and rule. 100 give figures to within 5 %, 1,000 to within 2 %."),
+            Description("Battles for each card and rule. With 100 the results are exact to 5 %, with 1,000 to 2 %."),
             DefaultValue(100)
         ]
         public int Matches { get; init; }
@@ -28,17 +28,11 @@ public sealed class RulesCommand : ArenaCommand<RulesCommand.Settings>
     protected override bool Fight(Settings settings, CancellationToken cancellation)
     {
         int[] heralds = Contender.HeraldIds();
-        int[] cards = heralds
-            .SelectMany(Contender.LegalCards)
-            .Select(card => card.CARD_ID)
-            .Concat(heralds)
-            .Distinct()
-            .Order()
-            .Where(card => settings.Cards.Length == 0 || settings.Cards.Contains(card))
-            .ToArray();
+        IEnumerable<int> allCards = heralds.SelectMany(Contender.LegalCards).Select(card => card.CARD_ID).Concat(heralds).Distinct();
+        int[] cards = [.. allCards.Order().Where(card => settings.Cards.Length == 0 || settings.Cards.Contains(card))];
         if (settings.Cards.Except(cards).ToArray() is { Length: > 0 } unknown)
         {
-            AnsiConsole.WriteLine($"No deck can hold a card {string.Join(", ", unknown)}.");
+            AnsiConsole.WriteLine($"No deck can contain these cards: {string.Join(", ", unknown)}.");
             return false;
         }
         Table table = new Table()
@@ -70,7 +64,10 @@ public sealed class RulesCommand : ArenaCommand<RulesCommand.Settings>
 
     private static string Percent(double share) => share.ToString("0.0 %", CultureInfo.InvariantCulture);
 
-    /// <summary>Always the same decks and battles, whoever plays the card, and each pair of decks on both sides.</summary>
+    /// <summary>
+    /// The share of battles that are won by the deck with the card. The decks and battles are always the same, no matter how the card is
+    /// played, and each pair of decks plays on both sides.
+    /// </summary>
     private static double WinRate(Settings settings, int[] heralds, int card, RulePlace? place)
     {
         double[] points = new double[settings.Matches];
@@ -91,10 +88,7 @@ public sealed class RulesCommand : ArenaCommand<RulesCommand.Settings>
                 int seed = random.Next();
                 enumTeam side = i % 2 == 0 ? enumTeam.Blue : enumTeam.Red;
                 MatchReport report = side == enumTeam.Blue ? BalanceRun.Play(ruled, other, seed) : BalanceRun.Play(other, ruled, seed);
-                points[i] =
-                    report.Winner == side ? 1
-                    : report.Winner == enumTeam.Unknown ? 0.5
-                    : 0;
+                points[i] = report.PointsOf(side);
             }
         );
         return points.Average();

@@ -3,27 +3,27 @@ using K;
 namespace RuneClash.ContentTool.Arena;
 
 /// <summary>
-/// Plays as a child might on the first evening: the dearest card he can pay goes where he is attacked, else to the middle
-/// line; the Herald comes as soon as he can and uses his skill on the nearest crowd. In a battle without a window call
-/// <see cref="Act"/> before each frame; elsewhere ask <see cref="Decide"/> and drag the card yourself.
+/// Plays as a child might on the first evening. The most expensive card that he can pay goes where he is attacked, or else to the middle
+/// line. The Herald comes as soon as possible and uses his skill on the nearest crowd. In a battle without a window call <see cref="Act"/>
+/// before each frame. Elsewhere call <see cref="Decide"/> and drag the card yourself.
 /// </summary>
 public sealed class SimplePlayer(GameMain match, enumTeam team, int leastManaToPush = 0, int smallestCrowd = 2) : IHand
 {
-    /// <summary>Nobody new to the game is faster.</summary>
+    /// <summary>A new player is not faster.</summary>
     private const int FramesBetweenMoves = 45;
 
     private const int SmallestHeraldCrowd = 2;
-    private const float StepsBehindAttacker = 2f;
+    private const float DistanceBeforeAttacker = 2f;
 
     private readonly FieldView field = new(match, team);
 
-    /// <summary>Such a player with a Herald's starting deck.</summary>
+    /// <summary>A contender with a Herald's starting deck that is played in this way.</summary>
     public static Contender With(int heraldId, int level = 1) =>
         Contender.Beginning(heraldId, level, static (match, team) => new SimplePlayer(match, team));
 
     /// <summary>
-    /// Somebody with four rules: the Herald at once; whoever attacks gets the dearest card behind him; else, from 4 mana on,
-    /// the dearest goes to the middle line of the weaker lane; a spell needs a crowd of three.
+    /// A player with four rules. The Herald is played at once. If an enemy attacks, the most expensive card is played in his way.
+    /// Otherwise, from 4 mana on, it goes to the middle line of the weaker lane. A spell needs a crowd of three.
     /// </summary>
     public static Contender WithFourRules(int heraldId, System.Random random, int level) =>
         Contender.Random(heraldId, random, level: level) with
@@ -38,7 +38,7 @@ public sealed class SimplePlayer(GameMain match, enumTeam team, int leastManaToP
             Decide()?.Play(match, field.User);
     }
 
-    /// <summary>None when he waits.</summary>
+    /// <summary>The next move, or null to wait.</summary>
     public Move? Decide()
     {
         GameUser user = field.User;
@@ -80,7 +80,7 @@ public sealed class SimplePlayer(GameMain match, enumTeam team, int leastManaToP
         }
         else if (field.Attacker is { } attacker)
         {
-            place = field.At(attacker.Position.x, field.Depth(attacker) - StepsBehindAttacker);
+            place = field.At(attacker.Position.x, field.Depth(attacker) - DistanceBeforeAttacker);
         }
         else if (card.CardType != enumCardType.HERALD && field.User.CostGauge < leastManaToPush)
         {

@@ -5,13 +5,22 @@ using SkiaSharp;
 
 namespace RuneClash.ContentTool.Art;
 
-/// <summary>Everything below <c>content/art/</c>: a folder in a folder "atlas" becomes one page with all its pictures, every other one stays alone.</summary>
+/// <summary>
+/// Everything below <c>content/art/</c>. The pictures of a folder that lies in a folder "atlas" share one page; every other picture gets a
+/// file of its own.
+/// </summary>
 public sealed class ArtContent(bool small = false) : IContentKind
 {
-    /// <summary>Pixels: whoever is drawn at an eighth of his size would show the edge of a closer neighbour.</summary>
+    /// <summary>
+    /// Pixels between the pictures on a page. With less, a picture that is drawn at an eighth of its size would show the edge of its
+    /// neighbour.
+    /// </summary>
     private const int Gap = 16;
 
-    /// <summary>A mark of this folder's sources, set by the build: pages take too long to draw them after every change of the tool.</summary>
+    /// <summary>
+    /// Hash of the source files that draw pictures, set by the build. With the hash of all sources, every change of the tool would draw all
+    /// pages again, which takes long.
+    /// </summary>
     public string Rules { get; } = IContentKind.MarkOf("ArtRules", small);
 
     public IEnumerable<Product> Products(string contentFolder)
@@ -21,7 +30,7 @@ public sealed class ArtContent(bool small = false) : IContentKind
             yield break;
         foreach (string folder in Directory.GetDirectories(root, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
-            string[] files = Directory.GetFiles(folder).Where(ArtSprite.IsOne).Order(StringComparer.Ordinal).ToArray();
+            string[] files = Directory.GetFiles(folder).Where(ArtSprite.IsPictureFile).Order(StringComparer.Ordinal).ToArray();
             if (files.Length == 0)
                 continue;
             string target = Path.GetRelativePath(root, folder).Replace('\\', '/');
@@ -63,7 +72,7 @@ public sealed class ArtContent(bool small = false) : IContentKind
         private readonly ArtSprite[] sprites;
         private readonly Sides[] overhangs;
 
-        /// <summary>Of the pictures themselves, without what hangs over.</summary>
+        /// <summary>The place of each picture on the page, without its overhang.</summary>
         private readonly (int X, int Y)[] places;
         private readonly int width;
         private readonly int height;
@@ -85,7 +94,7 @@ public sealed class ArtContent(bool small = false) : IContentKind
                 places[i] = (places[i].X + overhangs[i].Left, places[i].Y + overhangs[i].Top);
         }
 
-        /// <summary>A template whose root bears the atlas.</summary>
+        /// <summary>Writes a template with the atlas as a component of its root.</summary>
         public void WriteTable(Stream to, string target)
         {
             using Utf8JsonWriter json = new(to);
@@ -109,7 +118,8 @@ public sealed class ArtContent(bool small = false) : IContentKind
                 );
                 if (sprites[i].Border.Any(side => side > 0))
                     Write(json, "border", sprites[i].Border);
-                if (overhangs[i] is var over && over != default)
+                Sides over = overhangs[i];
+                if (over != default)
                     Write(json, "overhang", over.Left, over.Top, over.Right, over.Bottom);
                 json.WriteEndObject();
             }

@@ -6,22 +6,22 @@ namespace RuneClash.ContentTool.Art;
 /// <summary>Turns drawings into pixels.</summary>
 internal static class ArtPainter
 {
-    /// <summary>Pixels for a layout unit: sharp on windows of up to twice the design size.</summary>
+    /// <summary>Pixels for each layout unit. Pictures are sharp in windows of up to twice the design size.</summary>
     public const int Density = 2;
 
     private const int Quality = 92;
 
-    /// <summary>Units that a drawing may reach over its edges: an ear, a crown, a spark.</summary>
+    /// <summary>Layout units by which a drawing can reach beyond its edges, for example with an ear or a crown.</summary>
     private const int Reach = 24;
 
-    /// <param name="overhang">What of it is drawn beyond its edges, in pixels.</param>
+    /// <param name="overhang">How far the drawing reaches beyond its edges, in pixels.</param>
     public static void Paint(SKCanvas canvas, ArtSprite sprite, int x, int y, Sides overhang = default)
     {
         canvas.Save();
         canvas.Translate(x, y);
         if (!sprite.IsDrawing)
         {
-            using SKImage image = SKImage.FromEncodedData(sprite.File) ?? throw new ContentFault(sprite.File, $"it can't be read");
+            using SKImage image = SKImage.FromEncodedData(sprite.File) ?? throw new ContentFault(sprite.File, "it can't be read");
             canvas.DrawImage(image, 0, 0, SKSamplingOptions.Default);
             canvas.Restore();
             return;
@@ -39,7 +39,10 @@ internal static class ArtPainter
         canvas.Restore();
     }
 
-    /// <summary>How far a drawing reaches over its edges, in pixels. A side on which it goes on and on is meant to be cut, and so are sliced ones.</summary>
+    /// <summary>
+    /// How far a drawing reaches beyond its edges, in pixels. 0 on a side where it reaches farther than <see cref="Reach"/>, because such a
+    /// drawing is meant to be cut off there. 0 also for sliced sprites.
+    /// </summary>
     public static Sides OverhangOf(ArtSprite sprite)
     {
         if (!sprite.IsDrawing || Array.Exists(sprite.Border, side => side > 0))
@@ -86,7 +89,10 @@ internal static class ArtPainter
         canvas.DrawPicture(sprite.Drawing);
     }
 
-    /// <summary>Repeats the outermost pixels beyond the edges, or a picture that fills its whole area would fade out there.</summary>
+    /// <summary>
+    /// Repeats the outermost pixels beyond the edges of a picture. Without them, a picture that fills its whole area would fade out at the
+    /// edges.
+    /// </summary>
     public static void Prolong(SKBitmap page, SKRectI area, int by)
     {
         Span<uint> pixels = page.PeekPixels()!.GetPixelSpan<uint>();
@@ -106,7 +112,9 @@ internal static class ArtPainter
             last.CopyTo(pixels[(y * page.Width + left)..]);
     }
 
-    /// <param name="small">A quarter of the size for four times the work, and nobody sees what is lost.</param>
+    /// <param name="small">
+    /// Compresses the picture with losses that nobody sees. The file has a quarter of the size, but packing takes four times as long.
+    /// </param>
     public static void Save(SKBitmap picture, Stream to, bool small)
     {
         using SKPixmap pixels = picture.PeekPixels();

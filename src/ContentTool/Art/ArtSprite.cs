@@ -9,27 +9,37 @@ namespace RuneClash.ContentTool.Art;
 /// <summary>One number for each side of a rectangle.</summary>
 internal readonly record struct Sides(int Left, int Top, int Right, int Bottom);
 
-/// <summary>What the head of a picture says: its size in layout units and, in a drawing, the borders that a sliced sprite keeps.</summary>
+/// <summary>A picture file and what its header says.</summary>
+/// <param name="Width">In layout units, like <c>Height</c>.</param>
+/// <param name="Border">
+/// The borders that a sliced sprite doesn't stretch, in layout units: left, top, right, bottom. Only drawings can have them.
+/// </param>
 public sealed record ArtSprite(string File, string Name, float Width, float Height, float[] Border) : IDisposable
 {
     private SKSvg? drawing;
 
-    /// <summary>Drawn anew at the density of the page; painted pictures are taken as they are.</summary>
+    /// <summary>Drawings (.svg) are drawn at the density of the page. Painted pictures (.png) are used as they are.</summary>
     public bool IsDrawing => File.EndsWith(".svg", StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>Read once, however often it is drawn.</summary>
-    public SKPicture Drawing =>
-        (drawing ??= new SKSvg()).Picture ?? drawing.Load(File) ?? throw new ContentFault(File, $"it can't be drawn");
+    /// <summary>The file is read only once, even if it is drawn several times.</summary>
+    public SKPicture Drawing
+    {
+        get
+        {
+            drawing ??= new SKSvg();
+            return drawing.Picture ?? drawing.Load(File) ?? throw new ContentFault(File, "it can't be drawn");
+        }
+    }
 
-    public static bool IsOne(string file) => Path.GetExtension(file).ToLowerInvariant() is ".svg" or ".png";
+    public static bool IsPictureFile(string file) => Path.GetExtension(file).ToLowerInvariant() is ".svg" or ".png";
 
-    /// <exception cref="ContentFault">It is no picture, or its head is wrong.</exception>
+    /// <exception cref="ContentFault">The file is no picture, or its header is wrong.</exception>
     public static ArtSprite Read(string file)
     {
         if (Path.GetExtension(file).Equals(".png", StringComparison.OrdinalIgnoreCase))
         {
-            using SKCodec codec = SKCodec.Create(file) ?? throw new ContentFault(file, $"it can't be read");
-            return Sized(
+            using SKCodec codec = SKCodec.Create(file) ?? throw new ContentFault(file, "it can't be read");
+            return CheckSize(
                 new ArtSprite(
                     file,
                     Path.GetFileNameWithoutExtension(file),
@@ -44,13 +54,13 @@ public sealed record ArtSprite(string File, string Name, float Width, float Heig
             using XmlReader reader = XmlReader.Create(file, new XmlReaderSettings { DtdProcessing = DtdProcessing.Ignore });
             reader.MoveToContent();
             if (reader.LocalName != "svg")
-                throw new ContentFault(file, $"a drawing begins with <svg>");
+                throw new ContentFault(file, "a drawing must begin with <svg>");
             float width = Length(reader, "width", file);
             float height = Length(reader, "height", file);
             float[] border = reader.GetAttribute("data-border") is { } text ? Numbers(text, file) : [0, 0, 0, 0];
             if (border[0] + border[2] > width || border[1] + border[3] > height)
-                throw new ContentFault(file, $"the borders are larger than the drawing");
-            return Sized(new ArtSprite(file, Path.GetFileNameWithoutExtension(file), width, height, border));
+                throw new ContentFault(file, "the borders are larger than the drawing");
+            return CheckSize(new ArtSprite(file, Path.GetFileNameWithoutExtension(file), width, height, border));
         }
         catch (XmlException error)
         {
@@ -58,25 +68,20 @@ public sealed record ArtSprite(string File, string Name, float Width, float Heig
         }
     }
 
-    /// <summary>It can be drawn again, and is then read anew.</summary>
+    /// <summary>The sprite can still be drawn afterwards. Its file is then read again.</summary>
     public void Dispose()
     {
         drawing?.Dispose();
         drawing = null;
     }
 
-    private static ArtSprite Sized(ArtSprite picture)
+    private static ArtSprite CheckSize(ArtSprite picture)
     {
         const int most = PageLayout.Largest / ArtPainter.Density;
-        return Math.Max(picture.Width, picture.Height) <= most
-            ? picture
-            : throw new ContentFault(
-                picture.File,
-                string.Create(
-                    CultureInfo.InvariantCulture,
-                    $"a picture of {picture.Width} × {picture.Height} units is too large: {most} is the most"
-                )
-            );
+        if (Math.Max(picture.Width, picture.Height) <= most)
+            return picture;
+        string size = string.Create(CultureInfo.InvariantCulture, $"{picture.Width} × {picture.Height}");
+        throw new ContentFault(picture.File, $"a picture of {size} units is too large: the largest side can have {most}");
     }
 
     private static float Length(XmlReader reader, string side, string file) =>

@@ -3,19 +3,19 @@ using RuneClash.ContentTool.Packing;
 
 namespace RuneClash.ContentTool.Art;
 
-/// <summary>Layouts and fonts: taken over as they are.</summary>
+/// <summary>Layouts and fonts, which are copied without changes.</summary>
 public sealed class InterfaceContent : IContentKind
 {
-    /// <summary>Folder below <c>content/</c> and where its files go.</summary>
-    public static readonly (string Room, string AssetFolder)[] Rooms = [("layouts", ""), ("fonts", "fonts/")];
+    /// <summary>The folders below <c>content/</c>, and the asset folder that their files are copied to.</summary>
+    public static readonly (string Folder, string AssetFolder)[] Folders = [("layouts", ""), ("fonts", "fonts/")];
 
     public string Rules => "1";
 
     public IEnumerable<Product> Products(string contentFolder)
     {
-        foreach ((string room, string assetFolder) in Rooms)
+        foreach ((string name, string assetFolder) in Folders)
         {
-            string folder = Path.Combine(contentFolder, room);
+            string folder = Path.Combine(contentFolder, name);
             if (!Directory.Exists(folder))
                 continue;
             foreach (string file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))

@@ -1,6 +1,9 @@
 namespace RuneClash.ContentTool.Art;
 
-/// <summary>Finds a place for every sprite on one page: the highest first, each as low as the skyline of the others allows.</summary>
+/// <summary>
+/// Finds a place for every sprite on one page. The highest sprites come first, and each gets the place with the smallest y that the sprites
+/// before it leave free.
+/// </summary>
 internal sealed class PageLayout
 {
     public const int Largest = 8192;
@@ -41,7 +44,7 @@ internal sealed class PageLayout
                 places[i] = page.Put(sizes[i].Width, sizes[i].Height);
                 height = Math.Max(height, places[i].Y + sizes[i].Height);
             }
-            // Long strips waste the chip's memory on some machines.
+            // Some graphics chips waste memory on long, narrow textures.
             height = Math.Max((height + 3) / 4 * 4, width / 2);
             if (
                 height <= Largest
@@ -68,8 +71,10 @@ internal sealed class PageLayout
             int y = 0;
             for (int j = i; j < skyline.Count && skyline[j].X < skyline[i].X + itemWidth; j++)
                 y = Math.Max(y, skyline[j].Y);
-            if (y < bestY)
-                (best, bestY) = (i, y);
+            if (y >= bestY)
+                continue;
+            best = i;
+            bestY = y;
         }
         int x = skyline[best].X;
         int end = x + itemWidth;

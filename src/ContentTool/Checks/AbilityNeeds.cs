@@ -2,13 +2,13 @@ using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>
-/// Which numbers an ability can't do without, by its kind: D its duration, 1 to 4 its values. With 0 there it does nothing, or does it
-/// without a pause.
-/// </summary>
+/// <summary>Which values each kind of ability uses. <c>D</c> is its DURATION column, <c>1</c> to <c>4</c> are its VALUE columns.</summary>
 internal static class AbilityNeeds
 {
-    /// <summary>What must stand there, and what a kind reads besides.</summary>
+    /// <summary>
+    /// <c>Needed</c>: values that must not be 0, because the ability would do nothing or repeat without a pause. <c>Further</c>: other
+    /// values that the kind uses.
+    /// </summary>
     private static readonly Dictionary<enumAbility, (string Needed, string Further)> Values = new()
     {
         [enumAbility.ATTACK_DAMAGE] = ("12", ""),
@@ -81,11 +81,11 @@ internal static class AbilityNeeds
 
     public static bool Knows(enumAbility kind) => Values.ContainsKey(kind);
 
-    /// <summary>The columns of that slot in which something stands that does nothing.</summary>
+    /// <summary>Columns of the slot that have a value which this kind of ability ignores.</summary>
     public static IEnumerable<string> Idle(Sheet.Row skill, int slot, enumAbility kind) =>
         "1234".Except(Of(kind).Needed + Of(kind).Further).Select(value => $"VALUE{slot}{value}").Where(column => skill.Int(column) != 0);
 
-    /// <summary>The columns of that slot in which something must stand, and doesn't.</summary>
+    /// <summary>Columns of the slot that are 0 although this kind of ability needs them.</summary>
     public static IEnumerable<string> Lacking(Sheet.Row skill, int slot, enumAbility kind) =>
         Of(kind).Needed.Select(need => need == 'D' ? $"DURATION{slot}" : $"VALUE{slot}{need}").Where(column => skill.Int(column) == 0);
 

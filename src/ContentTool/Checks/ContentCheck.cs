@@ -8,14 +8,14 @@ using RuneClash.ContentTool.Tables;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
-/// Reads all of a content folder and tells every fault in one run. It works on the texts themselves, so that it can name
-/// the line, and never needs the content to be sound enough to load.
+/// Checks a whole content folder and reports all faults in one run. It reads the texts themselves, so that it can name the line and also
+/// works with content that the game can't load.
 /// </summary>
 public sealed class ContentCheck
 {
     private readonly string folder;
     private readonly List<Finding> findings = [];
-    private readonly HashSet<Finding> told = [];
+    private readonly HashSet<Finding> added = [];
 
     public ContentCheck(string folder)
     {
@@ -30,7 +30,7 @@ public sealed class ContentCheck
 
     public IReadOnlyList<Finding> Findings => findings;
 
-    /// <summary>False when a sound text can't be read: then nobody can tell which clips are missing.</summary>
+    /// <summary>False if a sound text can't be read. Missing clips can't be found then.</summary>
     public bool KnowsSounds { get; set; } = true;
 
     public static IReadOnlyList<Finding> Run(string folder)
@@ -64,15 +64,16 @@ public sealed class ContentCheck
             return null;
         using StreamReader reader = new(path);
         string text = reader.ReadToEnd();
-        // the game reads everything as UTF-8
+        // The game reads everything as UTF-8. The reader replaces other bytes by this character.
+        int unreadable = text.IndexOf('\uFFFD');
         if (reader.CurrentEncoding is not UTF8Encoding)
             Add(file, 1, "", "", "is not saved as UTF-8");
-        else if (text.IndexOf('\uFFFD') is >= 0 and var at)
-            Add(file, text.AsSpan(0, at).Count('\n') + 1, "", "", "is not saved as UTF-8");
+        else if (unreadable >= 0)
+            Add(file, text.AsSpan(0, unreadable).Count('\n') + 1, "", "", "is not saved as UTF-8");
         return text;
     }
 
-    /// <summary>None, and a finding, when the file is no JSON.</summary>
+    /// <summary>Returns null and adds a finding if the file is no valid JSON.</summary>
     public DocNode? ReadDocument(string file)
     {
         byte[] bytes = File.ReadAllBytes(Path.Combine(folder, file));
@@ -89,7 +90,7 @@ public sealed class ContentCheck
         try
         {
             DocNode root = DocNode.Parse(bytes);
-            TellTwice(file, root);
+            ReportDuplicates(file, root);
             return root;
         }
         catch (JsonException error)
@@ -99,35 +100,35 @@ public sealed class ContentCheck
         }
     }
 
-    /// <summary>Of two members with one name only one counts.</summary>
-    private void TellTwice(string file, DocNode node)
+    /// <summary>Reports members that appear twice in one object, because the game reads only one of them.</summary>
+    private void ReportDuplicates(string file, DocNode node)
     {
         HashSet<string> names = new(StringComparer.Ordinal);
         foreach ((string name, DocNode member) in node.Members)
         {
             if (!names.Add(name))
-                Add(file, member.Line, "", name, "stands here twice");
-            TellTwice(file, member);
+                Add(file, member.Line, "", name, "appears twice in the same object");
+            ReportDuplicates(file, member);
         }
         foreach (DocNode item in node.Items)
-            TellTwice(file, item);
+            ReportDuplicates(file, item);
     }
 
     public bool Has(string file) => File.Exists(Path.Combine(folder, file));
 
-    /// <summary>The files of a room, as paths below the content folder.</summary>
-    public IEnumerable<string> FilesOf(string room, string pattern)
+    /// <summary>The files of a folder, as paths below the content folder.</summary>
+    public IEnumerable<string> FilesOf(string subfolder, string pattern)
     {
-        string path = Path.Combine(folder, room);
+        string path = Path.Combine(folder, subfolder);
         return Directory.Exists(path)
-            ? Directory.GetFiles(path, pattern).Order(StringComparer.Ordinal).Select(file => room + "/" + Path.GetFileName(file))
+            ? Directory.GetFiles(path, pattern).Order(StringComparer.Ordinal).Select(file => subfolder + "/" + Path.GetFileName(file))
             : [];
     }
 
-    /// <summary>Those of its own rooms, too.</summary>
-    public IEnumerable<string> FilesBelow(string room)
+    /// <summary>The JSON files of a folder and of all folders in it, as paths below the content folder.</summary>
+    public IEnumerable<string> FilesBelow(string subfolder)
     {
-        string path = Path.Combine(folder, room);
+        string path = Path.Combine(folder, subfolder);
         return Directory.Exists(path)
             ? Directory
                 .GetFiles(path, "*.json", SearchOption.AllDirectories)
@@ -136,24 +137,24 @@ public sealed class ContentCheck
             : [];
     }
 
-    /// <summary>The files of a room by name alone, as tables name them.</summary>
-    public IEnumerable<string> NamesIn(string room, string pattern = "*.json") =>
-        FilesOf(room, pattern).Select(file => Path.GetFileNameWithoutExtension(file));
+    /// <summary>The files of a folder without path and extension, as tables name them.</summary>
+    public IEnumerable<string> NamesIn(string subfolder, string pattern = "*.json") =>
+        FilesOf(subfolder, pattern).Select(file => Path.GetFileNameWithoutExtension(file));
 
-    public IEnumerable<string> FoldersIn(string room)
+    public IEnumerable<string> FoldersIn(string subfolder)
     {
-        DirectoryInfo path = new(Path.Combine(folder, room));
-        return path.Exists ? path.GetDirectories().Select(own => own.Name).Order(StringComparer.Ordinal) : [];
+        DirectoryInfo path = new(Path.Combine(folder, subfolder));
+        return path.Exists ? path.GetDirectories().Select(directory => directory.Name).Order(StringComparer.Ordinal) : [];
     }
 
-    /// <summary>Several rows may lead to the same fault, which is told once.</summary>
+    /// <summary>Adds a finding once, because several rows can lead to the same fault.</summary>
     public void Add(Finding finding)
     {
-        if (told.Add(finding))
+        if (added.Add(finding))
             findings.Add(finding);
     }
 
-    /// <summary>What the packing side tells bears the whole path.</summary>
+    /// <summary>Adds a fault that the packer found. Its path can be absolute.</summary>
     public void Add(ContentFault fault) =>
         Add(
             Path.IsPathRooted(fault.Finding.File)
@@ -167,7 +168,9 @@ public sealed class ContentCheck
     public void Add(string file, int line, string place, string value, string message) =>
         Add(new Finding(file, line, place, value, message));
 
-    /// <summary>A fault in one cell of a table. Where a comma is missing or too many, cells stand under wrong columns and say nothing.</summary>
+    /// <summary>
+    /// Adds a fault in one cell of a table. Ignores rows with a missing or additional comma, because their cells stand under wrong columns.
+    /// </summary>
     public void AddCell(string table, Sheet.Row row, string column, string message)
     {
         if (row.IsWhole)
@@ -182,7 +185,7 @@ public sealed class ContentCheck
                 continue;
             MemberCheck.Run(this, file, "a curve", "", curve, MemberCheck.MembersOf(typeof(JsonContainor)));
             if (curve["jsonCurve"]?["curve"]?["keys"] is not { Items.Count: > 0 })
-                Add(file, 0, "", "", "holds no curve: jsonCurve, curve, keys must be a list of keys");
+                Add(file, 0, "", "", "has no curve: jsonCurve.curve.keys must be a list of keys");
         }
     }
 
@@ -211,15 +214,15 @@ public sealed class ContentCheck
             foreach (Finding fault in faults)
                 Add(fault);
             if (faults.Count == 0 && drawn.TryGetValue(file, out string? wanted) && wanted != text)
-                Add(file, 0, "", "", "is not what its sketch says: run the command 'levels'");
-            // players are told of them where they choose the board
+                Add(file, 0, "", "", "is not the same as its sketch: run the command 'levels'");
+            // the window in which players choose a board shows these towers
             foreach (string tower in (string[])["MAIN_GUARDIAN_CARD_ID", "SUB_GUARDIAN_CARD_ID"])
                 if (Tables["card"].Find(map.Int(tower)) != null && !text.Contains($"\"objID\":{map[tower]},", StringComparison.Ordinal))
-                    AddCell("map", map, tower, $"does not stand in {file}");
+                    AddCell("map", map, tower, $"this tower is not in {file}");
         }
     }
 
-    /// <summary>The level files as their sketches want them.</summary>
+    /// <summary>The contents of the level files as their sketches define them, by file.</summary>
     private Dictionary<string, string> DrawLevels()
     {
         Dictionary<string, string> drawn = [];

@@ -3,12 +3,10 @@ using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>Decks that the tables hand out: each must be one that a player could build, and that an AI player can play.</summary>
+/// <summary>Checks the decks in the tables: players must be able to build them, and AI players to play them.</summary>
 internal sealed class DeckCheck(ContentCheck check)
 {
-    private const int HeraldCard = 1;
-
-    private readonly HashSet<string> missing = [];
+    private readonly HashSet<string> missingTrees = [];
 
     public void Run()
     {
@@ -26,29 +24,30 @@ internal sealed class DeckCheck(ContentCheck check)
         }
         foreach (Sheet.Row card in check.Tables["card"].Rows.Where(card => card.Int("USEABLE") == 1))
         {
-            string table = card.Int("CARD_TYPE") == HeraldCard ? "upgrade_hr" : "upgrade";
+            string table = card.Int("CARD_TYPE") == (int)enumCardType.HERALD ? "upgrade_hr" : "upgrade";
             if (check.Tables[table].IsThere)
                 CheckSummon(card, table);
         }
     }
 
-    /// <summary>A card that takes all mana that is left needs a row for each amount.</summary>
+    /// <summary>Checks that a card summons something. A card that costs all remaining mana needs a row for each amount.</summary>
     private void CheckSummon(Sheet.Row card, string table)
     {
         Sheet.Row[] rows = [.. check.Tables[table].Rows.Where(row => row.Int("CARD_ID") == card.Id)];
         int[] amounts = Array.ConvertAll(rows, row => row.Int("X_MANA_COST"));
         if (rows.Length == 0)
             check.AddCell("card", card, "CARD_ID", $"has no row in {table}: playing it would summon nothing");
-        else if (
-            amounts.Max() > 0
-            && Enumerable.Range(1, check.Tables.Config("MAX_MANA", 10)).Except(amounts).ToArray() is { Length: > 0 } gaps
-        )
-            check.AddCell(
-                table,
-                rows[0],
-                "CARD_ID",
-                $"has no row for X_MANA_COST {string.Join(", ", gaps)}: played for that much it would summon nothing"
-            );
+        else if (amounts.Max() > 0)
+        {
+            int[] missingAmounts = [.. Enumerable.Range(1, check.Tables.Config("MAX_MANA", 10)).Except(amounts)];
+            if (missingAmounts.Length > 0)
+                check.AddCell(
+                    table,
+                    rows[0],
+                    "CARD_ID",
+                    $"has no row for X_MANA_COST {string.Join(", ", missingAmounts)}: played for that much mana it would summon nothing"
+                );
+        }
     }
 
     private void CheckDeck(string table, Sheet.Row row, IEnumerable<string> columns)
@@ -61,17 +60,17 @@ internal sealed class DeckCheck(ContentCheck check)
             if (card == null)
                 continue;
             if (!seen.Add(card.Id))
-                check.AddCell(table, row, column, "a deck holds each card once");
+                check.AddCell(table, row, column, "this card is already in the deck");
             int color = card.Int("CARD_COLOR");
             if (color != 0 && (color & colors) == 0)
                 check.AddCell(table, row, column, $"shares no colour with Herald {row["HR_ID"]}");
         }
     }
 
-    /// <summary>Many decks hold the same card: the first one speaks for all.</summary>
+    /// <summary>Reports a missing tree only once, because many decks contain the same card.</summary>
     private void CheckTree(Sheet.Row row, string column, string tree)
     {
-        if (!check.Has($"trees/{tree}.json") && missing.Add(tree))
+        if (!check.Has($"trees/{tree}.json") && missingTrees.Add(tree))
             check.AddCell(
                 "ai_info_training",
                 row,

@@ -3,13 +3,13 @@ using System.Text.Json;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>Something in <c>content/</c> that is wrong: in which file, where in it, which value, and what would be right.</summary>
-/// <param name="Line">From 1; 0 when the whole file is meant.</param>
+/// <param name="Line">Counted from 1. 0 if the finding is about the whole file.</param>
 /// <param name="Place">The column, node or sound that the line belongs to; may be empty.</param>
 public sealed record Finding(string File, int Line, string Place, string Value, string Message)
 {
     public static Finding NoJson(string file, JsonException error)
     {
-        // Documents tell the line in their text; the parser's own error lies within.
+        // DocNode wraps the parser's exception, which knows the line.
         JsonException cause = error.InnerException as JsonException ?? error;
         return new Finding(
             file,
@@ -20,7 +20,7 @@ public sealed record Finding(string File, int Line, string Place, string Value, 
         );
     }
 
-    /// <summary>Editors and terminals jump to a place that is written as file:line.</summary>
+    /// <summary>Begins with file:line, because editors and terminals can jump to such a place.</summary>
     public override string ToString()
     {
         string where = Line > 0 ? $"{File}:{Line}" : File;

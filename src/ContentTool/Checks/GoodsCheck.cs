@@ -6,9 +6,15 @@ using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>Rewards that exist, steps that rise, and nothing that a player could reach but never take.</summary>
+/// <summary>
+/// Checks the tables of goods, rewards and shops: rewards must exist, steps must rise, and players must be able to get whatever they can
+/// reach.
+/// </summary>
 internal sealed class GoodsCheck(ContentCheck check)
 {
+    /// <summary>Any year without a 29 February.</summary>
+    private const int CommonYear = 2001;
+
     public void Run()
     {
         foreach ((string table, System.Type record) in GoodsRules.Settings)
@@ -30,7 +36,7 @@ internal sealed class GoodsCheck(ContentCheck check)
                 check.AddCell(table, row, "VALUE", $"{row["KEY"]} must look like {must.Example}");
         foreach ((string atlas, string picture) in GoodsRules.SettingPictures)
         {
-            // a folder that the table doesn't name is the game's own
+            // if the table doesn't name a folder, the game uses its default
             string folder =
                 "art/ui/atlas/"
                 + (
@@ -61,7 +67,7 @@ internal sealed class GoodsCheck(ContentCheck check)
                 "server_config",
                 interval,
                 "VALUE",
-                "pass_daily_interval must be 86400: wishes and points begin anew with each day of the server, and players would read another time"
+                "pass_daily_interval must be 86400: the server always starts new quests and points after a day, and players would be shown another time"
             );
         foreach (
             Sheet.Row herald in check
@@ -89,7 +95,7 @@ internal sealed class GoodsCheck(ContentCheck check)
                 0,
                 "CONDITION",
                 Prize.FirstFaces,
-                "is missing: whoever is new would have no face, and could not sign in"
+                "is missing: new players would have no picture and could not sign in"
             );
         foreach ((string table, string column, string shape, string told) in GoodsRules.Words)
         foreach (
@@ -139,14 +145,14 @@ internal sealed class GoodsCheck(ContentCheck check)
         {
             REWARD_TYPE kind = (REWARD_TYPE)row.Int(type);
             int id = row.Int(value);
-            // a card of the day's shop is drawn, so its product names none
+            // the card of a product in the daily shop is drawn at random, so the product names none
             if (kind == REWARD_TYPE.NONE || (id == 0 && isRecord))
                 continue;
             if (!GoodsRules.RewardTables.TryGetValue(kind, out string[]? targets))
             {
-                // one that means nothing has been told
+                // TableCheck has reported values that the enum doesn't have
                 if (Enum.IsDefined(kind))
-                    check.AddCell(table, row, type, "is a kind that nobody is ever given");
+                    check.AddCell(table, row, type, "the server can't give rewards of this type");
                 continue;
             }
             if (!targets.Any(target => check.Tables[target].Find(id) != null))
@@ -158,7 +164,7 @@ internal sealed class GoodsCheck(ContentCheck check)
                         + Names.Nearest(id, targets.SelectMany(target => check.Tables[target].Rows).Select(static own => own.Id))
                 );
             if (sheet.Has(count) && row.Int(count) < 1)
-                check.AddCell(table, row, count, "a reward of nothing: must be at least 1");
+                check.AddCell(table, row, count, "must be at least 1");
         }
     }
 
@@ -170,16 +176,23 @@ internal sealed class GoodsCheck(ContentCheck check)
             foreach (Sheet.Row row in steps)
             {
                 if (row.Int(column) <= before)
-                    check.AddCell(table, row, column, $"must be above {before.ToString(CultureInfo.InvariantCulture)}, the step before it");
+                    check.AddCell(
+                        table,
+                        row,
+                        column,
+                        $"must be above {before.ToString(CultureInfo.InvariantCulture)}, the value of the step before"
+                    );
                 before = row.Int(column);
             }
         }
     }
 
-    /// <summary>A season's reward is claimed at a step of the road; cards and their last levels need ranks that exist.</summary>
+    /// <summary>
+    /// Checks that the reward of each rank belongs to a step of rank_point_reward, and that cards and levels name ranks that exist.
+    /// </summary>
     private void CheckRanks()
     {
-        HashSet<int> road = [0, .. check.Tables["rank_point_reward"].Rows.Select(static row => row.Int("RANK_POINT"))];
+        HashSet<int> roadPoints = [0, .. check.Tables["rank_point_reward"].Rows.Select(static row => row.Int("RANK_POINT"))];
         Sheet ranks = check.Tables["tier_rank"];
         Sheet.Row[] prizes =
         [
@@ -187,42 +200,48 @@ internal sealed class GoodsCheck(ContentCheck check)
         ];
         foreach (Sheet.Row row in prizes)
         {
-            if (!road.Contains(row.Int("RANK_POINT")))
+            if (!roadPoints.Contains(row.Int("RANK_POINT")))
                 check.AddCell(
                     "rank_reward",
                     row,
                     "RANK_POINT",
-                    "rank_point_reward has no step at these points: rewards would stop there" + Names.Nearest(row.Int("RANK_POINT"), road)
+                    "rank_point_reward has no step with these points: players could not get this reward"
+                        + Names.Nearest(row.Int("RANK_POINT"), roadPoints)
                 );
             else if (ranks.Find(row.Int("RANK_VALUE")) is { } rank && rank["REQ_POINT"] != row["RANK_POINT"])
                 check.AddCell("rank_reward", row, "RANK_POINT", $"must be {rank["REQ_POINT"]}, where this rank begins in tier_rank");
         }
         foreach (Sheet.Row rank in ranks.Rows.Where(rank => !Array.Exists(prizes, row => row.Int("RANK_VALUE") == rank.Id)))
-            check.AddCell("tier_rank", rank, "ID", "no RANK_VALUE in rank_reward names this rank: who ends a season there gets nothing");
+            check.AddCell(
+                "tier_rank",
+                rank,
+                "ID",
+                "no RANK_VALUE in rank_reward names this rank: players who end a season in it would get no reward"
+            );
         foreach (Sheet.Row rank in ranks.Rows.Where(static rank => rank.Int("INDEX") != rank.Id))
-            check.AddCell("tier_rank", rank, "INDEX", $"must be {rank.Id}, as ID is: players read one of them here and the other there");
+            check.AddCell("tier_rank", rank, "INDEX", $"must be {rank.Id}, the same as ID: the game shows players one or the other");
         if (ranks.IsThere && ranks.Find(1) == null)
             check.Add(
                 "tables/tier_rank.csv",
                 0,
                 "ID",
                 "1",
-                "is missing: whoever is new has this rank, and his battles would have no towers"
+                "is missing: new players have this rank, and their battles would have no towers"
             );
         int highest = check.Tables.Config("MAX_LEVEL", 10);
         foreach (Sheet.Row rank in ranks.Rows)
         foreach (string column in (string[])["GUARDIAN_LEVEL", "HR_LEVEL"])
             if (rank.Int(column) < 1 || rank.Int(column) > highest)
-                check.AddCell("tier_rank", rank, column, $"there are levels 1 to {highest}: without one no battle starts");
-        foreach (
-            Sheet.Row card in check
-                .Tables["card"]
-                .Rows.Where(row => row.Int("UNLOCK_RANK") > 0 && ranks.IsThere && ranks.Find(row.Int("UNLOCK_RANK")) == null)
-        )
-            check.AddCell("card", card, "UNLOCK_RANK", "tier_rank has no such rank: nobody can ever win this card");
+                check.AddCell("tier_rank", rank, column, $"must be a level from 1 to {highest}, or no battle could start");
+        foreach (Sheet.Row card in check.Tables["card"].Rows)
+            if (card.Int("UNLOCK_RANK") > 0 && ranks.IsThere && ranks.Find(card.Int("UNLOCK_RANK")) == null)
+                check.AddCell("card", card, "UNLOCK_RANK", "tier_rank has no such rank: players could never get this card");
     }
 
-    /// <summary>The first row that fits ends the search, so the one for all ranks stands last.</summary>
+    /// <summary>
+    /// Checks the contents of boxes. The server uses the first row that fits the player's rank, so the row for all ranks must be the last
+    /// one.
+    /// </summary>
     private void CheckBoxes()
     {
         foreach (
@@ -239,49 +258,53 @@ internal sealed class GoodsCheck(ContentCheck check)
             foreach (Sheet.Row row in rows.SkipLast(1).Where(static row => row.Int("RANK") == 0))
                 check.AddCell("random_box_composition", row, "RANK", "0 stands for all ranks: the rows after it are never used");
             foreach (Sheet.Row row in rows.Where(static row => row.Int("GOLD_MAX") < row.Int("GOLD_MIN")))
-                check.AddCell("random_box_composition", row, "GOLD_MAX", "must not be below GOLD_MIN: nobody could open this box");
+                check.AddCell("random_box_composition", row, "GOLD_MAX", "must not be below GOLD_MIN: this box could not be opened");
         }
         foreach (Sheet.Row box in check.Tables["random_box_info"].Rows)
         {
             string[] pictures = [.. check.NamesIn($"art/ui/atlas/{box["ATLAS"]}", "*.*")];
             if (pictures.Contains(box["IMAGE"]) && !pictures.Contains(box["IMAGE"] + "_open"))
-                check.AddCell("random_box_info", box, "IMAGE", $"there is no picture '{box["IMAGE"]}_open' for when it opens");
+                check.AddCell("random_box_info", box, "IMAGE", $"there is no picture '{box["IMAGE"]}_open' for the open box");
             if (check.Tables["random_box_composition"].Rows.All(row => row.Int("BOX_GROUP_ID") != box.Id))
-                check.AddCell("random_box_info", box, "BOX_GROUP_ID", "random_box_composition says nothing of this box: it would be empty");
+                check.AddCell("random_box_info", box, "BOX_GROUP_ID", "random_box_composition has no row for this box: it would be empty");
         }
     }
 
-    /// <summary>Windows hold back Heralds, packages and the pass's points from whoever has not come far enough. All else they would offer, and the server refuse.</summary>
+    /// <summary>
+    /// Checks the products of the shop. The shop hides only Heralds, packages and pass points until the player has the required rank. Other
+    /// products would be offered too early, and the server would refuse to sell them.
+    /// </summary>
     private void CheckProducts()
     {
-        foreach (
-            Sheet.Row product in check
-                .Tables["shop_package"]
-                .Rows.Where(static row =>
-                    row.Int("rankCondition") > 0
-                    && row.Int("categoryType") is not ((int)CATEGORY_TYPE.HR or (int)CATEGORY_TYPE.PACKAGE)
-                    && row.Int("productType") != (int)CONTENT_PRODUCT_TYPE.LUMENPASS_POINT
-                )
-        )
-            check.AddCell("shop_package", product, "rankCondition", "only Heralds, packages and the pass's points can wait for a rank");
-        foreach (
-            Sheet.Row price in check
-                .Tables["shop_package"]
-                .Rows.Where(static row =>
-                    row.Int("productType") == (int)CONTENT_PRODUCT_TYPE.MATCH_REWARD_RESET
-                    && row.Int("priceItemTableItemCode") != Prize.Gems
-                )
-        )
-            check.AddCell("shop_package", price, "priceItemTableItemCode", "the game asks for gems here");
-        foreach (
-            Sheet.Row product in check.Tables["shop_package"].Rows.Where(static row => row.Int("rewardType") == (int)REWARD_TYPE.PACKAGE)
-        )
+        List<Sheet.Row> products = check.Tables["shop_package"].Rows;
+        foreach (Sheet.Row product in products)
+        {
+            bool canRequireRank =
+                (CATEGORY_TYPE)product.Int("categoryType") is CATEGORY_TYPE.HR or CATEGORY_TYPE.PACKAGE
+                || product.Int("productType") == (int)CONTENT_PRODUCT_TYPE.LUMENPASS_POINT;
+            if (product.Int("rankCondition") > 0 && !canRequireRank)
+                check.AddCell(
+                    "shop_package",
+                    product,
+                    "rankCondition",
+                    "must be 0: only Heralds, packages and pass points can require a rank"
+                );
+        }
+        foreach (Sheet.Row product in products)
             if (
-                check
-                    .Tables["shop_package_item"]
-                    .Rows.All(row => row.Int("SHOP_ID") != product.Id && row.Int("SHOP_ID") != product.Int("rewardValue"))
+                product.Int("productType") == (int)CONTENT_PRODUCT_TYPE.MATCH_REWARD_RESET
+                && product.Int("priceItemTableItemCode") != Prize.Gems
             )
-                check.AddCell("shop_package", product, "rewardValue", "shop_package_item says nothing of this package: it would be empty");
+                check.AddCell(
+                    "shop_package",
+                    product,
+                    "priceItemTableItemCode",
+                    $"must be {Prize.Gems}: the game always asks for gems here"
+                );
+        HashSet<int> packagesWithItems = [.. check.Tables["shop_package_item"].Rows.Select(static item => item.Int("SHOP_ID"))];
+        foreach (Sheet.Row product in products.Where(static product => product.Int("rewardType") == (int)REWARD_TYPE.PACKAGE))
+            if (!packagesWithItems.Contains(product.Id) && !packagesWithItems.Contains(product.Int("rewardValue")))
+                check.AddCell("shop_package", product, "rewardValue", "shop_package_item has no row for this package: it would be empty");
     }
 
     private void CheckModes()
@@ -300,7 +323,7 @@ internal sealed class GoodsCheck(ContentCheck check)
         }
     }
 
-    /// <summary>The server looks each of them up in the calendar whenever somebody comes.</summary>
+    /// <summary>Checks the calendar of events, and the letters that players get at events and for ranks.</summary>
     private void CheckFeasts()
     {
         foreach (Sheet.Row feast in check.Tables["event_calendar"].Rows)
@@ -314,94 +337,95 @@ internal sealed class GoodsCheck(ContentCheck check)
                         "event_calendar",
                         feast,
                         "START",
-                        "a feast without a date needs the season's WEEK, from 1 on, and its FIRST_DAY, 1 to 7"
+                        "an event without a date needs a WEEK of the season, from 1 on, and a FIRST_DAY from 1 to 7"
                     );
             }
-            else if (month is < 1 or > 12 || day < 1 || day > DateTime.DaysInMonth(2001, month))
-                check.AddCell("event_calendar", feast, "START", "must be month and day, such as 1220, and a day that each year has");
+            else if (month is < 1 or > 12 || day < 1 || day > DateTime.DaysInMonth(CommonYear, month))
+                check.AddCell("event_calendar", feast, "START", "must be a month and a day that every year has, such as 1220");
             if (check.Tables["t_event"].Find(feast.Int("EVENT_TYPE"))?.Int("DISPLAY_TYPE") == 1 && feast.Int("EVENT_VALUE") % 100 != 0)
                 check.AddCell(
                     "event_calendar",
                     feast,
                     "EVENT_VALUE",
-                    "must be full hundreds: players read how many times as much there is"
+                    "must be a multiple of 100, because players are shown a whole factor"
                 );
         }
-        foreach (
-            (LETTER_OCCASION occasion, string table) in new[]
-            {
-                (LETTER_OCCASION.Feast, "event_calendar"),
-                (LETTER_OCCASION.Rank, "tier_rank"),
-            }
-        )
-        foreach (
-            Sheet.Row letter in check
-                .Tables["letter"]
-                .Rows.Where(row => row.Int("OCCASION") == (int)occasion && check.Tables[table].Find(row.Int("VALUE")) == null)
-        )
-            check.AddCell("letter", letter, "VALUE", $"{table} has no such row: nobody would ever get this letter");
+        CheckLetters(LETTER_OCCASION.Feast, "event_calendar");
+        CheckLetters(LETTER_OCCASION.Rank, "tier_rank");
     }
 
-    /// <summary>Steps, pictures and promises of a pass that no season has are seen by nobody. All of them are one fault.</summary>
+    private void CheckLetters(LETTER_OCCASION occasion, string table)
+    {
+        foreach (Sheet.Row letter in check.Tables["letter"].Rows)
+            if (letter.Int("OCCASION") == (int)occasion && check.Tables[table].Find(letter.Int("VALUE")) == null)
+                check.AddCell("letter", letter, "VALUE", $"{table} has no such row: players would never get this letter");
+    }
+
+    /// <summary>Finds rewards, banners and descriptions of a pass that no season uses. Reports only the first row of each pass.</summary>
     private void CheckPasses()
     {
         HashSet<int> passes = [.. check.Tables["pass_season"].Rows.Select(static season => season.Int("rewardGroupId"))];
-        // a season that names no pass has been told
+        // TableCheck has reported seasons whose pass doesn't exist
         if (passes.Any(pass => check.Tables["pass_reward"].Find(pass) == null))
             return;
-        foreach (
-            (string table, string column) in new[]
-            {
-                ("pass_reward", "GROUP_ID"),
-                ("pass_banner_info", "PASS_REWARD_GROUP_ID"),
-                ("pass_info_detail", "SEASON_ID"),
-            }
-        )
-        foreach (
-            Sheet.Row row in check.Tables[table].Rows.Where(row => !passes.Contains(row.Int(column))).DistinctBy(row => row.Int(column))
-        )
+        CheckPassesOf("pass_reward", "GROUP_ID", passes);
+        CheckPassesOf("pass_banner_info", "PASS_REWARD_GROUP_ID", passes);
+        CheckPassesOf("pass_info_detail", "SEASON_ID", passes);
+        CheckTicketsOfPasses();
+    }
+
+    private void CheckPassesOf(string table, string column, HashSet<int> passes)
+    {
+        IEnumerable<Sheet.Row> unused = check.Tables[table].Rows.Where(row => !passes.Contains(row.Int(column)));
+        foreach (Sheet.Row row in unused.DistinctBy(row => row.Int(column)))
             check.AddCell(
                 table,
                 row,
                 column,
-                "no season has this pass: pass_season names others as rewardGroupId" + Names.Nearest(row.Int(column), passes)
+                "no season has this pass: pass_season has no such rewardGroupId" + Names.Nearest(row.Int(column), passes)
             );
-        HashSet<int> wardrobes =
+    }
+
+    private void CheckTicketsOfPasses()
+    {
+        HashSet<int> costumeChoices =
         [
             .. check
                 .Tables["selection_group"]
                 .Rows.Where(static row => row.Int("REWARD_TYPE") == (int)REWARD_TYPE.SKIN)
                 .Select(static row => row.Int("GROUP_ID")),
         ];
-        foreach (
-            IGrouping<int, Sheet.Row> tickets in check
-                .Tables["pass_reward"]
-                .Rows.Where(static row => row.Int("LUMEN_REWARD_TYPE") == (int)REWARD_TYPE.SELECT_TICKET)
-                .GroupBy(static row => row.Int("GROUP_ID"))
-        )
-            if (
-                tickets.First() is var first
-                && check.Tables["selection"].Find(first.Int("LUMEN_REWARD_VALUE")) != null
-                && !wardrobes.Contains(first.Int("LUMEN_REWARD_VALUE"))
-            )
+        IEnumerable<Sheet.Row> tickets = check
+            .Tables["pass_reward"]
+            .Rows.Where(static row => row.Int("LUMEN_REWARD_TYPE") == (int)REWARD_TYPE.SELECT_TICKET);
+        foreach (Sheet.Row firstOfPass in tickets.DistinctBy(static row => row.Int("GROUP_ID")))
+        {
+            int choice = firstOfPass.Int("LUMEN_REWARD_VALUE");
+            if (check.Tables["selection"].Find(choice) != null && !costumeChoices.Contains(choice))
                 check.AddCell(
                     "pass_reward",
-                    first,
+                    firstOfPass,
                     "LUMEN_REWARD_VALUE",
                     "the first ticket of a pass must offer costumes: the window that sells the pass shows them"
                 );
+        }
     }
 
-    /// <summary>Gifts are handed out in the order of their lines, whatever day players read there.</summary>
+    /// <summary>
+    /// Checks that the days of each calendar are numbered in the order of their rows, because the server gives the gifts in this order.
+    /// </summary>
     private void CheckCalendars()
     {
         foreach (IGrouping<int, Sheet.Row> calendar in check.Tables["attendance"].Rows.GroupBy(static row => row.Int("ATTENDANCE_TYPE")))
-            if (calendar.Index().FirstOrDefault(static day => day.Item.Int("DAY") != day.Index + 1) is { Item: { } row, Index: int before })
+        {
+            (int index, Sheet.Row? row) = calendar.Index().FirstOrDefault(static day => day.Item.Int("DAY") != day.Index + 1);
+            if (row != null)
                 check.AddCell(
                     "attendance",
                     row,
                     "DAY",
-                    $"must be {before + 1}: the days of calendar {calendar.Key} stand one below the other"
+                    $"must be {index + 1}: the rows of calendar {calendar.Key} must be in the order of their days, without a gap"
                 );
+        }
     }
 }

@@ -3,7 +3,7 @@ using RuneClash.Accounts;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>What the tables around the battle look like: goods, ranks, shops and all that can be won.</summary>
+/// <summary>Rules for the tables around the battle: goods, ranks, shops and rewards.</summary>
 internal static class GoodsRules
 {
     public static readonly Dictionary<string, Type> Rows = new()
@@ -50,7 +50,7 @@ internal static class GoodsRules
         ["local_push"] = typeof(LocalPushProperty),
         ["archieve_os"] = typeof(AchievementProperty),
 
-        // the server's own; some are the records that it sends
+        // tables that only the server reads; the classes of some are also sent to the client
         ["battle_reward"] = typeof(BattleRewardProperty),
         ["attendance"] = typeof(AttendanceProperty),
         ["match_reward"] = typeof(MatchRewardData),
@@ -263,7 +263,7 @@ internal static class GoodsRules
         ("rank_point_reward", "REWARD_DESC"),
     ];
 
-    /// <summary>Columns whose number ends a key of the string table, with its beginning.</summary>
+    /// <summary>Columns with a number that is the end of a text key, and the beginning of that key.</summary>
     public static readonly (string Table, string Column, string Key)[] NumberedTexts =
     [
         ("letter", "ID", "TXT_MAIL_TITLE_"),
@@ -271,7 +271,7 @@ internal static class GoodsRules
         ("pass_season", "rewardGroupId", "TXT_LUMENPASS_SEASON_NAME_"),
     ];
 
-    /// <summary>Columns that are numbers in their rows, and mean one of these.</summary>
+    /// <summary>Columns that are read as numbers but hold values of an enum.</summary>
     public static readonly Dictionary<(string Table, string Column), Type> Meanings = new()
     {
         [("rank_point_reward", "REWARD_TYPE")] = typeof(REWARD_TYPE),
@@ -281,7 +281,7 @@ internal static class GoodsRules
         [("local_push", "ID")] = typeof(Accounts.LocalPush.PushIds),
     };
 
-    /// <summary>Three columns that name a reward: its type, what it is, how many. With the columns' beginning.</summary>
+    /// <summary>Tables with rewards. Three columns with the same beginning describe a reward: its type, its id and its count.</summary>
     public static readonly (string Table, string Prefix)[] Rewards =
     [
         ("card_trade", "REWARD_"),
@@ -305,7 +305,7 @@ internal static class GoodsRules
         ("training", "REWARD_"),
     ];
 
-    /// <summary>In which table a kind of reward stands. The server gives no other kind.</summary>
+    /// <summary>The tables that contain the rewards of each type. The server can't give rewards of other types.</summary>
     public static readonly Dictionary<REWARD_TYPE, string[]> RewardTables = new()
     {
         [REWARD_TYPE.ITEM] = ["item"],
@@ -320,7 +320,7 @@ internal static class GoodsRules
         [REWARD_TYPE.SELECT_TICKET] = ["selection"],
     };
 
-    /// <summary>Rows that the game and its server ask for by their numbers.</summary>
+    /// <summary>Rows that the game and its server look up by their ids.</summary>
     public static readonly (string Table, int Id)[] Needed =
     [
         ("charged_item", UserData.ResetCoinId),
@@ -329,19 +329,19 @@ internal static class GoodsRules
         ("charged_item", UserData.CardDonationId),
     ];
 
-    /// <summary>Words in cells that are neither a text's key nor a file.</summary>
-    public static readonly (string Table, string Column, string Shape, string Told)[] Words =
+    /// <summary>Columns with texts that must match a pattern, and the message if they don't.</summary>
+    public static readonly (string Table, string Column, string Shape, string Message)[] Words =
     [
-        ("coupon", "CODE", "^[0-9A-Z]+$", "must be capital letters and digits: whatever players type is read so"),
+        ("coupon", "CODE", "^[0-9A-Z]+$", "must consist of capital letters and digits"),
         (
             "random_box_info",
             "PREFAB_NAME_2D",
             "^(RewardBox_Arena_0[1-4])?$",
-            "no box sounds so; there are RewardBox_Arena_01 to RewardBox_Arena_04"
+            "there is no sound for such a box; choose one of RewardBox_Arena_01 to RewardBox_Arena_04"
         ),
     ];
 
-    /// <summary>Tables of which each row is a setting, with the record that holds them.</summary>
+    /// <summary>Tables in which each row is a setting, and the class that they are read into.</summary>
     public static readonly Dictionary<string, Type> Settings = new()
     {
         ["outgame_config"] = typeof(Lobby.OutGameConfig),
@@ -351,7 +351,10 @@ internal static class GoodsRules
     private static string Series =>
         $"({string.Join('|', Enum.GetNames<enumUnitType>())})_({string.Join('|', Enum.GetNames<enumUnitAni>())})";
 
-    /// <summary>Settings that are more than a number, by how their names begin and end. Whatever else stands there is read as black, as 0 or as a text.</summary>
+    /// <summary>
+    /// Settings with a text that must match a pattern, by the beginning and end of their names. The game doesn't notice a wrong text: it
+    /// uses black or 0, or shows the text itself.
+    /// </summary>
     public static readonly (string Start, string End, string Shape, string Example)[] Shapes =
     [
         ("FIRE_OFFSET_", "", @"^-?[\d.]+_-?[\d.]+_-?[\d.]+$", "0_12_18"),
@@ -362,7 +365,7 @@ internal static class GoodsRules
         ("NOT_ENOUGH", "_COLOR", @"^\[([0-9A-Fa-f]{6}|-)\]$", "[14666a]"),
     ];
 
-    /// <summary>Settings that name a picture, each with the one that names its folder.</summary>
+    /// <summary>Settings that name a picture, each with the setting that names its folder.</summary>
     public static readonly (string Atlas, string Picture)[] SettingPictures =
     [
         ("RANKING_ATLAS", "RANKING_ICON"),
@@ -371,7 +374,9 @@ internal static class GoodsRules
         ),
     ];
 
-    /// <summary>What the game and its server look up each in a table of its own: different numbers would promise what is then refused.</summary>
+    /// <summary>
+    /// Limits that the game and its server read from different tables. If they differed, the game would offer what the server refuses.
+    /// </summary>
     public static readonly (string Table, string Key, string OtherTable, string OtherKey)[] Twins =
     [
         ("game_config", "MAXIMUM_FRIENDS_COUNT", "server_config", "friends_count_max"),

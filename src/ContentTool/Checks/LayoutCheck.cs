@@ -15,42 +15,45 @@ using Trellis;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
-/// Every component, member, reference, asset, sprite and string key in a layout exists. The game's own reader judges them,
-/// over a folder in which documents are whole and all other assets are only names.
+/// Checks that every component, member, reference, asset, sprite and text key in a layout exists. The game's own reader loads the layouts
+/// from a temporary folder. In it, documents are complete and all other assets are empty files.
 /// </summary>
 internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
 {
-    /// <summary>The engine is one for the whole process.</summary>
-    private static readonly object Turn = new();
+    /// <summary>The engine has one state for the whole process, so only one check can run at a time.</summary>
+    private static readonly object EngineLock = new();
 
-    /// <summary>How complaints name assets whose own texts are wrong: layouts that use them have no fault.</summary>
-    private readonly List<string> unmade = check.KnowsSounds ? [] : ["\"sound/"];
+    /// <summary>
+    /// The beginnings of asset names, after a quotation mark, that can't be created because of faults in their own files. Messages that
+    /// contain one are ignored, because the layout is not at fault.
+    /// </summary>
+    private readonly List<string> failedAssets = check.KnowsSounds ? [] : ["\"sound/"];
 
     public void Run()
     {
-        lock (Turn)
+        lock (EngineLock)
             RunAlone();
     }
 
     private void RunAlone()
     {
-        string[] layouts = [.. InterfaceContent.Rooms.SelectMany(room => check.FilesBelow(room.Room))];
+        string[] layouts = [.. InterfaceContent.Folders.SelectMany(own => check.FilesBelow(own.Folder))];
         if (layouts.Length == 0)
             return;
-        // Screens are components too, and documents may name any of them.
+        // Layouts can use components of the client, which are found only in loaded assemblies.
         Assembly.Load("RuneClash.Client");
         string assets = Directory.CreateTempSubdirectory("layouts").FullName;
         string former = Folders.Assets;
         bool wasLoud = Log.ToConsole;
         try
         {
-            Lay(assets);
+            CreateAssets(assets);
             Folders.Assets = assets;
             Log.ToConsole = false;
             Engine.Reset();
-            HashSet<DocumentFault> told = [];
+            HashSet<DocumentFault> reported = [];
             foreach (string file in layouts)
-                Check(file, told);
+                Check(file, reported);
             CheckShakes();
             foreach (string file in check.FilesOf("models/maps", "*.json"))
                 CheckBoard(file);
@@ -64,7 +67,7 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
         }
     }
 
-    private void Check(string file, HashSet<DocumentFault> told)
+    private void Check(string file, HashSet<DocumentFault> reported)
     {
         if (check.ReadDocument(file) is not { } root)
             return;
@@ -74,62 +77,32 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
         List<DocumentFault> faults = [];
         SceneObject? template = DocumentCheck.Run(name, System.Text.Encoding.UTF8.GetBytes(text), faults);
         foreach (DocumentFault fault in faults)
-            // A fault in a document that is used here is told once, where it lies.
-            if (fault.Document == name && told.Add(fault) && !unmade.Any(asset => fault.Message.Contains(asset, StringComparison.Ordinal)))
+            // Faults of a document that this layout uses are reported once, in that document.
+            if (
+                fault.Document == name
+                && reported.Add(fault)
+                && !failedAssets.Any(asset => fault.Message.Contains(asset, StringComparison.Ordinal))
+            )
                 check.Add(file, fault.Line, "", fault.Object, fault.Message);
         if (template == null)
             return;
-        // where an atlas could not be made, a widget still has the one that it would have left
-        bool hasAtlases = !unmade.Any(asset => text.Contains(asset.Trim('"'), StringComparison.Ordinal));
+        // if an atlas could not be created, the widget keeps the atlas of the document that it comes from, which lacks the sprite
+        bool hasAtlases = !failedAssets.Any(asset => text.Contains(asset.Trim('"'), StringComparison.Ordinal));
         foreach (Component component in template.All<Component>(true))
         {
-            foreach ((UIWidget? shown, string sprite) in SpritesOf(component))
-                if (
-                    hasAtlases
-                    && sprite != ""
-                    && shown is UISprite { atlas: { } atlas }
-                    && !atlas.Has(sprite)
-                    && LineOf(text, sprite) is { } line
-                )
-                    check.Add(
-                        file,
-                        line,
-                        "",
-                        sprite,
-                        $"no such picture in {atlas.Obj.Name}" + Nearest.Hint(sprite, atlas.sprites.Select(own => own.name))
-                    );
-            foreach ((ClipPlayer? player, string clip) in ClipsOf(component))
-                // those of figures come from their models
-                if (
-                    clip != ""
-                    && player is { Clips: [_, ..] clips }
-                    && !clips.Exists(own => own.Name == clip)
-                    && LineOf(text, clip) is { } played
-                )
-                    check.Add(
-                        file,
-                        played,
-                        "",
-                        clip,
-                        "no such clip in " + player.Obj.Name + Nearest.Hint(clip, clips.Select(static own => own.Name))
-                    );
+            if (hasAtlases)
+                CheckSprites(file, text, component);
+            CheckClips(file, text, component);
+            CheckShader(file, text, component);
+            if (KeyOf(component) is { Length: > 0 } key && !check.Texts.All.ContainsKey(key) && LineOf(text, key) is { } line)
+                check.Add(file, line, "", key, "has no text in strings/en" + Nearest.Hint(key, check.Texts.All.Keys));
             if (
-                component is KfxShaderController { shaderPropertyName: { Length: > 0 } property } painter
-                && painter.renderers_.Exists(own =>
-                    own?.SharedMaterials.Exists(material => !material.Has(Material.PropertyId(property))) == true
-                )
-                && LineOf(text, property) is { } painted
+                component is ContentLock { _id: > 0 } contentLock
+                && check.Tables["contentLock"] is { IsThere: true } locks
+                && locks.Find(contentLock._id) == null
             )
-                check.Add(file, painted, "", property, "the material has nothing of this name");
-            if (KeyOf(component) is { Length: > 0 } key && !check.Texts.All.ContainsKey(key) && LineOf(text, key) is { } place)
-                check.Add(file, place, "", key, "has no text in strings/en" + Nearest.Hint(key, check.Texts.All.Keys));
-            if (
-                component is ContentLock { _id: > 0 } door
-                && check.Tables["contentLock"] is { IsThere: true } ways
-                && ways.Find(door._id) == null
-            )
-                check.Add(file, 0, "_id", $"{door._id}", "contentLock has no such row: this would stay locked for ever");
-            // part of a frame that many windows use: each says itself what it does
+                check.Add(file, 0, "_id", $"{contentLock._id}", "contentLock has no such row: this would stay locked forever");
+            // the close button belongs to a frame that many windows use, and each window has to set its click event
             if (
                 component is UIButton { Obj: { Name: "close", OwnActive: true }, onClick.Count: 0 }
                 && template.Get<GUIWindowBase>() != null
@@ -139,9 +112,52 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
                     LineOf(text, "@ui/common/popup") ?? 1,
                     "",
                     "close",
-                    "the window's cross does nothing: \"close:UIButton.onClick\": [[\"#me.OnBack\"]]"
+                    "the window's close button does nothing; add \"close:UIButton.onClick\": [[\"#me.OnBack\"]]"
                 );
         }
+    }
+
+    private void CheckSprites(string file, string text, Component component)
+    {
+        foreach ((UIWidget? widget, string sprite) in SpritesOf(component))
+            if (sprite != "" && widget is UISprite { atlas: { } atlas } && !atlas.Has(sprite) && LineOf(text, sprite) is { } line)
+                check.Add(
+                    file,
+                    line,
+                    "",
+                    sprite,
+                    $"no such picture in {atlas.Obj.Name}" + Nearest.Hint(sprite, atlas.sprites.Select(own => own.name))
+                );
+    }
+
+    private void CheckClips(string file, string text, Component component)
+    {
+        foreach ((ClipPlayer? player, string clip) in ClipsOf(component))
+            // a player without clips belongs to a figure, whose model has the clips
+            if (
+                clip != ""
+                && player is { Clips: [_, ..] clips }
+                && !clips.Exists(own => own.Name == clip)
+                && LineOf(text, clip) is { } line
+            )
+                check.Add(
+                    file,
+                    line,
+                    "",
+                    clip,
+                    "no such clip in " + player.Obj.Name + Nearest.Hint(clip, clips.Select(static own => own.Name))
+                );
+    }
+
+    private void CheckShader(string file, string text, Component component)
+    {
+        if (component is not KfxShaderController { shaderPropertyName: { Length: > 0 } property } controller)
+            return;
+        bool isMissing = controller.renderers_.Exists(renderer =>
+            renderer?.SharedMaterials.Exists(material => !material.Has(Material.PropertyId(property))) == true
+        );
+        if (isMissing && LineOf(text, property) is { } line)
+            check.Add(file, line, "", property, "the material has no such property");
     }
 
     private static IEnumerable<(UIWidget?, string)> SpritesOf(Component component) =>
@@ -175,7 +191,7 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
             _ => [],
         };
 
-    /// <summary>A localised widget names its text, or bears the name as its text.</summary>
+    /// <summary>The text key that a component shows. Some have it as the text of their label.</summary>
     private static string? KeyOf(Component component) =>
         component switch
         {
@@ -186,7 +202,7 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
             _ => null,
         };
 
-    /// <summary>Films, rooms and windows that are read ahead are named as plain texts.</summary>
+    /// <summary>Checks the assets that are named by plain texts: films, and layouts that are loaded in advance.</summary>
     private void CheckPaths(string file, DocNode node)
     {
         if (
@@ -199,7 +215,7 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
             CheckPaths(file, below);
     }
 
-    /// <summary>What lives on a board and round it is a layout, a figure or an effect.</summary>
+    /// <summary>Checks that everything that moves on a board or around it exists as a layout, figure or effect.</summary>
     private void CheckBoard(string file)
     {
         foreach (string list in (ReadOnlySpan<string>)["alive", "life"])
@@ -207,12 +223,12 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
             if (
                 thing.Items is [{ IsText: true, Text: ['@', .. var path] } name, ..]
                 && !Assets.Exists(path)
-                && !unmade.Any(asset => path.StartsWith(asset.Trim('"'), StringComparison.Ordinal))
+                && !failedAssets.Any(asset => path.StartsWith(asset.Trim('"'), StringComparison.Ordinal))
             )
-                check.Add(file, name.Line, list, path, "there is nothing of this name" + Nearest.Hint(path, Assets.Names));
+                check.Add(file, name.Line, list, path, "there is no such asset" + Nearest.Hint(path, Assets.Names));
     }
 
-    /// <summary>Blows, falls and endings ask for their shake of the camera by its name.</summary>
+    /// <summary>Finds shakes of the camera that neither the code nor a signal uses by name.</summary>
     private void CheckShakes()
     {
         const string file = "layouts/game/GameConfiguration.json";
@@ -230,38 +246,38 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
                 && !asked.Contains(name.Text)
                 && !signals.Contains($"\"{name.Text}\"", StringComparison.Ordinal)
             )
-                check.Add(file, name.Line, "staticCurve_", name.Text, "nobody asks for this shake");
+                check.Add(file, name.Line, "staticCurve_", name.Text, "nothing uses this shake");
     }
 
-    /// <summary>None when the value comes from a document that is used here.</summary>
+    /// <summary>Line of a value in quotation marks. null if the value comes from another document that the layout uses.</summary>
     private static int? LineOf(string text, string value)
     {
         int place = text.IndexOf($"\"{value}\"", StringComparison.Ordinal);
         return place < 0 ? null : text.AsSpan(0, place).Count('\n') + 1;
     }
 
-    private void Lay(string assets)
+    private void CreateAssets(string assets)
     {
         foreach (IContentKind kind in PackCommand.Kinds)
         {
             try
             {
                 foreach (Product product in kind.Products(contentFolder))
-                    Lay(product, kind, Path.Combine(assets, product.Target));
+                    CreateAsset(product, kind, Path.Combine(assets, product.Target));
             }
             catch (Exception error) when (error is ContentFault || check.Findings.Count > 0)
             {
-                // any other was told where it lies
+                // other exceptions result from faults that were reported before
                 if (error is ContentFault fault)
                     check.Add(fault);
-                // what comes after it is not laid
+                // the products after this one are missing
                 if (kind is FigurineContent or PlaneTemplates)
-                    unmade.AddRange(["\"maps/", "\"models/", "\"effects/"]);
+                    failedAssets.AddRange(["\"maps/", "\"models/", "\"effects/"]);
             }
         }
     }
 
-    private void Lay(Product product, IContentKind kind, string path)
+    private void CreateAsset(Product product, IContentKind kind, string path)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         using FileStream to = File.Create(path);
@@ -276,17 +292,20 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
         }
         catch (ContentFault fault)
         {
-            unmade.Add($"\"{Path.ChangeExtension(product.Target, null)}\"");
+            failedAssets.Add($"\"{Path.ChangeExtension(product.Target, null)}\"");
             check.Add(fault);
         }
         catch (Exception error) when (error is not (OutOfMemoryException or IOException))
         {
-            // A drawing that breaks off in its middle: it was told where it lies.
-            unmade.Add($"\"{Path.ChangeExtension(product.Target, null)}\"");
+            // PictureCheck has reported drawings that can't be read to their end.
+            failedAssets.Add($"\"{Path.ChangeExtension(product.Target, null)}\"");
         }
     }
 
-    /// <summary>A layout names what an atlas holds. Where it lies on the page, only drawing each of them would tell.</summary>
+    /// <summary>
+    /// Writes only the names of the sprites, which is all that layouts need. To find their places on the page, all pictures would have to
+    /// be drawn.
+    /// </summary>
     private static void WriteNames(Product atlas, Stream to) =>
         JsonSerializer.Serialize(
             to,
@@ -299,10 +318,10 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
 
     private static string AssetPathOf(string file)
     {
-        (string room, string assetFolder) = Array.Find(
-            InterfaceContent.Rooms,
-            own => file.StartsWith(own.Room + "/", StringComparison.Ordinal)
+        (string folder, string assetFolder) = Array.Find(
+            InterfaceContent.Folders,
+            own => file.StartsWith(own.Folder + "/", StringComparison.Ordinal)
         );
-        return assetFolder + file[(room.Length + 1)..];
+        return assetFolder + file[(folder.Length + 1)..];
     }
 }

@@ -5,16 +5,20 @@ using Gantry;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
-/// Whether a battle on a level can be played. Any two halves may meet, so a half is held against its own mirror
-/// image and against what all halves have in common.
+/// Checks whether a battle on a level can be played. A level file contains one half of the board, and any two halves can be combined. So a
+/// half is checked together with its own mirror image, and for what all halves must have in common.
 /// </summary>
 public sealed class LevelCheck
 {
     private static readonly JsonSerializerOptions Reading = new() { IncludeFields = true, AllowTrailingCommas = false };
 
-    /// <summary>The lanes in which every half is open at the middle line.</summary>
+    /// <summary>The columns in which every half must be open up to the middle line.</summary>
     private static readonly int[] LaneColumns = [3, 4, 5, 6, 15, 16, 17, 18];
+
+    /// <summary>The width for which <see cref="LaneColumns"/> are valid.</summary>
     private const int CommonWidth = 22;
+
+    /// <summary>In degrees, between straight ahead and the next way point.</summary>
     private const double MaxAngleToNextStage = 60.0;
 
     private readonly string file;
@@ -28,7 +32,7 @@ public sealed class LevelCheck
         this.isGuardian = isGuardian;
     }
 
-    /// <param name="isGuardian">Whether a number is a tower's card or, failing that, a unit.</param>
+    /// <param name="isGuardian">Whether an id is the card of a tower.</param>
     public static IReadOnlyList<Finding> Run(string file, string text, Func<int, bool> isGuardian)
     {
         LevelCheck check = new(file, isGuardian);
@@ -44,7 +48,7 @@ public sealed class LevelCheck
         }
         catch (JsonException error)
         {
-            findings.Add(new Finding(file, (int)(error.LineNumber ?? 0) + 1, "", error.Path ?? "", "is not what a level file holds here"));
+            findings.Add(new Finding(file, (int)(error.LineNumber ?? 0) + 1, "", error.Path ?? "", "has the wrong type"));
             return;
         }
         if (!CheckField())
@@ -64,7 +68,7 @@ public sealed class LevelCheck
 
     private bool IsOpen(int x, int y) => IsInside(x, y) && half.pathNodes![x + half.width * y].walkable;
 
-    /// <summary>False when nothing else can be judged.</summary>
+    /// <summary>Returns false if the field has a fault that makes all further checks useless.</summary>
     private bool CheckField()
     {
         if (half.width < 1 || half.depth < 1)
@@ -89,7 +93,11 @@ public sealed class LevelCheck
             PathNode node = half.pathNodes![i];
             if (node.x + half.width * node.y != i || !IsInside(node.x, node.y))
             {
-                Add($"pathNodes[{i}]", $"{node.x}, {node.y}", $"here stands the node {i % half.width}, {i / half.width}");
+                Add(
+                    $"pathNodes[{i}]",
+                    $"{node.x}, {node.y}",
+                    $"must be the node {i % half.width}, {i / half.width}, because nodes are listed row by row"
+                );
                 return false;
             }
         }
@@ -104,7 +112,7 @@ public sealed class LevelCheck
             string place = Tile(tile.x, tile.y);
             if (!IsInside(tile.x, tile.y))
             {
-                Add(place, $"{tile.x}, {tile.y}", $"lies off the field of {half.width} x {half.depth}; the game leaves it out");
+                Add(place, $"{tile.x}, {tile.y}", $"lies outside the field of {half.width} x {half.depth}; the game ignores it");
                 continue;
             }
             foreach (PathNodePreference_Drag drag in tile.preference_Drag)
@@ -124,7 +132,7 @@ public sealed class LevelCheck
                     );
             }
             foreach (PathNodePreference_UnitSpawn spawn in tile.preference_UnitSpawn.Where(spawn => !isGuardian(spawn.objID)))
-                Add(place, spawn.objID, "is neither a tower's card nor a unit");
+                Add(place, spawn.objID, "is not the card of a tower");
         }
     }
 
@@ -161,7 +169,11 @@ public sealed class LevelCheck
                 .Where(group => group.Count() > 1)
                 .SelectMany(group => group.Skip(1))
         )
-            Add(twin.Place, twin.Spawn.groupID, "another side tower has this groupID; a group scores only when all of it is gone");
+            Add(
+                twin.Place,
+                twin.Spawn.groupID,
+                "another side tower has this groupID; a group scores only when all its towers are destroyed"
+            );
 
         HashSet<int> paths = half.tilePreference.SelectMany(tile => tile.preference_PathGroup).Select(point => point.groupID).ToHashSet();
         foreach (
@@ -172,7 +184,7 @@ public sealed class LevelCheck
             Add(tower.Place, tower.Spawn.pathGroupID, "no tile has a point of this path group");
     }
 
-    /// <summary>From the main tower a walker must get to the middle line, and there into every lane.</summary>
+    /// <summary>Checks that a unit can walk from the main tower to the middle line, and there into every lane.</summary>
     private void CheckWays()
     {
         PathNodeTile? main = half.tilePreference.FirstOrDefault(tile =>
@@ -211,6 +223,7 @@ public sealed class LevelCheck
         reached[x + half.width * y] = true;
         while (open.TryDequeue(out (int X, int Y) at))
         {
+            // the tile itself and its eight neighbours
             for (int i = 0; i < 9; i++)
             {
                 (int X, int Y) next = (at.X + i % 3 - 1, at.Y + i / 3 - 1);
@@ -223,7 +236,9 @@ public sealed class LevelCheck
         return reached;
     }
 
-    /// <summary>The route over this half and its mirror image: stages rise, and the next one lies ahead.</summary>
+    /// <summary>
+    /// Checks the way points of this half and its mirror image: their stages must rise, and a way point of the next stage must lie ahead.
+    /// </summary>
     private void CheckRoute()
     {
         List<(string Place, bool Own, int Stage, int X, int Y)> route = (
@@ -253,11 +268,8 @@ public sealed class LevelCheck
             if (later.Count == 0)
                 continue;
             int nextStage = later.Min(next => next.Stage);
-            if (
-                !later.Any(next =>
-                    next.Stage == nextStage && Math.Abs(Math.Atan2(next.X - way.X, next.Y - way.Y)) * 180.0 / Math.PI <= MaxAngleToNextStage
-                )
-            )
+            double AngleTo(int x, int y) => Math.Abs(Math.Atan2(x - way.X, y - way.Y)) * 180.0 / Math.PI;
+            if (!later.Any(next => next.Stage == nextStage && AngleTo(next.X, next.Y) <= MaxAngleToNextStage))
                 Add(way.Place, way.Stage, "no way point of the next stage lies within 60 degrees ahead, so walkers stay here");
         }
     }

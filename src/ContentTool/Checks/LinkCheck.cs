@@ -2,7 +2,10 @@ using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>What tables name is of the kind that is wanted there, and nothing leads back to itself: cards that turn into each other, units that summon their own kind.</summary>
+/// <summary>
+/// Checks that references in tables lead to the right type of card or unit, and that no chain of references leads back to its start, as
+/// with units that summon each other.
+/// </summary>
 internal sealed class LinkCheck(ContentCheck check)
 {
     private static readonly enumCardType[] Playable =
@@ -13,7 +16,7 @@ internal sealed class LinkCheck(ContentCheck check)
         enumCardType.SPELL_SUMMON,
     ];
 
-    /// <summary>The body that each kind of card brings.</summary>
+    /// <summary>The type of unit that each type of card summons.</summary>
     private static readonly Dictionary<enumCardType, enumUnitType> Bodies = new()
     {
         [enumCardType.HERALD] = enumUnitType.HERALD,
@@ -24,7 +27,9 @@ internal sealed class LinkCheck(ContentCheck check)
         [enumCardType.GUARDIAN] = enumUnitType.TOWER,
     };
 
-    /// <summary>Who belongs to whom goes both ways by its nature.</summary>
+    /// <summary>
+    /// References from a part to its owner. They are left out of the search for circles, because the owner refers to its parts, too.
+    /// </summary>
     private static readonly string[] Owners = ["CARD_BASE_ID", "CARD_ID"];
 
     private readonly Dictionary<(string Table, int Id), List<(Sheet.Row Row, string Column, string Table, int Id)>> links = [];
@@ -44,8 +49,11 @@ internal sealed class LinkCheck(ContentCheck check)
         FindCircles();
     }
 
-    /// <summary>A column's name tells whom it wants: Heralds, towers, or cards that somebody can hold in his hand.</summary>
-    private static enumCardType[]? WantedIn(Reference reference) =>
+    /// <summary>
+    /// The types of cards that a column can name, found by the column's name: Heralds, towers, or cards that can be in a hand. null if it
+    /// can name all types.
+    /// </summary>
+    private static enumCardType[]? AllowedIn(Reference reference) =>
         reference switch
         {
             { Table: "upgrade_hr" or "hr_skin" } => [enumCardType.HERALD],
@@ -63,21 +71,21 @@ internal sealed class LinkCheck(ContentCheck check)
 
     private void CheckCards(Reference reference)
     {
-        enumCardType[]? wanted = WantedIn(reference);
+        enumCardType[]? allowed = AllowedIn(reference);
         foreach (Sheet.Row row in check.Tables[reference.Table].Rows)
         {
             if (row.Int(reference.Column) == 0 || check.Tables["card"].Find(row.Int(reference.Column)) is not { } card)
                 continue;
             enumCardType type = (enumCardType)card.Int("CARD_TYPE");
-            if (wanted != null && !wanted.Contains(type))
+            if (allowed != null && !allowed.Contains(type))
                 check.AddCell(
                     reference.Table,
                     row,
                     reference.Column,
-                    $"is a card of the kind {type}; here must stand {string.Join(" or ", wanted)}"
+                    $"is a card of type {type}, but must be {string.Join(" or ", allowed)}"
                 );
             else if (reference.Table == "card" && (enumCardType)row.Int("CARD_TYPE") != type)
-                check.AddCell("card", row, reference.Column, $"is a card of another kind, {type}");
+                check.AddCell("card", row, reference.Column, $"is a card of another type, {type}");
         }
     }
 
@@ -97,12 +105,12 @@ internal sealed class LinkCheck(ContentCheck check)
                     table,
                     row,
                     "UNIT_ID",
-                    $"is a unit of the kind {(enumUnitType)unit.Int("UNIT_TYPE")}, and card {card.Id} needs {body}"
+                    $"is a unit of type {(enumUnitType)unit.Int("UNIT_TYPE")}, but card {card.Id} needs {body}"
                 );
-            // A kicked card brings more of the same.
+            // The kicker version of a card can summon the same unit as the card itself.
             string owner = card["CARD_BASE_ID"];
             if (!owners.TryAdd(unit.Id, owner) && owners[unit.Id] != owner)
-                check.AddCell(table, row, "UNIT_ID", $"is the body of card {owners[unit.Id]}");
+                check.AddCell(table, row, "UNIT_ID", $"is already the unit of card {owners[unit.Id]}");
         }
     }
 
@@ -119,39 +127,40 @@ internal sealed class LinkCheck(ContentCheck check)
             return;
         if (!links.TryGetValue((table, row.Id), out List<(Sheet.Row, string, string, int)>? from))
             links.Add((table, row.Id), from = []);
-        foreach (Sheet.Row found in targetColumn == null ? [] : check.Tables[target].Rows.Where(other => other.Int(targetColumn) == id))
-            from.Add((row, column, target, found.Id));
         if (targetColumn == null)
+        {
             from.Add((row, column, target, id));
+            return;
+        }
+        foreach (Sheet.Row found in check.Tables[target].Rows.Where(other => other.Int(targetColumn) == id))
+            from.Add((row, column, target, found.Id));
     }
 
     private void FindCircles()
     {
-        HashSet<(string, int)> sound = [];
-        List<(string Table, int Id)> way = [];
+        HashSet<(string, int)> finished = [];
+        List<(string Table, int Id)> path = [];
         foreach ((string, int) start in links.Keys.ToArray())
-            Follow(start, way, sound);
+            Follow(start, path, finished);
     }
 
-    private void Follow((string Table, int Id) at, List<(string Table, int Id)> way, HashSet<(string, int)> sound)
+    private void Follow((string Table, int Id) at, List<(string Table, int Id)> path, HashSet<(string, int)> finished)
     {
-        if (sound.Contains(at) || !links.TryGetValue(at, out List<(Sheet.Row Row, string Column, string Table, int Id)>? next))
+        if (finished.Contains(at) || !links.TryGetValue(at, out List<(Sheet.Row Row, string Column, string Table, int Id)>? next))
             return;
-        way.Add(at);
+        path.Add(at);
         foreach ((Sheet.Row row, string column, string table, int id) in next)
         {
-            int before = way.IndexOf((table, id));
-            if (before >= 0)
-                check.AddCell(
-                    at.Table,
-                    row,
-                    column,
-                    $"leads back to itself: {string.Join(" → ", way.Skip(before).Append((Table: table, Id: id)).Select(step => $"{step.Table} {step.Id}"))}"
-                );
-            else
-                Follow((table, id), way, sound);
+            int before = path.IndexOf((table, id));
+            if (before < 0)
+            {
+                Follow((table, id), path, finished);
+                continue;
+            }
+            IEnumerable<string> circle = path.Skip(before).Append((Table: table, Id: id)).Select(step => $"{step.Table} {step.Id}");
+            check.AddCell(at.Table, row, column, "leads back to itself: " + string.Join(" → ", circle));
         }
-        way.RemoveAt(way.Count - 1);
-        sound.Add(at);
+        path.RemoveAt(path.Count - 1);
+        finished.Add(at);
     }
 }

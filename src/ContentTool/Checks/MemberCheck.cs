@@ -6,16 +6,19 @@ using Gantry;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>Compares a record in a document with the class that the game reads it into. The game passes over what it doesn't know and plays with 0 instead.</summary>
+/// <summary>
+/// Compares a record in a document with the class that the game reads it into. The game ignores unknown members, and uses 0 for missing
+/// ones.
+/// </summary>
 internal static class MemberCheck
 {
     public static Dictionary<string, FieldInfo> MembersOf(Type type) =>
         type.GetFields(BindingFlags.Public | BindingFlags.Instance).ToDictionary(member => member.Name);
 
-    /// <summary>The class of a list's or array's records.</summary>
+    /// <summary>The class of the records in a list or an array.</summary>
     public static Type RecordOf(Type list) => list.IsArray ? list.GetElementType()! : list.GetGenericArguments()[0];
 
-    /// <returns>What would be right; none when the value is.</returns>
+    /// <returns>The end of a message that says what is wrong, or null if the value is valid.</returns>
     public static string? FaultOf(DocNode value, Type type)
     {
         if (type == typeof(string))
@@ -27,7 +30,7 @@ internal static class MemberCheck
         return typeof(IEnumerable).IsAssignableFrom(type) && !value.IsList ? "must be a list, such as [1]" : null;
     }
 
-    /// <summary>Members that the class lacks, and values of the wrong kind.</summary>
+    /// <summary>Reports members that the class doesn't have, and values of the wrong type.</summary>
     public static void Run(
         ContentCheck check,
         string file,

@@ -9,13 +9,18 @@ using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>Paints, movements, effects, recipes and maps can be read, and find each other. Nothing is baked: that takes too long.</summary>
+/// <summary>
+/// Checks that colours, clips, effects, recipes and maps can be read, and that whatever they name exists. Bakes no figures, because that
+/// takes too long.
+/// </summary>
 internal sealed class ModelCheck(ContentCheck check, string contentFolder)
 {
-    /// <summary>Lists whose members are names.</summary>
-    private static readonly string[] Named = ["parts", "clips", "sounds", "effects", "nodes", "tracks"];
+    /// <summary>Members whose own members can have any name.</summary>
+    private static readonly string[] ListsWithFreeNames = ["parts", "clips", "sounds", "effects", "nodes", "tracks"];
 
-    /// <summary>Where shots leave and bars hang. The rules' own places have a number behind them.</summary>
+    /// <summary>
+    /// The nodes of a figure that the game uses: where shots start and where the health bar hangs. FIRE_OFFSET_ is followed by a number.
+    /// </summary>
     private static readonly string[] Nodes = ["hand", "top_node", "FIRE_OFFSET_"];
 
     private readonly string models = Path.Combine(contentFolder, "models");
@@ -24,58 +29,64 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
     {
         Palette? palette = Read("palette.json", file => new Palette(file));
         ClipTexts? clips = Read("clips.json", file => new ClipTexts(file));
-        if (Read("effects.json", file => new EffectTexts(file)) is { } effects)
-        {
-            foreach ((string effect, string colour) in effects.All)
-                Read("effects.json", _ => effects.Bake(effect, colour));
-            string[] names = [.. effects.All.Select(own => own.Effect).Distinct()];
-            foreach (string recipe in check.FilesOf("models/recipes", "*.json"))
-            foreach ((string action, DocNode own) in check.ReadDocument(recipe)?["effects"]?.Members ?? [])
-                if (!names.Contains(own.Text))
-                    check.Add(recipe, own.Line, $"effects, {action}", own.Text, "there is no such effect" + Nearest.Hint(own.Text, names));
-        }
         CheckEffects();
+        CheckUnusedEffects();
         string[] recipes = [.. check.NamesIn("models/recipes")];
         if (palette != null && clips != null)
-        {
-            FigureBaker baker = new(palette, clips);
-            // Found on all cores, told in order.
-            ContentFault?[] faults =
-            [
-                .. recipes
-                    .Select(recipe => Path.Combine(models, "recipes", recipe + ".json"))
-                    .AsParallel()
-                    .AsOrdered()
-                    .Select(file => FaultOf(() => baker.Judge(JsonText.Telling(file, () => Recipe.Read(file))))),
-            ];
-            foreach (ContentFault fault in faults.OfType<ContentFault>())
-                check.Add(fault);
-        }
+            CheckRecipes(recipes, new FigureBaker(palette, clips));
         CheckKeys();
         CheckClips();
+        CheckMaps(recipes, palette);
+    }
+
+    private void CheckEffects()
+    {
+        if (Read("effects.json", file => new EffectTexts(file)) is not { } effects)
+            return;
+        foreach ((string effect, string colour) in effects.All)
+            Read("effects.json", _ => effects.Bake(effect, colour));
+        string[] names = [.. effects.All.Select(own => own.Effect).Distinct()];
+        foreach (string recipe in check.FilesOf("models/recipes", "*.json"))
+        foreach ((string action, DocNode own) in check.ReadDocument(recipe)?["effects"]?.Members ?? [])
+            if (!names.Contains(own.Text))
+                check.Add(recipe, own.Line, $"effects, {action}", own.Text, "there is no such effect" + Nearest.Hint(own.Text, names));
+    }
+
+    private void CheckRecipes(string[] recipes, FigureBaker baker)
+    {
+        // Found on all cores, reported in the order of the recipes.
+        ContentFault?[] faults =
+        [
+            .. recipes
+                .Select(recipe => Path.Combine(models, "recipes", recipe + ".json"))
+                .AsParallel()
+                .AsOrdered()
+                .Select(file => FaultOf(() => baker.Check(JsonText.Guard(file, () => Recipe.Read(file))))),
+        ];
+        foreach (ContentFault fault in faults.OfType<ContentFault>())
+            check.Add(fault);
+    }
+
+    private void CheckMaps(string[] recipes, Palette? palette)
+    {
         HashSet<string> planes = [];
-        bool isWhole = true;
+        bool canReadAll = true;
         foreach (string map in check.NamesIn("models/maps"))
         {
             MapText? text = Read($"maps/{map}.json", MapText.Read);
             foreach (string missing in (text?.Recipes ?? []).Except(recipes))
                 check.Add($"models/maps/{map}.json", 0, "", missing, "no figure has this name" + Nearest.Hint(missing, recipes));
-            isWhole &= text != null;
+            canReadAll &= text != null;
             if (text != null && palette != null)
                 CheckGround($"models/maps/{map}.json", palette);
             if (text?.Root.TryGetProperty("planes", out JsonElement own) == true)
                 planes.UnionWith(own.EnumerateArray().Select(plane => $"plane_{plane}"));
         }
-        foreach (
-            Sheet.Row map in check
-                .Tables["map"]
-                .Rows.Where(map =>
-                    map["PREVIEW_NAME"] != ""
-                    && check.ReadOrNull("trees/previews.txt")?.Contains($"\n{map["PREVIEW_NAME"]}:", StringComparison.Ordinal) == false
-                )
-        )
-            check.AddCell("map", map, "PREVIEW_NAME", "trees/previews.txt plays nothing of this name");
-        foreach (Sheet.Row map in check.Tables["map"].Rows.Where(map => isWhole && !planes.Contains(map["BASE_PREFAB"])))
+        string? previews = check.ReadOrNull("trees/previews.txt");
+        foreach (Sheet.Row map in check.Tables["map"].Rows)
+            if (map["PREVIEW_NAME"] != "" && previews?.Contains($"\n{map["PREVIEW_NAME"]}:", StringComparison.Ordinal) == false)
+                check.AddCell("map", map, "PREVIEW_NAME", "trees/previews.txt has no preview of this name");
+        foreach (Sheet.Row map in check.Tables["map"].Rows.Where(map => canReadAll && !planes.Contains(map["BASE_PREFAB"])))
             check.AddCell(
                 "map",
                 map,
@@ -84,7 +95,10 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
             );
     }
 
-    /// <summary>Nearly every member may be left out, so a misspelt one would only be missing. Whatever is read has its name in the tool's own code.</summary>
+    /// <summary>
+    /// Finds misspelt members, which would be ignored, because nearly every member is optional. The names of all members that are read are
+    /// texts in the tool's own code.
+    /// </summary>
     private void CheckKeys()
     {
         HashSet<string> known = [.. WindowList.ReadWords(typeof(ModelCheck).Assembly).Where(static word => word.All(char.IsLetter))];
@@ -95,7 +109,7 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
             CheckKeys(file, root, known, false);
             foreach ((string node, DocNode own) in root["nodes"]?.Members ?? [])
                 if (!IsNode(node))
-                    check.Add(file, own.Line, "nodes", node, "nobody looks for this place" + Nearest.Hint(node, Nodes));
+                    check.Add(file, own.Line, "nodes", node, "the game uses no such node" + Nearest.Hint(node, Nodes));
         }
         foreach (
             (string file, string list) in new[]
@@ -109,8 +123,8 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
                 CheckKeys(file, all, known, true);
     }
 
-    /// <summary>Blows, deaths and states ask for their effect by name; misspelt, it is never seen.</summary>
-    private void CheckEffects()
+    /// <summary>Finds effects that nothing uses by name, for example because the name is misspelt.</summary>
+    private void CheckUnusedEffects()
     {
         if (!check.Has("models/effects.json") || check.ReadDocument("models/effects.json")?["effects"] is not { } effects)
             return;
@@ -129,10 +143,10 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
         );
         foreach ((string name, DocNode effect) in effects.Members)
             if (!Regex.IsMatch(asked, $@"(^|[/""\s]){Regex.Escape(name)}($|[-""\s])", RegexOptions.Multiline))
-                check.Add("models/effects.json", effect.Line, "effects", name, "nobody shows this");
+                check.Add("models/effects.json", effect.Line, "effects", name, "nothing uses this effect");
     }
 
-    /// <summary>The ground is only painted when it is packed, and nobody steps on one that the game doesn't know.</summary>
+    /// <summary>Checks the soil and the colours of the ground, which are read only when the map is packed.</summary>
     private void CheckGround(string file, Palette palette)
     {
         DocNode? map = check.ReadDocument(file);
@@ -146,13 +160,16 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
             );
         foreach (DocNode layer in map?["ground"]?.Items ?? [])
         foreach (DocNode? paint in (IEnumerable<DocNode?>?)layer["paints"]?.Items ?? [layer["paint"]])
-            if (paint != null && FaultOf(() => JsonText.Telling(file, () => palette.Colour(paint.Text))) is { } fault)
+            if (paint != null && FaultOf(() => JsonText.Guard(file, () => palette.Colour(paint.Text))) is { } fault)
                 check.Add(fault.Finding with { File = file, Line = paint.Line });
     }
 
     public static bool IsNode(string place) => Array.Exists(Nodes, name => name == place.TrimEnd([.. "0123456789"]));
 
-    /// <summary>A movement is played by its name: misspelt, it leaves figures stiff. Blows and those with a dot of their own wait for whoever names them.</summary>
+    /// <summary>
+    /// Finds clips that nothing plays, for example because their name is misspelt. The clip <c>run.hop</c> replaces <c>run</c> for figures
+    /// that move by <c>hop</c>. Attack clips are allowed to wait for a recipe that uses them.
+    /// </summary>
     private void CheckClips()
     {
         if (!check.Has("models/clips.json") || check.ReadDocument("models/clips.json")?["clips"] is not { } clips)
@@ -163,15 +180,21 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
             .. figures.SelectMany(static figure => figure["clips"]?.Members ?? []).Select(static own => own.Value.Text),
         ];
         HashSet<string> moves = [.. figures.Select(static figure => figure["move"]?.Text).OfType<string>()];
-        HashSet<string> ways = ["walk", .. clips.Members.Select(static clip => clip.Key.Split('.')[^1])];
+        HashSet<string> knownMoves = ["walk", .. clips.Members.Select(static clip => clip.Key.Split('.')[^1])];
         foreach (string file in check.FilesOf("models/recipes", "*.json"))
-            // a way that several share is misspelt in the movement, not in them
+            // if several figures have the same unknown way of moving, the name of the clip is wrong, which is reported below
             if (
                 check.ReadDocument(file)?["move"] is { } move
-                && !ways.Contains(move.Text)
+                && !knownMoves.Contains(move.Text)
                 && figures.Count(figure => figure["move"]?.Text == move.Text) == 1
             )
-                check.Add(file, move.Line, "move", move.Text, "no movement is made for this" + Nearest.Hint(move.Text, ways));
+                check.Add(
+                    file,
+                    move.Line,
+                    "move",
+                    move.Text,
+                    "there are no clips for this way of moving" + Nearest.Hint(move.Text, knownMoves)
+                );
         string[] actions =
         [
             .. Enum.GetValues<enumUnitAni>().Select(static action => action.ToAniString()),
@@ -189,22 +212,22 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
         {
             string[] words = name.Split('.');
             if (words.Length == 1 && !asked.Contains(name))
-                check.Add("models/clips.json", clip.Line, "clips", name, "nobody plays this" + Nearest.Hint(name, actions));
+                check.Add("models/clips.json", clip.Line, "clips", name, "nothing plays this clip" + Nearest.Hint(name, actions));
             else if (words.Length == 2 && clips[words[0]] == null && !actions.Contains(words[0]) && !chosen.Contains(words[0]))
-                check.Add("models/clips.json", clip.Line, "clips", name, "nobody plays this" + Nearest.Hint(words[0], actions));
+                check.Add("models/clips.json", clip.Line, "clips", name, "nothing plays this clip" + Nearest.Hint(words[0], actions));
             else if (words.Length == 2 && clips[words[0]] != null && !moves.Contains(words[1]))
-                check.Add("models/clips.json", clip.Line, "clips", name, "no figure moves so" + Nearest.Hint(words[1], moves));
+                check.Add("models/clips.json", clip.Line, "clips", name, "no figure moves in this way" + Nearest.Hint(words[1], moves));
         }
     }
 
-    /// <param name="isFree">Its members are named by the author.</param>
-    private void CheckKeys(string file, DocNode node, HashSet<string> known, bool isFree)
+    /// <param name="hasFreeNames">Whether the members of this node can have any name.</param>
+    private void CheckKeys(string file, DocNode node, HashSet<string> known, bool hasFreeNames)
     {
         foreach ((string key, DocNode member) in node.Members)
         {
-            if (!isFree && !known.Contains(key))
-                check.Add(file, member.Line, "", key, "nobody reads this" + Nearest.Hint(key, known));
-            CheckKeys(file, member, known, !isFree && Named.Contains(key));
+            if (!hasFreeNames && !known.Contains(key))
+                check.Add(file, member.Line, "", key, "there is no such member" + Nearest.Hint(key, known));
+            CheckKeys(file, member, known, !hasFreeNames && ListsWithFreeNames.Contains(key));
         }
         foreach (DocNode item in node.Items)
             CheckKeys(file, item, known, false);
@@ -215,7 +238,7 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
     {
         string file = Path.Combine(models, name);
         T? text = null;
-        if (FaultOf(() => text = JsonText.Telling(file, () => read(file))) is { } fault)
+        if (FaultOf(() => text = JsonText.Guard(file, () => read(file))) is { } fault)
             check.Add(fault);
         return text;
     }

@@ -7,10 +7,10 @@ using SkiaSharp;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>Every drawing can be read to its end, with all of its paths, and every font that a text is written in is there.</summary>
+/// <summary>Checks that every drawing with all its paths can be read, and that the fonts of all font lists exist.</summary>
 internal sealed class PictureCheck(ContentCheck check, string contentFolder)
 {
-    private static readonly string[] Others = [".jpg", ".jpeg", ".webp", ".gif", ".bmp"];
+    private static readonly string[] UnsupportedExtensions = [".jpg", ".jpeg", ".webp", ".gif", ".bmp"];
 
     public void Run()
     {
@@ -20,11 +20,13 @@ internal sealed class PictureCheck(ContentCheck check, string contentFolder)
             [
                 .. Directory
                     .GetFiles(art, "*", SearchOption.AllDirectories)
-                    .Where(file => ArtSprite.IsOne(file) || Others.Contains(Path.GetExtension(file).ToLowerInvariant()))
+                    .Where(file =>
+                        ArtSprite.IsPictureFile(file) || UnsupportedExtensions.Contains(Path.GetExtension(file).ToLowerInvariant())
+                    )
                     .Order(StringComparer.Ordinal),
             ]
             : [];
-        // Found on all cores, told in order.
+        // Found on all cores, reported in order.
         foreach (ContentFault? fault in files.AsParallel().AsOrdered().Select(FaultOf).ToArray())
             if (fault != null)
                 check.Add(fault);
@@ -35,8 +37,8 @@ internal sealed class PictureCheck(ContentCheck check, string contentFolder)
     {
         try
         {
-            if (!ArtSprite.IsOne(file))
-                return new ContentFault(file, "is passed over: pictures are .svg or .png");
+            if (!ArtSprite.IsPictureFile(file))
+                return new ContentFault(file, "is ignored: pictures must be .svg or .png");
             ArtSprite.Read(file);
             if (!Path.GetExtension(file).Equals(".svg", StringComparison.OrdinalIgnoreCase))
                 return null;
@@ -72,15 +74,15 @@ internal sealed class PictureCheck(ContentCheck check, string contentFolder)
                 continue;
             foreach (DocNode face in faces.Items)
             {
-                string[] there = [.. check.FilesOf("fonts", "*.?tf")];
-                string? font = there.FirstOrDefault(own => Path.ChangeExtension(own, null) == face.Text);
+                string[] fonts = [.. check.FilesOf("fonts", "*.?tf")];
+                string? font = fonts.FirstOrDefault(own => Path.ChangeExtension(own, null) == face.Text);
                 if (font == null)
                     check.Add(
                         file,
                         face.Line,
                         "faces",
                         face.Text,
-                        "there is no such font in fonts/" + Nearest.Hint(face.Text, there.Select(own => Path.ChangeExtension(own, null)!))
+                        "there is no such font in fonts/" + Nearest.Hint(face.Text, fonts.Select(own => Path.ChangeExtension(own, null)!))
                     );
             }
         }

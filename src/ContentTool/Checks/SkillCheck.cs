@@ -7,8 +7,8 @@ using RuneClash.ContentTool.Views;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
-/// A skill acts only where its animation carries a signal for it: one that does not would neither hit nor cool down, and
-/// nobody would be told.
+/// Checks skills and the signals of figures. A skill takes effect only at a signal in its animation. Without one it would neither hit nor
+/// cool down, and the game would report no error.
 /// </summary>
 internal sealed class SkillCheck(ContentCheck check)
 {
@@ -26,7 +26,7 @@ internal sealed class SkillCheck(ContentCheck check)
     private readonly string[] figures = [.. check.NamesIn("models/recipes")];
     private readonly string[] effects = [.. EffectsOf(check)];
 
-    /// <summary>By the rules, by skills, and while a great blow gathers and is ready.</summary>
+    /// <summary>The actions that are played by the rules, by skills, and while a charged skill charges and is ready.</summary>
     private readonly HashSet<string> played =
     [
         .. Enum.GetValues<enumUnitAni>().Select(static action => action.ToAniString()),
@@ -34,8 +34,8 @@ internal sealed class SkillCheck(ContentCheck check)
         .. check.Tables["skill_charge"].Rows.SelectMany(static charge => ChargeMotions.Select(column => charge[column])),
     ];
 
-    /// <summary>In the lobby Heralds have movements that the game itself names.</summary>
-    private readonly HashSet<string> named = [.. WindowList.ReadWords(typeof(SignalTableForGantry).Assembly)];
+    /// <summary>All texts in the game's code. They include the actions that Heralds play in the lobby.</summary>
+    private readonly HashSet<string> textsOfGame = [.. WindowList.ReadWords(typeof(SignalTableForGantry).Assembly)];
 
     public void Run()
     {
@@ -68,7 +68,7 @@ internal sealed class SkillCheck(ContentCheck check)
             check.Add("signals/common_signal.json", 0, "", "", "is missing: all figures share it");
         else
             CheckOrderOfHeralds();
-        // what all figures share, and what no unit uses yet
+        // signals that all figures share, and those of figures that no unit uses yet
         foreach (
             string file in check
                 .FilesOf("signals", "*.json")
@@ -80,7 +80,7 @@ internal sealed class SkillCheck(ContentCheck check)
         }
     }
 
-    /// <summary>A setting says what plays when a Herald's skill is ordered.</summary>
+    /// <summary>Checks the setting that names the action for an ordered Herald's skill.</summary>
     private void CheckOrderOfHeralds()
     {
         string[] shared =
@@ -118,18 +118,19 @@ internal sealed class SkillCheck(ContentCheck check)
                         "skill",
                         skill,
                         $"ABILITY_ID{slot}",
-                        "stands already in this skill; the second slot would repeat the first: give it an ability of its own"
+                        "this ability is already in another slot of the skill, and would only be repeated; use another one"
                     );
                 foreach (string column in AbilityNeeds.Lacking(skill, slot, check.Tables.KindOf(skill, slot)))
                     check.AddCell("skill", skill, column, $"must not be 0 for {check.Tables.KindOf(skill, slot)}");
-                // With COMPARE_VALUE any value may decide which of two abilities wins. Kinds without a list are named by AbilityKindCheck.
+                // With COMPARE_VALUE any value may decide which of two abilities wins. Kinds without a list are reported by
+                // AbilityKindCheck.
                 if (
                     check.Tables["ability"].Find(id) is { } ability
                     && ability.Int("COMPARE_VALUE") == 0
                     && AbilityNeeds.Knows(check.Tables.KindOf(skill, slot))
                 )
                     foreach (string column in AbilityNeeds.Idle(skill, slot, check.Tables.KindOf(skill, slot)))
-                        check.AddCell("skill", skill, column, $"does nothing for {check.Tables.KindOf(skill, slot)}");
+                        check.AddCell("skill", skill, column, $"is not used by {check.Tables.KindOf(skill, slot)}");
                 foreach (AbilityReference reference in AbilityReference.Of(check.Tables.KindOf(skill, slot)))
                 {
                     string column = $"VALUE{slot}{reference.Value}";
@@ -161,7 +162,7 @@ internal sealed class SkillCheck(ContentCheck check)
                 "skill",
                 skill!,
                 "MOTION_ID",
-                $"this action of {model} carries no skill or projectile signal, so the skill would never act"
+                $"this action of {model} has no skill or projectile signal, so the skill would have no effect"
             );
     }
 
@@ -181,14 +182,14 @@ internal sealed class SkillCheck(ContentCheck check)
         return signals;
     }
 
-    /// <summary>What a figure has for itself is seen and heard at an action of its own, or never.</summary>
+    /// <summary>Checks that the sounds, effects and clips in a figure's recipe belong to actions that the figure has.</summary>
     private void CheckOwn(string model, HashSet<string> actions)
     {
         string recipe = $"models/recipes/{model}.json";
         DocNode? root = check.ReadDocument(recipe);
         foreach (string key in (string[])["sounds", "effects", "clips"])
         foreach ((string action, DocNode own) in root?[key]?.Members ?? [])
-            if (!actions.Contains(action) && (key != "clips" || !named.Contains(action)))
+            if (!actions.Contains(action) && (key != "clips" || !textsOfGame.Contains(action)))
                 check.Add(recipe, own.Line, key, action, $"{model} has no such action" + Nearest.Hint(action, actions));
     }
 
@@ -202,7 +203,7 @@ internal sealed class SkillCheck(ContentCheck check)
                 !member.Key.StartsWith("signalList", StringComparison.Ordinal) && !Members.ContainsKey(member.Key)
             )
         )
-            check.Add(file, own.Line, "", name, "nobody reads this" + Nearest.Hint(name, Members.Keys));
+            check.Add(file, own.Line, "", name, "there is no such member" + Nearest.Hint(name, Members.Keys));
         HashSet<string> acting = [];
         foreach ((string name, DocNode list) in root.Members.Where(member => member.Key.StartsWith("signalList", StringComparison.Ordinal)))
         {
@@ -216,50 +217,14 @@ internal sealed class SkillCheck(ContentCheck check)
                 bool isKnown = actions.Contains(action);
                 if (field != null)
                     MemberCheck.Run(check, file, name, name, signal, members);
-                // a blow after the end of its action never comes
-                if (
-                    lengths.TryGetValue(action, out int length)
-                    && signal["frame"] is { IsNumber: true } frame
-                    && MemberCheck.Int(frame) >= length
-                )
-                    check.Add(
-                        file,
-                        frame.Line,
-                        $"{name}, frame",
-                        frame.Text,
-                        $"the action '{action}' has only {length} frames, counted from 0"
-                    );
+                if (lengths.TryGetValue(action, out int length))
+                    CheckFrame(file, name, signal, action, length);
                 if (!isKnown)
                     check.Add(file, signal.Line, $"{name}, aniName", action, "there is no such action" + Nearest.Hint(action, actions));
-                // A misspelt one may mean any: skills that lack it have no fault of their own.
+                // A misspelt name could mean any action, so no skill is reported because of a missing signal.
                 if (SignalLists.Contains(name))
                     acting.UnionWith(isKnown ? [action] : actions);
-                if (signal["destroySkillID"] is { } skill)
-                    CheckBurst(file, name, skill);
-                if (signal["fireNodeName"] is { Text: not "" } place && !ModelCheck.IsNode(place.Text))
-                    check.Add(file, place.Line, $"{name}, fireNodeName", place.Text, "no figure has such a place");
-                if (name == "signalList_effect")
-                {
-                    if (signal["prefabPathName"] is { } effect && effects.Length > 0 && !effects.Contains(effect.Text))
-                        check.Add(
-                            file,
-                            effect.Line,
-                            $"{name}, prefabPathName",
-                            effect.Text,
-                            "there is no such effect" + Nearest.Hint(effect.Text, effects)
-                        );
-                }
-                else if (
-                    signal["prefabPathName"] is { Text: not "" } model
-                    && !figures.Contains(model.Text[(model.Text.LastIndexOf('/') + 1)..])
-                )
-                    check.Add(
-                        file,
-                        model.Line,
-                        $"{name}, prefabPathName",
-                        model.Text,
-                        "no figure has this name" + Nearest.Hint(model.Text, figures.Select(figure => "models/" + figure))
-                    );
+                CheckNames(file, name, signal);
             }
         }
         if (check.Findings.Count == faults)
@@ -267,15 +232,55 @@ internal sealed class SkillCheck(ContentCheck check)
         return new Signals(actions, acting);
     }
 
-    /// <summary>Each in each colour, as signals name them.</summary>
-    private static IEnumerable<string> EffectsOf(ContentCheck check) =>
-        check.Has("models/effects.json") && check.ReadDocument("models/effects.json") is { } root
-            ? (root["effects"]?.Members ?? []).SelectMany(effect =>
-                (root["colours"]?.Members ?? []).Select(colour => $"fx/{effect.Key}-{colour.Key}")
-            )
-            : [];
+    /// <summary>Reports a signal after the last frame of its action, because it would never be sent.</summary>
+    private void CheckFrame(string file, string list, DocNode signal, string action, int length)
+    {
+        if (signal["frame"] is { IsNumber: true } frame && MemberCheck.Int(frame) >= length)
+            check.Add(file, frame.Line, $"{list}, frame", frame.Text, $"the action '{action}' has only {length} frames, counted from 0");
+    }
 
-    /// <summary>What a shot does where it ends. All levels of a card share the shot, so that nothing in it may have to grow.</summary>
+    /// <summary>Checks that the skill, the node, and the effect or figure exist which a signal names.</summary>
+    private void CheckNames(string file, string list, DocNode signal)
+    {
+        if (signal["destroySkillID"] is { } skill)
+            CheckBurst(file, list, skill);
+        if (signal["fireNodeName"] is { Text: not "" } place && !ModelCheck.IsNode(place.Text))
+            check.Add(file, place.Line, $"{list}, fireNodeName", place.Text, "no figure has such a node");
+        if (list == "signalList_effect")
+        {
+            if (signal["prefabPathName"] is { } effect && effects.Length > 0 && !effects.Contains(effect.Text))
+                check.Add(
+                    file,
+                    effect.Line,
+                    $"{list}, prefabPathName",
+                    effect.Text,
+                    "there is no such effect" + Nearest.Hint(effect.Text, effects)
+                );
+        }
+        else if (signal["prefabPathName"] is { Text: not "" } model && !figures.Contains(model.Text[(model.Text.LastIndexOf('/') + 1)..]))
+            check.Add(
+                file,
+                model.Line,
+                $"{list}, prefabPathName",
+                model.Text,
+                "no figure has this name" + Nearest.Hint(model.Text, figures.Select(figure => "models/" + figure))
+            );
+    }
+
+    /// <summary>Each effect in each colour, as signals name them.</summary>
+    private static IEnumerable<string> EffectsOf(ContentCheck check)
+    {
+        if (!check.Has("models/effects.json") || check.ReadDocument("models/effects.json") is not { } root)
+            return [];
+        return from effect in root["effects"]?.Members ?? []
+            from colour in root["colours"]?.Members ?? []
+            select $"fx/{effect.Key}-{colour.Key}";
+    }
+
+    /// <summary>
+    /// Checks the skill that a shot uses where it ends. All levels of a card share the shot, so the skill must not contain amounts that
+    /// would have to grow with the level.
+    /// </summary>
     private void CheckBurst(string file, string list, DocNode skill)
     {
         if (!int.TryParse(skill.Text, CultureInfo.InvariantCulture, out int id) || check.Tables["skill"].Find(id) is not { } row)
@@ -292,11 +297,11 @@ internal sealed class SkillCheck(ContentCheck check)
                 skill.Line,
                 $"{list}, destroySkillID",
                 skill.Text,
-                "this skill has an amount of its own, which does not grow with the card; let it take a share of the attack"
+                "this skill has a fixed amount, which does not grow with the card's level; use a share of the attack instead"
             );
     }
 
-    /// <summary>The length of each action.</summary>
+    /// <summary>Checks the actions and returns the length of each in frames.</summary>
     private Dictionary<string, int> ReadActions(string file, DocNode root)
     {
         Dictionary<string, int> lengths = [];
@@ -312,19 +317,22 @@ internal sealed class SkillCheck(ContentCheck check)
         {
             string name = action["actionName"]?.Text ?? "";
             MemberCheck.Run(check, file, "actionList", name, action, members);
-            // a numbered one varies the action of that name; one with signals is told at the skill that lacks it
+            // an action with a number is a variant of the action without it; CheckMotion reports missing actions that have signals
             if (!signalled.Contains(name) && !played.Contains(name) && !played.Contains(name.TrimEnd([.. "_0123456789"])))
-                check.Add(file, action.Line, "actionName", name, "nobody plays this" + Nearest.Hint(name, played));
+                check.Add(file, action.Line, "actionName", name, "nothing plays this action" + Nearest.Hint(name, played));
             int length = MemberCheck.Int(action["totalFrame"]);
             if (length <= 0)
-                check.Add(file, action.Line, $"{name}, totalFrame", action["totalFrame"]?.Text ?? "", "an action lasts at least one frame");
+                check.Add(file, action.Line, $"{name}, totalFrame", action["totalFrame"]?.Text ?? "", "must be at least 1");
             else if (!lengths.TryAdd(name, length))
-                check.Add(file, action.Line, "actionName", name, "stands twice");
+                check.Add(file, action.Line, "actionName", name, "appears twice");
         }
         return lengths;
     }
 
-    /// <summary>The rules fly the plain projectile, the screen the one with its looks: each needs the other.</summary>
+    /// <summary>
+    /// The battle of the rules uses the plain list of projectiles, the game in a window the list with their looks. Both must contain the
+    /// same shots.
+    /// </summary>
     private void CheckLooks(string file, DocNode root)
     {
         static string[] Flights(DocNode? list) =>
@@ -341,7 +349,7 @@ internal sealed class SkillCheck(ContentCheck check)
                 seen.Line,
                 "",
                 "signalList_projectileForGantry",
-                "must hold the same shots as signalList_projectile, or the battle in the window is another one"
+                "must contain the same shots as signalList_projectile, or the battle would differ between game and server"
             );
     }
 }

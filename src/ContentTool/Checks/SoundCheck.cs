@@ -9,14 +9,17 @@ using RuneClash.ContentTool.Views;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>Sound texts are right, and whoever names a clip finds it. Layouts are judged with all else that they name.</summary>
+/// <summary>
+/// Checks the sound texts, and that the clips which tables, signals and recipes name exist. <see cref="LayoutCheck"/> checks the clips of
+/// layouts.
+/// </summary>
 internal sealed partial class SoundCheck(ContentCheck check, string contentFolder)
 {
     private const string VoiceFolder = "sound/Voice/";
     private const string LessonFolder = "sound/Voice/Tutorial/";
     private const string BattleFolder = "sound/SFX/";
 
-    /// <summary>All that the texts make.</summary>
+    /// <summary>The names of all clips that the sound texts describe.</summary>
     private HashSet<string> clips = [];
 
     public void Run()
@@ -55,7 +58,10 @@ internal sealed partial class SoundCheck(ContentCheck check, string contentFolde
             );
     }
 
-    /// <summary>Many sounds are called only by the game itself, and by the signals that the tool makes. It makes them of texts in which nothing else is wrong.</summary>
+    /// <summary>
+    /// Checks the clips that only the game's code and the generated signals name. Signals can be generated only if all other checks found
+    /// no fault.
+    /// </summary>
     public void CheckMade()
     {
         string game = string.Join(

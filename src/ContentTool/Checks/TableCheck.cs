@@ -6,7 +6,7 @@ using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>Columns, cells and ids of the tables, and whatever they say about each other.</summary>
+/// <summary>Checks columns, cells and ids of the tables, and the references between them.</summary>
 internal sealed partial class TableCheck(ContentCheck check)
 {
     public void Run()
@@ -31,7 +31,7 @@ internal sealed partial class TableCheck(ContentCheck check)
         foreach ((string table, string column, string folder) in TableRules.Files)
             CheckFiles(table, column, folder);
         foreach (string table in check.NamesIn("tables", "*.csv").Except(TableRules.Known))
-            check.Add($"tables/{table}.csv", 0, "", table, "nobody reads a table of this name" + Nearest.Hint(table, TableRules.Known));
+            check.Add($"tables/{table}.csv", 0, "", table, "the game uses no table of this name" + Nearest.Hint(table, TableRules.Known));
     }
 
     private bool Exists(string table)
@@ -57,12 +57,12 @@ internal sealed partial class TableCheck(ContentCheck check)
         return true;
     }
 
-    /// <summary>Every row has its cells, and none stands twice.</summary>
+    /// <summary>Checks that each row has a cell for each column, and that no column and no key appears twice.</summary>
     private void CheckShape(string file, string table)
     {
         Sheet sheet = check.Tables[table];
-        foreach (string twice in sheet.Columns.GroupBy(column => column).Where(same => same.Count() > 1).Select(same => same.Key))
-            check.Add(file, 1, "", twice, "this column stands twice");
+        foreach (string twice in RepeatedIn(sheet.Columns))
+            check.Add(file, 1, "", twice, "this column appears twice");
         string[] keys = TableRules.Keys.GetValueOrDefault(table, []);
         Dictionary<string, int> lines = [];
         foreach (Sheet.Row row in sheet.Rows)
@@ -74,12 +74,15 @@ internal sealed partial class TableCheck(ContentCheck check)
                     row.Line,
                     sheet.Columns[0],
                     row.Cells[0],
-                    $"this row has {row.Cells.Length} cells, the table {sheet.Columns.Count} columns"
+                    $"this row has {row.Cells.Length} cells, but the table has {sheet.Columns.Count} columns"
                 );
             else if (key.Length > 0 && !lines.TryAdd(key, row.Line))
-                check.Add(file, row.Line, string.Join(", ", keys.Where(sheet.Has)), key, $"stands already in line {lines[key]}");
+                check.Add(file, row.Line, string.Join(", ", keys.Where(sheet.Has)), key, $"is already in line {lines[key]}");
         }
     }
+
+    private static IEnumerable<string> RepeatedIn(IEnumerable<string> names) =>
+        names.GroupBy(name => name).Where(same => same.Count() > 1).Select(same => same.Key);
 
     private void CheckCells(string table, Type rowType)
     {
@@ -104,7 +107,7 @@ internal sealed partial class TableCheck(ContentCheck check)
         }
     }
 
-    /// <summary>Here each row is a setting of its own.</summary>
+    /// <summary>Checks game_config, in which each row is a setting.</summary>
     private void CheckSettings()
     {
         Dictionary<string, RowMember> settings = RowMember.Of(typeof(GameConfigData));
@@ -124,14 +127,14 @@ internal sealed partial class TableCheck(ContentCheck check)
                     row,
                     "VALUE",
                     $"{row["KEY"]} must name a row of {target}"
-                        + Names.Nearest(row.Int("VALUE"), check.Tables[target].Rows.Select(static one => one.Id))
+                        + Names.Nearest(row.Int("VALUE"), check.Tables[target].Rows.Select(static row => row.Id))
                 );
         }
         foreach ((string key, double least, double most) in TableRules.Settings)
         {
             if (check.Tables["game_config"].Rows.FirstOrDefault(row => row["KEY"] == key) is not { } row)
             {
-                // a misspelt one has been told
+                // if a setting has an unknown name, it is probably this one, and was reported above
                 if (check.Tables["game_config"].Rows.All(row => settings.ContainsKey(row["KEY"])))
                     check.Add("tables/game_config.csv", 0, "KEY", key, "is missing: without it no battle can be played");
             }
@@ -152,7 +155,7 @@ internal sealed partial class TableCheck(ContentCheck check)
         }
     }
 
-    /// <returns>None also for what is no number: that has been told.</returns>
+    /// <returns>null also if the value is no number, which CheckCells reports.</returns>
     private static string? LimitFault(string value, double least, double most) =>
         double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out double number)
         && double.IsFinite(number)
@@ -164,7 +167,7 @@ internal sealed partial class TableCheck(ContentCheck check)
     {
         Sheet sheet = check.Tables[reference.Table];
         Sheet target = check.Tables[reference.Target];
-        // A missing column or table has been told.
+        // Missing columns and tables have been reported.
         if (!sheet.Has(reference.Column) || !target.IsThere)
             return;
         HashSet<int> known = target
@@ -172,7 +175,7 @@ internal sealed partial class TableCheck(ContentCheck check)
             .ToHashSet();
         foreach (Sheet.Row row in sheet.Rows)
         {
-            // What is no number at all has been told.
+            // CheckCells reports cells that are no numbers.
             if (!int.TryParse(row[reference.Column], out int id))
                 continue;
             if (id == 0 && reference.Needed)
@@ -187,7 +190,9 @@ internal sealed partial class TableCheck(ContentCheck check)
         }
     }
 
-    /// <summary>The game passes over a place that it can't read, and a unit is missing.</summary>
+    /// <summary>
+    /// Checks the positions of a formation. The game ignores a position that it can't read, and the unit would be missing.
+    /// </summary>
     private void CheckPlaces(Sheet.Row formation)
     {
         string[] places = formation["FORMATION_STR"].Split('-');
@@ -196,16 +201,16 @@ internal sealed partial class TableCheck(ContentCheck check)
                 "formation",
                 formation,
                 "FORMATION_STR",
-                $"'{place}' is no place; write 0 to 99, with :u2 or :u3 behind it for the card's second or third unit"
+                $"'{place}' is no position; write a number from 0 to 99, followed by :u2 or :u3 for the card's second or third unit"
             );
-        foreach (string twice in places.GroupBy(place => place).Where(same => same.Count() > 1).Select(same => same.Key))
-            check.AddCell("formation", formation, "FORMATION_STR", $"'{twice}' stands here twice");
+        foreach (string twice in RepeatedIn(places))
+            check.AddCell("formation", formation, "FORMATION_STR", $"'{twice}' appears twice");
     }
 
     [GeneratedRegex(@"^\d{1,2}(:u[23])?$")]
     private static partial Regex Place();
 
-    /// <summary>Towers are cards too, but nobody holds them in his hand.</summary>
+    /// <summary>Checks that pictures exist. Cards of towers need none, because they are never in a hand.</summary>
     private void CheckPictures(string table, string atlasColumn, string pictureColumn)
     {
         foreach (
@@ -216,7 +221,7 @@ internal sealed partial class TableCheck(ContentCheck check)
         {
             string atlas = row[atlasColumn];
             string picture = row[pictureColumn];
-            // a picture of its own
+            // a picture without an atlas is a file of its own
             if (atlas.Length == 0 && check.NamesIn("art/ui/shop", "*.*").Contains(picture))
                 continue;
             string[] pictures = [.. check.NamesIn("art/ui/atlas/" + atlas, "*.*")];
@@ -245,7 +250,7 @@ internal sealed partial class TableCheck(ContentCheck check)
         }
     }
 
-    /// <summary>Most names leave the ending out; those that have one are read as they stand.</summary>
+    /// <summary>Checks that files exist. Most names have no extension; those that have one must match it.</summary>
     private void CheckFiles(string table, string column, string folder)
     {
         foreach (Sheet.Row row in check.Tables[table].Rows.Where(row => row[column].Length > 0))

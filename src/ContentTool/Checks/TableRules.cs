@@ -1,12 +1,14 @@
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>A column whose cells name rows of another table. 0 names none, which only some columns allow.</summary>
+/// <summary>A column whose cells name rows of another table.</summary>
+/// <param name="Needed">Whether each cell must name a row. Otherwise 0 names none.</param>
+/// <param name="TargetColumn">The column that the cells are compared with. null for the row's id.</param>
 public sealed record Reference(string Table, string Column, string Target, bool Needed = false, string? TargetColumn = null);
 
-/// <summary>What the checked tables look like. Whoever builds a feature adds the tables that it reads.</summary>
+/// <summary>Rules for the tables. Add a table here when a new feature reads it.</summary>
 public static class TableRules
 {
-    /// <summary>The row each table is read into: its public fields are the columns.</summary>
+    /// <summary>The class that the rows of each table are read into. Its public fields are the columns.</summary>
     public static readonly Dictionary<string, Type> Rows = new(GoodsRules.Rows)
     {
         ["card"] = typeof(CardProperty),
@@ -36,10 +38,10 @@ public static class TableRules
         ["training_config_data"] = typeof(TrainingConfigData),
     };
 
-    /// <summary>All that the game or its server reads.</summary>
+    /// <summary>All tables that the game or its server reads.</summary>
     public static readonly string[] Known = [.. Enum.GetNames<TableType>(), .. Rows.Keys, .. GoodsRules.Settings.Keys];
 
-    /// <summary>Made by the tool, or left out by a game that has nothing to say there.</summary>
+    /// <summary>Tables that can be missing: the tool generates them, or the game does without them.</summary>
     public static readonly string[] Spare =
     [
         nameof(TableType.None),
@@ -140,8 +142,8 @@ public static class TableRules
     ];
 
     /// <summary>
-    /// The least and the most that a number may be. Beyond it a battle has no end, a tool runs for ever, a unit stands where nobody
-    /// can hit it, or an arena never opens.
+    /// The smallest and the largest value of a column. With others a battle would never end, a tool would run for ever, a unit could not be
+    /// hit, or an arena would never open.
     /// </summary>
     public static readonly (string Table, string Column, double Least, double Most)[] Limits =
     [
@@ -199,14 +201,17 @@ public static class TableRules
         ("house_player", "EMOTICON_CHANCE", 0, 100),
     ];
 
-    /// <summary>Most numbers count something. Only changes and places have two directions; a column with limits of its own is judged by them.</summary>
+    /// <summary>
+    /// Most numbers are amounts and can't be negative. Changes and positions can, and <see cref="Limits"/> decides for the columns that it
+    /// contains.
+    /// </summary>
     public static bool MayBeNegative(string table, string column) =>
         column.StartsWith("VALUE", StringComparison.Ordinal)
         || column.EndsWith("_POINT", StringComparison.Ordinal)
         || column is "TXT_POSITION_Y" or "APPLY_PIVOTZ"
         || Limits.Any(limit => limit.Table == table && limit.Column == column);
 
-    /// <summary>Settings without which no battle can be played, with what they may be.</summary>
+    /// <summary>Settings without which no battle can be played, with their smallest and largest value.</summary>
     public static readonly (string Key, double Least, double Most)[] Settings =
     [
         ("BASIC_TIME", 10, 3600),
@@ -214,7 +219,7 @@ public static class TableRules
         ("MANA_REGEN", 1, 600_000),
         ("MAX_LEVEL", 1, 100),
         ("GAME_MODE", 1, 2),
-        // tables, server and windows know five decks of seven
+        // tables, server and windows support exactly five decks of seven cards
         ("MAX_DECK_SLOT", 5, 5),
         ("DECK_MAXIMUM_SIZE", 7, 7),
     ];
@@ -228,7 +233,7 @@ public static class TableRules
         ("TEAM_CREATE_RANK_LIMIT", "tier_rank"),
     ];
 
-    /// <summary>Columns that name a picture, and those with the folder it lies in.</summary>
+    /// <summary>Columns that name a picture, each with the column that names its atlas.</summary>
     public static readonly (string Table, string Atlas, string Picture)[] Pictures =
     [
         .. GoodsRules.Pictures,
@@ -237,7 +242,7 @@ public static class TableRules
         ("map", "PREVIEW_ATLAS", "PREVIEW_IMAGE"),
     ];
 
-    /// <summary>Columns that name a file, and the folder from which they count.</summary>
+    /// <summary>Columns that name a file, and the folder that contains these files.</summary>
     public static readonly (string Table, string Column, string Folder)[] Files =
     [
         .. GoodsRules.Files,

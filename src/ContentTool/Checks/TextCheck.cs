@@ -5,23 +5,23 @@ using RuneClash.Media;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>Every key has its text, once, and every number in a text comes from a cell that exists.</summary>
+/// <summary>Checks that every text key has exactly one text, and that every number in a text comes from a cell that exists.</summary>
 internal sealed partial class TextCheck(ContentCheck check, string contentFolder)
 {
-    /// <summary>Keys whose line was told already: their text is there, but the comma is not.</summary>
-    private readonly HashSet<string> torn = new(StringComparer.Ordinal);
+    /// <summary>Lines without a comma between key and text. They have been reported, so their keys are not reported as missing.</summary>
+    private readonly HashSet<string> withoutComma = new(StringComparer.Ordinal);
 
-    private readonly HashSet<(string Table, string Column)> lacking = [];
+    private readonly HashSet<(string Table, string Column)> missingColumns = [];
 
     public void Run()
     {
         foreach (string file in check.FilesOf("strings", "*.csv"))
-            check.Add(file, 0, "", "", "belongs into the folder of its language, such as strings/en");
+            check.Add(file, 0, "", "", "must be in the folder of its language, such as strings/en");
         foreach (string language in StringTexts.Languages(contentFolder))
             CheckLanguage("strings/" + language);
         CheckKeys();
         CheckOffered();
-        // nothing in these can be wrong but how they are saved
+        // these files can only have a wrong encoding
         foreach (
             string file in (string[])
                 [.. check.FilesOf("words/anywhere", "*.csv"), .. check.FilesOf("words/whole", "*.csv"), .. check.FilesOf("films", "*.smi")]
@@ -29,26 +29,29 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
             check.ReadOrNull(file);
     }
 
-    /// <summary>A number that the game puts in, with its format, or a cell of a table.</summary>
+    /// <summary>A place for a number that the game inserts, with its format, or for a cell of a table.</summary>
     [GeneratedRegex(@"\{(\d+(:[^{}]+)?|[a-z_]+\.\d+\.\w+[-%]*)\}")]
-    private static partial Regex Whole();
+    private static partial Regex Placeholder();
 
     [GeneratedRegex(@"[{}][^{}]*[{}]?")]
-    private static partial Regex Torn();
+    private static partial Regex BrokenPlaceholder();
 
-    /// <summary>A program for tables puts them there. On some cards somebody speaks.</summary>
+    /// <summary>
+    /// A text in quotation marks, which spreadsheet programs add. Flavour texts of cards can have typographic ones, because some are
+    /// quotations.
+    /// </summary>
     [GeneratedRegex("""^\w+,\s*("[^"]*"|(?<!^CARD_FLAVOR_\d+,)(“[^“”]*”|„[^„“”]*[“”]|«[^«»]*»|「[^「」]*」))$""")]
     private static partial Regex Quoted();
 
     private void CheckKeys()
     {
-        HashSet<(Sheet.Row, string)> told = [];
+        HashSet<(Sheet.Row, string)> reported = [];
         foreach ((string table, string column) in TableRules.TextKeys)
         {
             foreach (Sheet.Row row in check.Tables[table].Rows)
             {
                 string key = row[column];
-                if (key.Length > 0 && !check.Texts.All.ContainsKey(key) && !torn.Contains(key) && told.Add((row, key)))
+                if (key.Length > 0 && !check.Texts.All.ContainsKey(key) && !withoutComma.Contains(key) && reported.Add((row, key)))
                     check.AddCell(table, row, column, "has no text in strings/en" + Nearest.Hint(key, check.Texts.All.Keys));
             }
         }
@@ -56,12 +59,12 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
         foreach (
             Sheet.Row row in check
                 .Tables[table]
-                .Rows.Where(row => !check.Texts.All.ContainsKey(begin + row[column]) && !torn.Contains(begin + row[column]))
+                .Rows.Where(row => !check.Texts.All.ContainsKey(begin + row[column]) && !withoutComma.Contains(begin + row[column]))
         )
             check.AddCell(table, row, column, $"{begin}{row[column]} has no text in strings/en");
     }
 
-    /// <summary>The settings pass over a language that the game doesn't know.</summary>
+    /// <summary>Checks the languages that the game offers. The settings window ignores unknown ones.</summary>
     private void CheckOffered()
     {
         const string file = "strings/language_support.json";
@@ -78,19 +81,19 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
                     language.Line,
                     "langList",
                     language.Text,
-                    $"the game speaks {string.Join(", ", known)}; a new language is added to StringTable.Languages.cs"
+                    $"the game knows only {string.Join(", ", known)}; add a new language to StringTable.Languages.cs"
                 );
             else if (!written.Contains(language.Text))
                 check.Add(file, language.Line, "langList", language.Text, $"there is no folder strings/{language.Text}");
     }
 
-    private void TellNumber(Finding place, Sheet table, int id, string column)
+    private void ReportNumber(Finding place, Sheet table, int id, string column)
     {
         if (ReasonFor(table, id, column) is { } reason)
             check.Add(place with { Message = reason });
     }
 
-    /// <returns>None when the table itself is wrong and was told already: that is one fault, not one for each text.</returns>
+    /// <returns>null if the table itself has a fault that was reported, so that it is not reported for each text.</returns>
     private string? ReasonFor(Sheet table, int id, string column)
     {
         bool isKnown = TableRules.Rows.TryGetValue(table.Name, out Type? row);
@@ -99,8 +102,8 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
         if (table.Find(id) == null)
             return $"{table.Name} has no such row" + Names.Nearest(id, table.Rows.Select(own => own.Id));
         if (table.Has(column))
-            return "this cell holds no number";
-        return isKnown && RowMember.Of(row!).ContainsKey(column) && !lacking.Add((table.Name, column))
+            return "this cell contains no number";
+        return isKnown && RowMember.Of(row!).ContainsKey(column) && !missingColumns.Add((table.Name, column))
             ? null
             : $"{table.Name} has no such column" + Nearest.Hint(column, table.Columns);
     }
@@ -113,24 +116,24 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
         {
             string[] lines = check.ReadOrNull(file)!.Split('\n');
             if (lines[0].TrimEnd('\r') != "KEY,TEXT")
-                check.Add(file, 1, "", lines[0], "is passed over: the first line must be KEY,TEXT");
+                check.Add(file, 1, "", lines[0], "the first line must be KEY,TEXT");
             for (int i = 1; i < lines.Length; i++)
             {
                 string line = lines[i].TrimEnd('\r');
-                numbers.Fill(line, (place, table, id, column) => TellNumber(new Finding(file, i + 1, "", place, ""), table, id, column));
-                if (Torn().Match(Whole().Replace(line, "")) is { Success: true, Value: { } place })
-                    check.Add(file, i + 1, "", place, "is no place for a number, such as {0} or {skill.22021.DURATION2s}");
-                if (Quoted().Match(line) is { Success: true, Groups: [_, { Value: { } said }, ..] })
-                    check.Add(file, i + 1, "", said, "players would read the quotation marks, too");
+                numbers.Fill(line, (place, table, id, column) => ReportNumber(new Finding(file, i + 1, "", place, ""), table, id, column));
+                if (BrokenPlaceholder().Match(Placeholder().Replace(line, "")) is { Success: true, Value: { } place })
+                    check.Add(file, i + 1, "", place, "is no number that the game can insert, such as {0} or {skill.22021.DURATION2s}");
+                if (Quoted().Match(line) is { Success: true, Groups: [_, { Value: { } quotation }, ..] })
+                    check.Add(file, i + 1, "", quotation, "remove the quotation marks, because players would see them");
                 if (StringTexts.KeyOf(line) is { } key)
                 {
                     if (!places.TryAdd(key, $"{file}:{i + 1}"))
-                        check.Add(file, i + 1, "", key, $"stands already in {places[key]}");
+                        check.Add(file, i + 1, "", key, $"is already in {places[key]}");
                 }
                 else if (line.Length > 0)
                 {
-                    torn.Add(line);
-                    check.Add(file, i + 1, "", line, "a key, a comma and its text must stand here");
+                    withoutComma.Add(line);
+                    check.Add(file, i + 1, "", line, "must be a key, a comma and the text");
                 }
             }
         }

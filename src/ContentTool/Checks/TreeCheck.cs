@@ -6,7 +6,7 @@ using RuneClash.Tutorial;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>Behaviour trees: their kinds of nodes, members, and how the nodes hang together.</summary>
+/// <summary>Checks behaviour trees and lessons: the types of their nodes, the members, and the links between nodes.</summary>
 internal sealed class TreeCheck(ContentCheck check)
 {
     private static readonly Dictionary<string, FieldInfo> Lists = typeof(BT_JsonData).GetFields().ToDictionary(field => field.Name);
@@ -40,8 +40,11 @@ internal sealed class TreeCheck(ContentCheck check)
             CheckNames(file, check.ReadDocument(file), named);
     }
 
-    /// <summary>A finger that points at nothing isn't shown, and whoever waits for a figure that never comes waits for ever.</summary>
-    /// <param name="named">What layouts, boards and the game itself give names to. A lesson names more.</param>
+    /// <summary>
+    /// Checks the names of objects in a lesson. If an object doesn't exist, no finger points at it, and a lesson that waits for it never
+    /// goes on.
+    /// </summary>
+    /// <param name="named">Names that layouts, levels and the game define. The lesson itself defines more.</param>
     private void CheckNames(string file, DocNode? lesson, string[] named)
     {
         string[] known =
@@ -52,10 +55,10 @@ internal sealed class TreeCheck(ContentCheck check)
         foreach (string member in (string[])["objectName", "objectName2", "toObjectName", "nameList"])
         foreach (DocNode name in All(lesson, member).SelectMany(static value => value.IsList ? value.Items : [value]))
             if (name.Text != "" && !known.Contains(name.Text))
-                check.Add(file, name.Line, member, name.Text, "nothing has this name" + Nearest.Hint(name.Text, known));
+                check.Add(file, name.Line, member, name.Text, "there is no such object" + Nearest.Hint(name.Text, known));
     }
 
-    /// <summary>What stands under that name, however deep.</summary>
+    /// <summary>All values of members with this name, at any depth.</summary>
     private static IEnumerable<DocNode> All(DocNode? node, string member) =>
         node == null
             ? []
@@ -80,11 +83,11 @@ internal sealed class TreeCheck(ContentCheck check)
                 CheckNode(file, name, text, members, nodes);
         }
         CheckLinks(file, nodes);
-        CheckWords(file, root);
+        CheckTextsAndValues(file, root);
     }
 
-    /// <summary>What a lesson says has a text, and what it asks for was set before, or it would wait for ever.</summary>
-    private void CheckWords(string file, DocNode root)
+    /// <summary>Checks that the texts of a lesson exist, and that some node sets each value that the lesson waits for.</summary>
+    private void CheckTextsAndValues(string file, DocNode root)
     {
         foreach (DocNode node in root.Members.SelectMany(static list => list.Value.Items))
         foreach (string member in (string[])["text", "stringKey", "guideStr"])
@@ -97,15 +100,15 @@ internal sealed class TreeCheck(ContentCheck check)
         foreach (DocNode node in root["visible"]?.Items ?? [])
             if (node["prefabPath"] is { Text: not "" } layout && !check.Has($"layouts/{layout.Text}.json"))
                 check.Add(file, layout.Line, "prefabPath", layout.Text, "there is no such layout");
-        CheckPlaces(file, root, set);
+        CheckPositions(file, root, set);
     }
 
-    /// <summary>What is put at a place that nobody has saved stands in the middle of the board.</summary>
-    private void CheckPlaces(string file, DocNode root, string[] set)
+    /// <summary>Checks the saved positions of a lesson. If a position is never saved, units appear in the middle of the board.</summary>
+    private void CheckPositions(string file, DocNode root, string[] set)
     {
-        DocNode[] deeds = [.. root["action"]?.Items ?? []];
+        DocNode[] actions = [.. root["action"]?.Items ?? []];
         IEnumerable<DocNode> Of(BT_ActionTypes[] kinds, params string[] members) =>
-            deeds
+            actions
                 .Where(node => kinds.Contains((BT_ActionTypes)MemberCheck.Int(node["action"])))
                 .SelectMany(node => members.Select(member => node[member]))
                 .OfType<DocNode>();
@@ -134,10 +137,10 @@ internal sealed class TreeCheck(ContentCheck check)
         ];
         foreach (DocNode name in saved)
             if (name.Text != "" && !used.Contains(name.Text))
-                check.Add(file, name.Line, "", name.Text, "nobody asks for this value" + Nearest.Hint(name.Text, used));
+                check.Add(file, name.Line, "", name.Text, "nothing uses this value" + Nearest.Hint(name.Text, used));
     }
 
-    /// <param name="members">None when the list itself is unknown: then its nodes only count as parents.</param>
+    /// <param name="members">null if the type of the node is unknown. The node can still be a parent of others.</param>
     private void CheckNode(string file, string list, DocNode text, Dictionary<string, FieldInfo>? members, Dictionary<int, Node> nodes)
     {
         if (!int.TryParse(text["nodeId"]?.Text, CultureInfo.InvariantCulture, out int id))
@@ -153,32 +156,36 @@ internal sealed class TreeCheck(ContentCheck check)
                 .ToArray()
             ?? [];
         if (!nodes.TryAdd(id, new Node(text.Line, parents)))
-            check.Add(file, text.Line, "nodeId", $"{id}", $"stands already in line {nodes[id].Line}");
+            check.Add(file, text.Line, "nodeId", $"{id}", $"is already in line {nodes[id].Line}");
     }
 
     private void CheckMembers(string file, string list, string place, DocNode text, Dictionary<string, FieldInfo> members)
     {
         MemberCheck.Run(check, file, list, place, text, members);
-        if (list == "triggerUI" && text["type"] is { IsNumber: true } told && IsNeverTold((BT_TriggerUITypes)MemberCheck.Int(told)))
-            check.Add(file, told.Line, $"{place}, type", told.Text, "nothing in the game tells this, and the lesson would wait for ever");
-        if (list == "actionUI" && text["action"] is { IsNumber: true } deed && IsNeverDone((BT_ActionUITypes)MemberCheck.Int(deed)))
-            check.Add(file, deed.Line, $"{place}, action", deed.Text, "nobody does this in a lesson");
+        if (
+            list == "triggerUI"
+            && text["type"] is { IsNumber: true } trigger
+            && IsNeverReported((BT_TriggerUITypes)MemberCheck.Int(trigger))
+        )
+            check.Add(file, trigger.Line, $"{place}, type", trigger.Text, "the game never reports this, so the lesson would wait forever");
+        if (list == "actionUI" && text["action"] is { IsNumber: true } action && IsNeverDone((BT_ActionUITypes)MemberCheck.Int(action)))
+            check.Add(file, action.Line, $"{place}, action", action.Text, "lessons can't do this");
         if (list == "data" && text["nodeType"] is { IsNumber: true } kind && !IsBareKind((BT_NodeType)MemberCheck.Int(kind)))
-            check.Add(file, kind.Line, $"{place}, nodeType", kind.Text, "nodes of this kind stand in a list of their own");
+            check.Add(file, kind.Line, $"{place}, nodeType", kind.Text, "nodes of this type belong in a list of their own");
         if (
             list == "data"
             && text["nodeType"] is { } inner
             && MemberCheck.Int(inner) == (int)BT_NodeType.HrSkillBT
             && file.EndsWith("_hrs.json", StringComparison.Ordinal)
         )
-            check.Add(file, inner.Line, $"{place}, nodeType", inner.Text, "a Herald's skill tree can't hold itself");
+            check.Add(file, inner.Line, $"{place}, nodeType", inner.Text, "a Herald's skill tree can't contain itself");
     }
 
-    private static bool IsNeverTold(BT_TriggerUITypes what) => what is BT_TriggerUITypes.Packet_CardCraft || !Enum.IsDefined(what);
+    private static bool IsNeverReported(BT_TriggerUITypes what) => what is BT_TriggerUITypes.Packet_CardCraft || !Enum.IsDefined(what);
 
-    /// <summary>Previews of cards have some of their own.</summary>
-    private static bool IsNeverDone(BT_ActionUITypes deed) =>
-        deed is BT_ActionUITypes.None or BT_ActionUITypes.Btn_CardBook_AtDeckUI || !Enum.IsDefined(deed);
+    /// <summary>Whether the game does nothing for this action in a lesson.</summary>
+    private static bool IsNeverDone(BT_ActionUITypes action) =>
+        action is BT_ActionUITypes.None or BT_ActionUITypes.Btn_CardBook_AtDeckUI || !Enum.IsDefined(action);
 
     private static bool IsBareKind(BT_NodeType kind) =>
         kind
@@ -195,9 +202,9 @@ internal sealed class TreeCheck(ContentCheck check)
         if (nodes.Count == 0)
             check.Add(file, 0, "", "", "the tree has no nodes");
         else if (nodes.Values.All(node => node.Parents.Length > 0))
-            check.Add(file, 0, "", "", "no node stands at the top: one needs empty parentIds");
+            check.Add(file, 0, "", "", "the tree has no root: one node must have empty parentIds");
         else if (nodes.Where(node => node.Value.Parents.Length == 0).Skip(1).FirstOrDefault() is { Value: { } second } other)
-            check.Add(file, second.Line, $"node {other.Key}, parentIds", "", "a tree has one top, and this is the second");
+            check.Add(file, second.Line, $"node {other.Key}, parentIds", "", "a tree has only one root, and this is the second");
         foreach ((int id, Node node) in nodes)
         {
             foreach (int parent in node.Parents.Where(parent => !nodes.ContainsKey(parent)))
@@ -209,7 +216,7 @@ internal sealed class TreeCheck(ContentCheck check)
                     "no node has this id" + Names.Nearest(parent, nodes.Keys.Where(other => other != id))
                 );
             if (IsBelowItself(id, id, nodes, []))
-                check.Add(file, node.Line, "node", $"{id}", "stands below itself");
+                check.Add(file, node.Line, "node", $"{id}", "is its own ancestor");
         }
     }
 

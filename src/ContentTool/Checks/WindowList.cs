@@ -7,30 +7,36 @@ using RuneClash.Ui;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>Which windows are still to be built, and which layouts nobody asks for. Neither is a fault while the game grows.</summary>
+/// <summary>
+/// Lists windows that have no layout yet, and layouts that nothing uses. Neither is a fault while the game is still growing.
+/// </summary>
 internal static class WindowList
 {
-    private static readonly string[] Rooms = ["ui/", "game/", "fx/"];
+    private static readonly string[] CheckedFolders = ["ui/", "game/", "fx/"];
+
+    /// <summary>Shorter texts in the code are not compared with the names of layouts.</summary>
+    private const int ShortestName = 4;
 
     public static IEnumerable<string> Tell(string contentFolder)
     {
         string layouts = Path.Combine(contentFolder, "layouts");
         if (!Directory.Exists(layouts))
             yield break;
-        string[] coming =
+        IEnumerable<Type> windows = typeof(GUIWindow)
+            .Assembly.GetTypes()
+            .Where(static type => type.IsSubclassOf(typeof(GUIWindow)) && !type.IsAbstract && type.GetConstructor([]) != null);
+        string[] withoutLayout =
         [
-            .. typeof(GUIWindow)
-                .Assembly.GetTypes()
-                .Where(static type => type.IsSubclassOf(typeof(GUIWindow)) && !type.IsAbstract && type.GetConstructor([]) != null)
+            .. windows
                 .Select(static type => (type.Name, Layout: ((GUIWindow)Activator.CreateInstance(type)!).m_PrefabPath))
                 .Where(window => !string.IsNullOrEmpty(window.Layout) && !File.Exists(Path.Combine(layouts, window.Layout + ".json")))
                 .Select(static window => $"{window.Name} ({window.Layout})")
                 .Order(StringComparer.Ordinal),
         ];
-        if (coming.Length > 0)
-            yield return $"Windows that have no layout yet: {string.Join(", ", coming)}";
+        if (withoutLayout.Length > 0)
+            yield return $"Windows that have no layout yet: {string.Join(", ", withoutLayout)}";
 
-        // scenes name layouts, and are opened by the game itself
+        // includes scenes: they can name the layouts, but only the game itself opens them
         Dictionary<string, string> files = Directory
             .GetFiles(layouts, "*.json", SearchOption.AllDirectories)
             .ToDictionary(
@@ -39,45 +45,42 @@ internal static class WindowList
                 StringComparer.Ordinal
             );
         string[] words = [.. ReadWords(typeof(GUIWindow).Assembly)];
-        string others = string.Join(
+        string tablesAndLessons = string.Join(
             '\n',
             new[] { "tables", "lessons" }
-                .Select(room => Path.Combine(contentFolder, room))
+                .Select(folder => Path.Combine(contentFolder, folder))
                 .Where(Directory.Exists)
                 .SelectMany(Directory.GetFiles)
                 .Select(File.ReadAllText)
         );
-        string[] idle =
-        [
-            .. files
-                .Keys.Where(path =>
-                    Array.Exists(Rooms, room => path.StartsWith(room, StringComparison.Ordinal))
-                    && !files.Any(other => other.Key != path && other.Value.Contains($"\"@{path}\"", StringComparison.Ordinal))
-                    && !words.Any(word => IsNamed(path, word))
-                    && !others.Contains(Path.GetFileName(path), StringComparison.Ordinal)
-                )
-                .Order(StringComparer.Ordinal),
-        ];
-        if (idle.Length > 0)
-            yield return $"Layouts that no class, table, lesson or layout names: {string.Join(", ", idle)}";
+        bool IsUsed(string path) =>
+            files.Any(other => other.Key != path && other.Value.Contains($"\"@{path}\"", StringComparison.Ordinal))
+            || words.Any(word => IsNamed(path, word))
+            || tablesAndLessons.Contains(Path.GetFileName(path), StringComparison.Ordinal);
+
+        IEnumerable<string> layoutsToCheck = files.Keys.Where(path =>
+            Array.Exists(CheckedFolders, folder => path.StartsWith(folder, StringComparison.Ordinal))
+        );
+        string[] unused = [.. layoutsToCheck.Where(path => !IsUsed(path)).Order(StringComparer.Ordinal)];
+        if (unused.Length > 0)
+            yield return $"Layouts that no class, table, lesson or layout names: {string.Join(", ", unused)}";
     }
 
-    /// <summary>Layouts with a number or another ending are named by their beginning alone.</summary>
+    /// <summary>
+    /// Whether a text in the code names the layout. For layouts that end in a number or a variant, the code contains only the beginning.
+    /// </summary>
     private static bool IsNamed(string path, string word)
     {
         string plain = Path.ChangeExtension(word, null);
-        return plain.Length > 3
-            && (
-                path.EndsWith('/' + plain, StringComparison.Ordinal)
-                || (
-                    plain.Count('/') > 0
-                    && path.StartsWith(plain, StringComparison.OrdinalIgnoreCase)
-                    && (plain.Length == path.Length || !char.IsLower(path[plain.Length]) || plain[^1] is '_' or '/')
-                )
-            );
+        if (plain.Length < ShortestName)
+            return false;
+        if (path.EndsWith('/' + plain, StringComparison.Ordinal))
+            return true;
+        bool isBeginning = plain.Contains('/') && path.StartsWith(plain, StringComparison.OrdinalIgnoreCase);
+        return isBeginning && (plain.Length == path.Length || !char.IsLower(path[plain.Length]) || plain[^1] is '_' or '/');
     }
 
-    /// <summary>All texts that stand in the code.</summary>
+    /// <summary>All texts in the code of an assembly.</summary>
     internal static IEnumerable<string> ReadWords(Assembly code)
     {
         using PEReader file = new(File.OpenRead(code.Location));

@@ -8,7 +8,7 @@ using Spectre.Console.Cli;
 namespace RuneClash.ContentTool.Economy;
 
 [Description(
-    "Lets players who fight twice, ten and thirty times a day, and one who seldom comes, live through a month, and tells what each has won, bought and reached by the end of every week."
+    "Simulates a month of players who fight 2, 10 and 30 battles a day, and of one who plays seldom. Shows what each has won, bought and reached at the end of every week."
 )]
 public sealed class EconomyCommand : Command<EconomyCommand.Settings>
 {
@@ -18,7 +18,7 @@ public sealed class EconomyCommand : Command<EconomyCommand.Settings>
     private static readonly PlayStyle Hasty = new("2 a day", [0, 1, 2, 3, 4, 5, 6], 2, 0.5);
     private static readonly PlayStyle Keen = new("30 a day", [0, 1, 2, 3, 4, 5, 6], 30, 0.5);
 
-    /// <summary>Who has just begun and comes for a while each evening.</summary>
+    /// <summary>A new player who plays for a while each evening.</summary>
     public static readonly PlayStyle Newcomer = new("3 an evening", [0, 1, 2, 3, 4, 5, 6], 3, 0.55);
 
     private const int Weeks = 4;
@@ -26,7 +26,7 @@ public sealed class EconomyCommand : Command<EconomyCommand.Settings>
 
     public sealed class Settings : CommandSettings
     {
-        [CommandOption("--seed <NUMBER>"), Description("Another run of luck."), DefaultValue(1)]
+        [CommandOption("--seed <NUMBER>"), Description("The start of all random numbers."), DefaultValue(1)]
         public int Seed { get; init; }
     }
 
@@ -49,29 +49,29 @@ public sealed class EconomyCommand : Command<EconomyCommand.Settings>
                 "kept",
                 "bought",
                 "cards",
-                "raised",
+                "upgrades",
                 "level",
-                "lamps",
+                "pass steps",
                 "next"
             );
         table.Columns[10].NoWrap();
-        bool isAlive = true;
+        bool isGood = true;
         foreach (PlayStyle style in (PlayStyle[])[Hasty, Diligent, Keen, Idle])
         {
             SimulatedPlayer player = new(tables, style, settings.Seed);
             for (int day = 0, raised = 0; day < Weeks * 7; day++)
             {
                 int battles = player.Battles;
-                player.Live(day);
+                player.PlayDay(day);
                 if (battles == 0 && player.Battles > 0)
-                    Tell("an evening");
+                    AddRow("an evening");
                 if (day % 7 != 6)
                     continue;
-                Tell($"week {day / 7 + 1}");
-                isAlive &= player.Raised > raised && player.Lost == 0;
+                AddRow($"week {day / 7 + 1}");
+                isGood &= player.Raised > raised && player.Lost == 0;
                 raised = player.Raised;
             }
-            void Tell(string when) =>
+            void AddRow(string when) =>
                 table.AddRow(
                     style.Name,
                     when,
@@ -93,24 +93,24 @@ public sealed class EconomyCommand : Command<EconomyCommand.Settings>
         }
         AnsiConsole.Write(table);
         AnsiConsole.Write(FirstWeek(tables, settings.Seed, texts));
-        if (!isAlive)
-            AnsiConsole.WriteLine("Somebody raised no card in a whole week, or won more than he can hold.");
-        return isAlive ? 0 : 1;
+        if (!isGood)
+            AnsiConsole.WriteLine("A player upgraded no card in a whole week, or won more than an account can hold.");
+        return isGood ? 0 : 1;
     }
 
-    /// <summary>What each of the first evenings brings that can be played, and how many of some players have got nothing of the kind.</summary>
+    /// <summary>What new players get on average on each of the first seven evenings, and how many of them get nothing new.</summary>
     private static Table FirstWeek(RewardTables tables, int seed, StringTexts texts)
     {
         Table table = new Table()
             .Border(TableBorder.Simple)
             .Title($"{Newcomer.Name}, {Runs} players")
-            .AddColumns("evening", "points", "new to play", "raised", "none of both", "nothing new", "for example");
+            .AddColumns("evening", "points", "new to play", "upgrades", "neither", "nothing new", "for example");
         SimulatedPlayer[] players = [.. Enumerable.Range(seed, Runs).Select(own => new SimulatedPlayer(tables, Newcomer, own))];
         for (int day = 0; day < 7; day++)
         {
             int[] raised = [.. players.Select(static player => player.Raised)];
             foreach (SimulatedPlayer player in players)
-                player.Live(day);
+                player.PlayDay(day);
             table.AddRow(
                 Text(day + 1),
                 Text((int)players.Average(static player => player.Points)),

@@ -4,21 +4,27 @@ using Random = System.Random;
 
 namespace RuneClash.ContentTool.Economy;
 
-/// <summary>How somebody plays.</summary>
-/// <param name="Evenings">Days of each week on which he comes.</param>
+/// <summary>How often a simulated player plays, and how well.</summary>
+/// <param name="Evenings">The days of the week on which he plays, from 0 to 6.</param>
+/// <param name="Battles">On each of these days.</param>
 public sealed record PlayStyle(string Name, int[] Evenings, int Battles, double WinRate);
 
-/// <summary>A player who fights, opens what he wins, and spends it on his cards as most would.</summary>
+/// <summary>Simulates a player who fights, opens the boxes that he wins, and spends gold and gems as most players would.</summary>
 public sealed class SimulatedPlayer
 {
-    private const int Seconds = 86400;
+    private const int SecondsADay = 86400;
     private const int QuestsADay = 2;
     private const int FirstQuestOfWeek = 101;
     private const int CardsABattle = 14;
     private const int ColoredCardsABattle = 5;
     private const int SpareGold = 4000;
-    private const int Month = 101;
-    private const int Welcome = 201;
+
+    /// <summary>The ATTENDANCE_TYPE of the calendar with gifts for each day of a month.</summary>
+    private const int MonthCalendar = 101;
+
+    /// <summary>The ATTENDANCE_TYPE of the calendar with gifts for new players.</summary>
+    private const int WelcomeCalendar = 201;
+
     private const int MinutesADay = 1440;
 
     private readonly RewardTables tables;
@@ -33,7 +39,7 @@ public sealed class SimulatedPlayer
         [Prize.PassPoints] = 0,
     };
     private readonly HashSet<(REWARD_TYPE, int)> looks = [];
-    private enumCardColor led;
+    private enumCardColor heraldColors;
     private int wins;
     private int allWins;
     private int opened;
@@ -54,7 +60,7 @@ public sealed class SimulatedPlayer
         resetCoins = tables.ChargedItems[KnownItems.ResetCoin].CHARGE_MAX;
         foreach (DeckDefaultProperty deck in DB.Instance.deckDefaultTable.Values.Take(Prize.FirstDecks))
         {
-            led |= (enumCardColor)deck.MAP_COLOR;
+            heraldColors |= (enumCardColor)deck.MAP_COLOR;
             foreach (int card in deck.CARD_ID_LIST)
                 cards.TryAdd(card, (1, 0));
         }
@@ -76,7 +82,7 @@ public sealed class SimulatedPlayer
 
     public bool HasPass { get; private set; }
 
-    /// <summary>In the shop, for gold or gems.</summary>
+    /// <summary>The number of costumes bought in the shop, for gold or gems.</summary>
     public int CostumesBought { get; private set; }
 
     public int BoxesBought { get; private set; }
@@ -91,16 +97,18 @@ public sealed class SimulatedPlayer
 
     public int PassStep => passStep;
 
-    /// <summary>Names of cards and Heralds that came today and can be played, and ways that opened.</summary>
+    /// <summary>
+    /// The text keys of the cards and Heralds that he got today and can play, and the names of features that were unlocked.
+    /// </summary>
     public List<string> News { get; } = [];
 
-    /// <summary>Goods that went beyond what a pocket holds.</summary>
+    /// <summary>Goods lost because the account can't hold more of them.</summary>
     public int Lost { get; private set; }
 
-    /// <summary>Of the seven best.</summary>
+    /// <summary>The average level of the seven best cards.</summary>
     public double DeckLevel => cards.Values.Select(static card => card.Level).OrderDescending().Take(7).Average();
 
-    /// <summary>The nearest thing that he can reach.</summary>
+    /// <summary>The next box and the next prize that he can reach.</summary>
     public string Next
     {
         get
@@ -112,15 +120,15 @@ public sealed class SimulatedPlayer
         }
     }
 
-    /// <summary>Led by one of his Heralds.</summary>
-    private IEnumerable<int> Playable => cards.Keys.Where(IsLed);
+    /// <summary>The cards that can be in a deck with one of his Heralds.</summary>
+    private IEnumerable<int> Playable => cards.Keys.Where(CanPlay);
 
-    public void Live(int day)
+    public void PlayDay(int day)
     {
         if (!style.Evenings.Contains(day % 7))
             return;
         ChargedItemProperty reset = tables.ChargedItems[KnownItems.ResetCoin];
-        resetCoins = Math.Min(reset.CHARGE_MAX, resetCoins + (day - lastDay) * (double)Seconds / reset.CHARGE_PER_SEC);
+        resetCoins = Math.Min(reset.CHARGE_MAX, resetCoins + (day - lastDay) * (double)SecondsADay / reset.CHARGE_PER_SEC);
         lastDay = day;
         News.Clear();
         HashSet<int> known = [.. Playable];
@@ -152,7 +160,9 @@ public sealed class SimulatedPlayer
     {
         visits++;
         foreach (
-            IGrouping<int, AttendanceProperty> calendar in tables.Attendance.Where(static calendar => calendar.Key is Month or Welcome)
+            IGrouping<int, AttendanceProperty> calendar in tables.Attendance.Where(static calendar =>
+                calendar.Key is MonthCalendar or WelcomeCalendar
+            )
         )
         {
             if (calendar.FirstOrDefault(own => own.DAY == visits) is { } gift)
@@ -206,7 +216,9 @@ public sealed class SimulatedPlayer
         }
     }
 
-    /// <summary>Whoever buys the pass late gets what its lamps would have brought.</summary>
+    /// <summary>
+    /// Takes all rewards of the pass that he has reached. If he buys the pass late, he also gets its rewards for the steps before.
+    /// </summary>
     private void TakePassRewards()
     {
         int group = tables.PassSeasons[0].rewardGroupId * 100;
@@ -221,7 +233,10 @@ public sealed class SimulatedPlayer
             Win(bonus[bonusStep].BONUS_REWARD_TYPE, bonus[bonusStep].BONUS_REWARD_VALUE, bonus[bonusStep].BONUS_REWARD_COUNT);
     }
 
-    /// <summary>The pass comes first, then a costume, then the dearest box that is more than a silver one; gold that no card needs buys cards of the day.</summary>
+    /// <summary>
+    /// Buys the pass first, then a costume, then a box that is neither the most expensive nor the cheapest one. If enough gold is left, he
+    /// buys cards of the daily shop.
+    /// </summary>
     private void Shop()
     {
         ShopPackageList pass = Array.Find(tables.Shop, product => product.id == tables.PassSeasons[0].upgradeShopId)!;
@@ -231,16 +246,14 @@ public sealed class SimulatedPlayer
             HasPass = true;
             TakePassRewards();
         }
-        if (
-            Array.Find(
-                tables.Shop,
-                product =>
-                    product.categoryType == CATEGORY_TYPE.SKIN
-                    && !looks.Contains((REWARD_TYPE.SKIN, product.rewardValue))
-                    && items[product.priceItemTableItemCode] >= product.priceValue
-            ) is
-            { } costume
-        )
+        ShopPackageList? costume = Array.Find(
+            tables.Shop,
+            product =>
+                product.categoryType == CATEGORY_TYPE.SKIN
+                && !looks.Contains((REWARD_TYPE.SKIN, product.rewardValue))
+                && items[product.priceItemTableItemCode] >= product.priceValue
+        );
+        if (costume != null)
         {
             Buy(costume, costume.rewardValue);
             CostumesBought++;
@@ -277,11 +290,13 @@ public sealed class SimulatedPlayer
             Boxes += count;
         if (type == REWARD_TYPE.SELECT_TICKET && Choose(tables.TicketChoices[id]) is { } chosen)
             (type, id, count) = (chosen.REWARD_TYPE, chosen.REWARD_VALUE, chosen.REWARD_COUNT * count);
-        foreach (Prize prize in draw.Open(new Prize(type, id, count), TopRank, led))
+        foreach (Prize prize in draw.Open(new Prize(type, id, count), TopRank, heraldColors))
             Add(prize);
     }
 
-    /// <summary>What he lacks and can play, else the first that can rise.</summary>
+    /// <summary>
+    /// Chooses a card that he doesn't have and can play. Otherwise he takes the first choice that isn't a card of the highest level.
+    /// </summary>
     private SelectTicketRewardGroupProperty? Choose(IEnumerable<SelectTicketRewardGroupProperty> choices)
     {
         SelectTicketRewardGroupProperty[] open =
@@ -293,12 +308,13 @@ public sealed class SimulatedPlayer
         ];
         return Array.Find(
                 open,
-                choice => choice.REWARD_TYPE == REWARD_TYPE.CARD && !cards.ContainsKey(choice.REWARD_VALUE) && IsLed(choice.REWARD_VALUE)
+                choice => choice.REWARD_TYPE == REWARD_TYPE.CARD && !cards.ContainsKey(choice.REWARD_VALUE) && CanPlay(choice.REWARD_VALUE)
             ) ?? open.FirstOrDefault();
     }
 
-    private bool IsLed(int card) =>
-        DB.Instance.FindCardProperty(card) is { } row && (row.CARD_COLOR == enumCardColor.COLORLESS || (row.CARD_COLOR & led) != 0);
+    private bool CanPlay(int card) =>
+        DB.Instance.FindCardProperty(card) is { } row
+        && (row.CARD_COLOR == enumCardColor.COLORLESS || (row.CARD_COLOR & heraldColors) != 0);
 
     private void Add(Prize prize)
     {
@@ -324,10 +340,10 @@ public sealed class SimulatedPlayer
         }
     }
 
-    /// <summary>He brings the cards of his deck.</summary>
+    /// <summary>Adds the colours of a new Herald, and the cards of his starting deck.</summary>
     private void Follow(CardProperty herald)
     {
-        led |= herald.CARD_COLOR;
+        heraldColors |= herald.CARD_COLOR;
         foreach (
             int card in DB
                 .Instance.deckDefaultTable.Values.Where(deck => deck.HR_ID == herald.CARD_ID)
@@ -336,30 +352,33 @@ public sealed class SimulatedPlayer
             cards.TryAdd(card, (1, 0));
     }
 
-    /// <summary>The cheapest step first, as far as his rank lets cards go.</summary>
+    /// <summary>Upgrades cards as far as his rank allows, the cheapest upgrade first.</summary>
     private void RaiseCards()
     {
         while (true)
         {
-            (int Id, CardUpgradeCost Cost) best = cards
-                .Where(card => card.Value.Level < TopRank + tables.Config.card_levelup_limited)
-                .Select(card =>
-                    (
-                        card.Key,
-                        Cost: DB.Instance.FindCardUpgradeCostWithNextLevel(
-                            DB.Instance.FindCardProperty(card.Key)!.CARD_RARITY,
-                            card.Value.Level
-                        )!
-                    )
-                )
-                .Where(step => step.Cost != null && cards[step.Key].Count >= step.Cost.REQ_COUNT && Gold >= step.Cost.REQ_GOLD)
-                .OrderBy(static step => step.Cost.REQ_GOLD)
-                .FirstOrDefault();
-            if (best.Cost == null)
+            (int id, CardUpgradeCost? cost) = CheapestUpgrade();
+            if (cost == null)
                 return;
-            items[Prize.Gold] -= best.Cost.REQ_GOLD;
-            cards[best.Id] = (best.Cost.LEVEL, cards[best.Id].Count - best.Cost.REQ_COUNT);
+            items[Prize.Gold] -= cost.REQ_GOLD;
+            cards[id] = (cost.LEVEL, cards[id].Count - cost.REQ_COUNT);
             Raised++;
         }
+    }
+
+    /// <returns>The cost is null if no card can be upgraded.</returns>
+    private (int Id, CardUpgradeCost? Cost) CheapestUpgrade()
+    {
+        (int Id, CardUpgradeCost? Cost) best = default;
+        foreach ((int id, (int level, int count)) in cards)
+        {
+            if (level >= TopRank + tables.Config.card_levelup_limited)
+                continue;
+            CardUpgradeCost? cost = DB.Instance.FindCardUpgradeCostWithNextLevel(DB.Instance.FindCardProperty(id)!.CARD_RARITY, level);
+            bool canPay = cost != null && count >= cost.REQ_COUNT && Gold >= cost.REQ_GOLD;
+            if (canPay && (best.Cost == null || cost!.REQ_GOLD < best.Cost.REQ_GOLD))
+                best = (id, cost);
+        }
+        return best;
     }
 }

@@ -3,7 +3,7 @@ using Gantry;
 
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>The shared movements: each names parts and says how they leave the resting pose.</summary>
+/// <summary>The clips that all figures share. Each one moves parts away from their resting pose.</summary>
 internal sealed class ClipTexts
 {
     internal enum Ease
@@ -42,10 +42,10 @@ internal sealed class ClipTexts
         }
     }
 
-    /// <summary>Names without a dot; "run.hop" is a kind of "run".</summary>
+    /// <summary>The clips without a dot in their names. "run.hop" is a variant of "run".</summary>
     public IEnumerable<string> Actions => clips.Keys.Where(n => !n.Contains('.'));
 
-    /// <summary>The clip, in the way this figure moves.</summary>
+    /// <summary>The variant of the clip for this way of moving, or the clip itself if there is none.</summary>
     public Clip Find(string name, string move)
     {
         if (clips.TryGetValue($"{name}.{move}", out Clip? own) || clips.TryGetValue(name, out own))
@@ -53,7 +53,7 @@ internal sealed class ClipTexts
         throw new FormatException($"no clip '{name}'{Nearest.Hint(name, clips.Keys)}");
     }
 
-    /// <summary>Offset, turn in degrees and size of a part, or none when the clip lets it rest.</summary>
+    /// <summary>The offset, the rotation in degrees and the size of a part. Each is null if the clip doesn't change it.</summary>
     public static (Vec3? Move, Vec3? Turn, Vec3? Size) Sample(Clip clip, string part, float frame)
     {
         if (!clip.Parts.TryGetValue(part, out (Key[]? Move, Key[]? Turn, Key[]? Size) keys))
@@ -69,14 +69,7 @@ internal sealed class ClipTexts
             int dot = track.Name.LastIndexOf('.');
             string part = track.Name[..Math.Max(dot, 0)];
             string what = track.Name[(dot + 1)..];
-            Key[] keys = track
-                .Value.EnumerateArray()
-                .Select(k => new Key(
-                    k[0].GetSingle(),
-                    new Vec3(k[1].GetSingle(), k[2].GetSingle(), k[3].GetSingle()),
-                    k.GetArrayLength() > 4 ? ReadEase(k[4].GetString()!) : Ease.Smooth
-                ))
-                .ToArray();
+            Key[] keys = [.. track.Value.EnumerateArray().Select(ReadKey)];
             (Key[]? Move, Key[]? Turn, Key[]? Size) all = clip.Parts.GetValueOrDefault(part);
             clip.Parts[part] = what switch
             {
@@ -88,6 +81,14 @@ internal sealed class ClipTexts
         }
         return clip;
     }
+
+    /// <param name="text">[frame, x, y, z], and the name of an ease if it isn't smooth.</param>
+    private static Key ReadKey(JsonElement text) =>
+        new(
+            text[0].GetSingle(),
+            new Vec3(text[1].GetSingle(), text[2].GetSingle(), text[3].GetSingle()),
+            text.GetArrayLength() > 4 ? ReadEase(text[4].GetString()!) : Ease.Smooth
+        );
 
     private static Ease ReadEase(string name) =>
         Enum.TryParse<Ease>(name, ignoreCase: true, out Ease ease) && name.All(char.IsAsciiLetterLower)
@@ -117,6 +118,7 @@ internal sealed class ClipTexts
             Ease.Out => 1 - (1 - t) * (1 - t),
             Ease.Line => t,
             Ease.Hold => 0,
+            // goes about 10 % beyond the end and comes back
             Ease.Back => 1 + 2.7f * MathF.Pow(t - 1, 3) + 1.7f * (t - 1) * (t - 1),
             _ => t * t * (3 - 2 * t),
         };

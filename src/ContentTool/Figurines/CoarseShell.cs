@@ -2,13 +2,19 @@ using Gantry.Drawing;
 
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>Takes out of a shell what neither its shadow nor the line round it would show from afar: corners that lie close together become one.</summary>
+/// <summary>
+/// Simplifies the shell of a mesh, from which shadows and outlines are drawn. Corners that lie close together become one, which nobody sees
+/// from afar.
+/// </summary>
 internal static class CoarseShell
 {
-    /// <summary>In nodes.</summary>
+    /// <summary>The largest distance of corners that become one, in squares of the board.</summary>
     private const float Close = 0.18f;
 
-    /// <summary>Corners on opposite sides of something thin stay apart, or it would vanish.</summary>
+    /// <summary>
+    /// The smallest dot product of the normals of corners that become one. Corners on opposite sides of a thin part must stay apart, or the
+    /// part would vanish.
+    /// </summary>
     private const float Alike = 0.5f;
 
     public static MeshLevel Of(MeshLevel level)

@@ -1,12 +1,12 @@
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>One corner of one triangle, placed from its part's joint.</summary>
+/// <summary>One corner of one triangle. Its place is relative to the joint of its part.</summary>
 internal struct Corner
 {
     public Vec3 Place;
     public Vec3 Normal;
 
-    /// <summary>The mean normal of all faces that meet here, along which the outline grows.</summary>
+    /// <summary>The mean normal of all faces that meet here. The outline grows in this direction.</summary>
     public Vec3 Outwards;
 
     public Vec3 Colour;
@@ -16,6 +16,6 @@ internal struct Corner
     public TeamPaint Team;
     public int Part;
 
-    /// <summary>Drawn on, like a face: no shadow, no outline, no darkness.</summary>
+    /// <summary>Painted on the surface, as a face is: without shadow, outline and ambient occlusion.</summary>
     public bool Mark;
 }

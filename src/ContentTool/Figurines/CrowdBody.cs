@@ -1,12 +1,17 @@
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>A body for crowds, of which nobody sees the finer folds: places that lie close together become one.</summary>
+/// <summary>Simplifies a figure for the mesh that is drawn in crowds. Corners that lie close together become one.</summary>
 internal static class CrowdBody
 {
-    /// <summary>In nodes; seen with the whole board it is three pixels.</summary>
+    /// <summary>
+    /// The largest distance of corners that become one, in squares of the board. It is three pixels when the whole board is visible.
+    /// </summary>
     private const float Close = 0.12f;
 
-    /// <summary>Places on opposite sides of something thin stay apart, or it would vanish.</summary>
+    /// <summary>
+    /// The smallest dot product of the normals of corners that become one. Corners on opposite sides of a thin part must stay apart, or the
+    /// part would vanish.
+    /// </summary>
     private const float Alike = 0.3f;
 
     public static Corner[] Of(Figure figure)
@@ -18,7 +23,7 @@ internal static class CrowdBody
         for (int i = 0; i < figure.Corners.Count; i += 3)
         {
             (Corner a, Corner b, Corner c) = (figure.Corners[i], figure.Corners[i + 1], figure.Corners[i + 2]);
-            // faces and an enemy's teeth are small, and tell who it is
+            // faces, and the teeth that mark enemies, are small but important
             if (!a.Mark && a.Part != teeth)
                 (a.Place, b.Place, c.Place) = (PlaceOf(a), PlaceOf(b), PlaceOf(c));
             if (a.Place != b.Place && b.Place != c.Place && c.Place != a.Place)

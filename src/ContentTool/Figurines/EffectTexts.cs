@@ -5,10 +5,10 @@ using SkiaSharp;
 
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>The effects' text: every effect exists in each of the five colours, and all sprites share one picture.</summary>
+/// <summary>Reads the text of all effects. Every effect exists in each of the five colours, and all sprites share one texture.</summary>
 internal sealed class EffectTexts
 {
-    /// <summary>Pixels beyond a ring that its soft edge may still reach.</summary>
+    /// <summary>Pixels by which the soft edge of a ring can reach beyond its visible part.</summary>
     private const int Softness = 2;
 
     private readonly string file;
@@ -35,7 +35,10 @@ internal sealed class EffectTexts
 
     public IReadOnlyList<(string Effect, string Colour)> All { get; }
 
-    /// <summary>For which qualities an effect has layers of its own: "" for those that all see, then "middle" and "high" for what these add.</summary>
+    /// <summary>
+    /// The qualities for which an effect has layers of its own. "" is for layers that are always drawn, "middle" and "high" are for those
+    /// that are added at higher qualities.
+    /// </summary>
     public IEnumerable<string> PartsOf(string name) =>
         root.Need("effects")
             .Need(name)
@@ -135,10 +138,10 @@ internal sealed class EffectTexts
             : throw new FormatException("a layer has no colour");
     }
 
-    /// <summary>In which that colour of magic shines.</summary>
+    /// <summary>The colour in which magic of this colour glows, as hexadecimal digits.</summary>
     public string GlowOf(string colour) => root.Need("colours").Need(colour).Need("glowing")[0].GetString()!;
 
-    /// <summary>The sheet of all sprites with its smaller copies.</summary>
+    /// <summary>Draws the sheet of all sprites and its smaller copies, which are used for small effects.</summary>
     public SKBitmap PaintSprites()
     {
         const int side = Effect.SheetCells * Effect.SpriteSide;
@@ -171,7 +174,10 @@ internal sealed class EffectTexts
         }
     }
 
-    /// <summary>Of each sprite, where there is nothing that would have to be drawn.</summary>
+    /// <summary>
+    /// Finds the visible area of each sprite, so that the empty rest need not be drawn. <c>Filled</c> is its rectangle. <c>Ring</c> is its
+    /// inner and outer radius if the middle is empty, or else 0.
+    /// </summary>
     private (Vec4 Filled, Vec2 Ring)[] FindForms()
     {
         const float half = Effect.SpriteSide / 2f;
@@ -188,15 +194,17 @@ internal sealed class EffectTexts
             for (int y = 0; y < Effect.SpriteSide; y++)
             for (int x = 0; x < Effect.SpriteSide; x++)
             {
-                if (
-                    sheet.GetPixel(cell % Effect.SheetCells * Effect.SpriteSide + x, cell / Effect.SheetCells * Effect.SpriteSide + y).Alpha
-                    == 0
-                )
+                int sheetX = cell % Effect.SheetCells * Effect.SpriteSide + x;
+                int sheetY = cell / Effect.SheetCells * Effect.SpriteSide + y;
+                if (sheet.GetPixel(sheetX, sheetY).Alpha == 0)
                     continue;
-                (left, right) = (MathF.Min(left, x - half), MathF.Max(right, x + 1 - half));
-                (bottom, top) = (MathF.Min(bottom, half - y - 1), MathF.Max(top, half - y));
-                float far = new Vec2(x + 0.5f - half, y + 0.5f - half).Length();
-                (inner, outer) = (MathF.Min(inner, far), MathF.Max(outer, far));
+                left = MathF.Min(left, x - half);
+                right = MathF.Max(right, x + 1 - half);
+                bottom = MathF.Min(bottom, half - y - 1);
+                top = MathF.Max(top, half - y);
+                float distance = new Vec2(x + 0.5f - half, y + 0.5f - half).Length();
+                inner = MathF.Min(inner, distance);
+                outer = MathF.Max(outer, distance);
             }
             Vec2 ring = inner > half / 2 ? new Vec2(inner - Softness, MathF.Min(outer + Softness, half)) / half : default;
             found[cell] = (new Vec4(left, bottom, right, top) / half, ring);
@@ -218,7 +226,7 @@ internal sealed class EffectTexts
         canvas.DrawCircle(0, 0, 50, brush);
     }
 
-    /// <summary>Cut paper: grey shapes that the effect tints, with a dark rim so that they read on bright ground.</summary>
+    /// <summary>Draws grey shapes, which the effect tints. A dark rim makes them visible on bright ground.</summary>
     private static void PaintShapes(SKCanvas canvas, JsonElement sprite)
     {
         static SKColor Grey(JsonElement value, float alpha)

@@ -3,23 +3,31 @@ using System.Runtime.InteropServices;
 
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>The triangles of a figure in boxes within boxes, so that a ray asks only those on its way, several with each step.</summary>
+/// <summary>
+/// A tree of boxes with the triangles of a figure, so that a ray is tested only with triangles near its way. Several triangles are tested
+/// at once by SIMD.
+/// </summary>
 internal sealed class FaceTree
 {
-    /// <summary>Rounding must not let a ray slip past the box of a triangle that it touches.</summary>
+    /// <summary>Makes the boxes larger, so that rounding errors can't make a ray miss the box of a triangle that it touches.</summary>
     private const float Margin = 0.001f;
 
     private const int MostDepth = 64;
 
     private static readonly int Wide = Vector<float>.Count;
 
-    /// <summary>x, y and z of a corner and of the two sides that leave it. Faces without size, which no ray meets, fill up the last step of each box.</summary>
+    /// <summary>
+    /// Nine arrays with x, y and z of a corner and of the two sides that start there. The triangles of a box are filled up to a whole
+    /// vector by triangles without size, which no ray meets.
+    /// </summary>
     private readonly float[][] rows;
 
     private readonly List<Box> boxes = [];
     private int count;
 
-    /// <summary>The first box within it follows it; the smallest ones hold triangles instead.</summary>
+    /// <summary>A box that contains two boxes, or triangles if it is one of the smallest.</summary>
+    /// <param name="Second">Index of the second box in it. The first one always follows directly. 0 if the box contains triangles.</param>
+    /// <param name="Faces">Index of the first triangle.</param>
     private readonly record struct Box(Vec3 Least, Vec3 Most, int Second, int Faces);
 
     public readonly record struct Face(Vec3 Corner, Vec3 SideB, Vec3 SideC)
@@ -39,7 +47,7 @@ internal sealed class FaceTree
             Add(CollectionsMarshal.AsSpan(faces));
     }
 
-    /// <summary>How far a ray gets, at most <paramref name="length"/>.</summary>
+    /// <summary>The distance that a ray covers before it meets a triangle, at most <paramref name="length"/>.</summary>
     public float FreeWay(Vec3 from, Vec3 direction, float length)
     {
         if (boxes.Count == 0)
@@ -93,12 +101,11 @@ internal sealed class FaceTree
             return;
         }
         Vec3 size = most - least;
-        int longest =
-            size.X >= size.Y && size.X >= size.Z ? 0
-            : size.Y >= size.Z ? 1
-            : 2;
+        int longest = size.Y >= size.Z ? 1 : 2;
+        if (size.X >= size.Y && size.X >= size.Z)
+            longest = 0;
         faces.Sort((a, b) => a.Middle[longest].CompareTo(b.Middle[longest]));
-        // whole steps on the first side leave no gaps
+        // the first half consists of whole vectors, so that they have no gaps
         int half = (faces.Length / Wide + 1) / 2 * Wide;
         Add(faces[..half]);
         boxes[at] = boxes[at] with { Second = boxes.Count };

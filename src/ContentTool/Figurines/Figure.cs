@@ -4,7 +4,9 @@ namespace RuneClash.ContentTool.Figurines;
 
 internal sealed record Part(string Name, int Parent, Vec3 At, Vec3 Turn);
 
-/// <summary>A recipe carried out at one level of detail: parts with their triangles, three corners each.</summary>
+/// <summary>
+/// A figure that was built from a recipe at one level of detail: parts and triangles, with three corners for each triangle.
+/// </summary>
 internal sealed class Figure
 {
     public required string Id;
@@ -25,7 +27,7 @@ internal sealed class Figure
 
     public bool IsScenery => Kind == "scenery";
 
-    /// <summary>Where a corner stands in the resting figure; joints are given in figure coordinates.</summary>
+    /// <summary>The position of a corner in the resting figure. The joints of parts are given in coordinates of the figure.</summary>
     public Vec3 AtRest(in Corner c) => c.Place + Parts[c.Part].At;
 
     public int IndexOf(string part) => Parts.FindIndex(p => p.Name == part);
@@ -36,7 +38,7 @@ internal sealed class Figure
         return index >= 0 ? index : throw new FormatException($"no part '{part}'{Nearest.Hint(part, Parts.Select(p => p.Name))}");
     }
 
-    /// <summary>Turns of recipes and clips: about z first, then x, then y, in degrees.</summary>
+    /// <summary>The rotation for angles in recipes and clips: round z first, then x, then y, in degrees.</summary>
     public static Quat Turned(Vec3 degrees)
     {
         Vec3 turn = degrees * (MathF.PI / 180);

@@ -8,11 +8,11 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
 {
     private const int MostTriangles = 1500;
 
-    /// <summary>The object between root and body: it holds the body leaning back, whatever a clip does with it.</summary>
+    /// <summary>Index of the object between root and body. The game tilts the body with it, no matter what a clip does.</summary>
     private const int Lean = 2;
 
     public ModelData Bake(Recipe recipe) =>
-        JsonText.Telling(
+        JsonText.Guard(
             recipe.Files[0],
             () =>
             {
@@ -57,7 +57,10 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
             }
         );
 
-    /// <summary>Who stands before one's eyes looks at one: what is in front comes first, and hides the rest before anybody paints it.</summary>
+    /// <summary>
+    /// Sorts triangles by their distance, the nearest first. A figure in a close-up looks at the viewer, so its front hides the triangles
+    /// behind it before they are drawn.
+    /// </summary>
     private static Corner[] NearFirst(Figure figure) =>
         [
             .. figure
@@ -66,14 +69,14 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
                 .SelectMany(static face => face),
         ];
 
-    /// <summary>Tells what keeps a recipe from being baked, in a small part of the time.</summary>
-    public void Judge(Recipe recipe) =>
-        JsonText.Telling(
+    /// <summary>Finds faults that keep a recipe from being baked. This takes much less time than baking it.</summary>
+    public void Check(Recipe recipe) =>
+        JsonText.Guard(
             recipe.Files[0],
             () =>
             {
                 Figure figure = FigureMaker.Make(recipe, palette, Detail.Light, shaded: false);
-                if (figure.Card > 0) // some shapes are there for near eyes only
+                if (figure.Card > 0) // Some shapes exist only in the fine mesh.
                     FigureMaker.Make(recipe, palette, Detail.Fine, shaded: false);
                 return figure.IsScenery ? 0 : ClipsOf(figure).Length;
             }
@@ -85,7 +88,7 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
 
     private (string Action, ClipTexts.Clip Clip)[] ClipsOf(Figure figure)
     {
-        // attacks come under the name of the action they serve, all other clips under their own
+        // attack clips are stored under the action that uses them, all other clips under their own names
         Dictionary<string, string> actions = clips
             .Actions.Where(a => !a.StartsWith("attack_", StringComparison.Ordinal))
             .ToDictionary(a => a);
@@ -116,7 +119,7 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
                 if (size is { } s)
                     scales.Add(s);
             }
-            // a part that this clip lets rest must come back from where another clip left it
+            // if the clip doesn't move this part, it must return from where another clip has left it
             if (positions.Count == 0)
                 positions.Add(rest);
             if (rotations.Count == 0)
@@ -130,18 +133,23 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
         return new ModelClip(action, clip.Loops, clip.Frames, tracks.ToArray());
     }
 
-    /// <summary>Model, root, lean, then all other parts. No part means the model itself: what hangs there doesn't hop along.</summary>
+    /// <summary>
+    /// The index of a part's object. The objects are the model, the part "root", "lean", and then all other parts. −1 is the model itself,
+    /// whose nodes don't move with the root.
+    /// </summary>
     private static int ObjectOf(int part) => part <= 0 ? part + 1 : part + 2;
 
     private static Vec3 RestOf(Figure figure, int index)
     {
         Part part = figure.Parts[index];
-        return part.Parent < 0 ? part.At
-            : part.Name == "body" ? Vec3.Zero
-            : part.At - figure.Parts[part.Parent].At;
+        if (part.Parent < 0)
+            return part.At;
+        return part.Name == "body" ? Vec3.Zero : part.At - figure.Parts[part.Parent].At;
     }
 
-    /// <summary>A tilted figure rolls on the edge of its base and never sinks into the board.</summary>
+    /// <summary>
+    /// The height by which a tilted figure must be lifted, so that its base rolls on the edge and doesn't sink into the board.
+    /// </summary>
     private static float Lift(Figure figure, Vec3 degrees)
     {
         float x = MathF.Sin(degrees.X * MathF.PI / 180);

@@ -4,7 +4,7 @@ using RuneClash.ContentTool.Figurines.Shapes;
 
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>Carries out a recipe: base, parts, shapes with their copies, paint and normals.</summary>
+/// <summary>Builds a figure from its recipe: base, parts, shapes with their copies, colours and normals.</summary>
 internal sealed class FigureMaker
 {
     public const int MostParts = 24;
@@ -32,7 +32,7 @@ internal sealed class FigureMaker
     private readonly Detail detail;
     private readonly Figure figure;
 
-    /// <summary>The first corner of each shape.</summary>
+    /// <summary>The index of the first corner of each shape.</summary>
     private readonly List<int> shapes = [];
 
     private FigureMaker(Recipe recipe, Palette palette, Detail detail)
@@ -52,7 +52,7 @@ internal sealed class FigureMaker
         };
     }
 
-    /// <param name="mostTriangles">Cut a little coarser, step by step, until the figure is light enough for a crowd.</param>
+    /// <param name="mostTriangles">If the figure has more triangles, it is built again with less detail, step by step.</param>
     public static Figure Make(Recipe recipe, Palette palette, Detail detail, int mostTriangles = int.MaxValue, bool shaded = true)
     {
         while (true)
@@ -69,7 +69,7 @@ internal sealed class FigureMaker
         }
     }
 
-    /// <summary>0 for what has no base.</summary>
+    /// <summary>0 if the figure has no base.</summary>
     internal static float BaseRadiusOf(JsonElement text) => text.Number("base", Known(BaseRadii, text.Text("size", "normal"), "size"));
 
     private void Build(JsonElement text)
@@ -112,7 +112,10 @@ internal sealed class FigureMaker
             ? value
             : throw new FormatException($"no {what} '{name}'; one of {string.Join(", ", table.Keys)}");
 
-    /// <summary>A disc in the owner's colour with a top in the material of the figure's magic, and the teeth that only the enemy's show.</summary>
+    /// <summary>
+    /// Adds the base: a disc in the colour of the owner, with a top in the material of the figure's colour, and teeth that are visible only
+    /// on enemies.
+    /// </summary>
     private void AddBase()
     {
         float radius = figure.BaseRadius;
@@ -151,7 +154,7 @@ internal sealed class FigureMaker
             if (on.EndsWith('R'))
                 on = on[..^1] + "L";
         }
-        // a figure without a body hangs its parts on the root
+        // without a body, the parts hang on the root
         int parent = on == "body" && figure.IndexOf("body") < 0 ? 0 : figure.Require(on);
         figure.Parts.Add(new Part(name, parent, at, turn));
         int index = figure.Parts.Count - 1;
@@ -173,7 +176,7 @@ internal sealed class FigureMaker
 
     private void AddShape(int part, JsonElement shape, string partPaint, bool mirrored)
     {
-        // what is worth its triangles only before one's eyes, and the plain form that stands for it on the board
+        // shapes with "near" exist only in the fine mesh if it is true, and only in the other meshes if it is false
         if (shape.TryGetProperty("near", out JsonElement near) && near.GetBoolean() != detail.IsFine)
             return;
         Paint paint = palette[shape.Text("paint", partPaint)];
@@ -187,7 +190,9 @@ internal sealed class FigureMaker
 
     private const int MostCopies = 1000;
 
-    /// <summary>Size, turn, place, row, ring, mirror: always in this order.</summary>
+    /// <summary>
+    /// The transformations of all copies of a shape. They are always applied in the order size, turn, place, row, ring, mirror.
+    /// </summary>
     private static List<Mat4> Copies(JsonElement shape)
     {
         Mat4 placed =
@@ -198,7 +203,10 @@ internal sealed class FigureMaker
         int ring = shape.Whole("ring", 1);
         Vec3 step = Vec3.Zero;
         if (shape.TryGetProperty("row", out JsonElement r))
-            (row, step) = (r[0].GetInt32(), new Vec3(r[1].GetSingle(), r[2].GetSingle(), r[3].GetSingle()));
+        {
+            row = r[0].GetInt32();
+            step = new Vec3(r[1].GetSingle(), r[2].GetSingle(), r[3].GetSingle());
+        }
         if (row * (long)ring > MostCopies)
             throw new FormatException($"'row' and 'ring' make {row * (long)ring} copies: {MostCopies} are the most");
 
@@ -211,13 +219,13 @@ internal sealed class FigureMaker
         return copies;
     }
 
-    /// <summary>Places one copy and gives its corners normals: smooth within the crease angle, hard beyond it.</summary>
+    /// <summary>Adds one copy of a shape and calculates its normals. Edges are smooth up to the crease angle and hard beyond it.</summary>
     private void Emit(Solid solid, Mat4 place, Paint paint, int part, float crease, bool mark)
     {
         shapes.Add(figure.Corners.Count);
         bool flipped = place.GetDeterminant() < 0;
         List<Vec3> points = solid.Points.ConvertAll(p => Vec3.Transform(p, place));
-        Vec3[] facing = new Vec3[solid.Faces.Count]; // as long as the face is large, so that large faces weigh more
+        Vec3[] facing = new Vec3[solid.Faces.Count]; // the length is the size of the face, so that large faces count more
         Dictionary<(int, int, int), List<int>> around = new();
         static (int, int, int) Spot(Vec3 p) => ((int)MathF.Round(p.X * 2000), (int)MathF.Round(p.Y * 2000), (int)MathF.Round(p.Z * 2000));
 
@@ -274,7 +282,7 @@ internal sealed class FigureMaker
         }
     }
 
-    /// <summary>Units get darker towards the foot, as if the board swallowed some light.</summary>
+    /// <summary>Makes units darker towards the foot, as if the board took some of the light.</summary>
     private void DarkenFoot()
     {
         for (int i = 0; i < figure.Corners.Count; i++)

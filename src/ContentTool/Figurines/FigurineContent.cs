@@ -11,7 +11,10 @@ namespace RuneClash.ContentTool.Figurines;
 /// <summary>Figures, maps and effects: everything below <c>content/models/</c>.</summary>
 public sealed class FigurineContent(bool small = false) : IContentKind
 {
-    /// <summary>A mark of this folder's sources, set by the build: figures take too long to bake them after every change of the tool.</summary>
+    /// <summary>
+    /// Hash of the source files that make figures, set by the build. With the hash of all sources, every change of the tool would make all
+    /// figures again, which takes long.
+    /// </summary>
     public string Rules { get; } = IContentKind.MarkOf("FigurineRules", small);
 
     public IEnumerable<Product> Products(string contentFolder)
@@ -20,8 +23,8 @@ public sealed class FigurineContent(bool small = false) : IContentKind
         string recipes = Path.Combine(folder, "recipes");
         string paints = Path.Combine(folder, "palette.json");
         string movements = Path.Combine(folder, "clips.json");
-        Lazy<Palette> palette = new(() => JsonText.Telling(paints, () => new Palette(paints)));
-        Lazy<FigureBaker> baker = new(() => new FigureBaker(palette.Value, JsonText.Telling(movements, () => new ClipTexts(movements))));
+        Lazy<Palette> palette = new(() => JsonText.Guard(paints, () => new Palette(paints)));
+        Lazy<FigureBaker> baker = new(() => new FigureBaker(palette.Value, JsonText.Guard(movements, () => new ClipTexts(movements))));
         Lazy<FigureShelf> shelf = new(() => new FigureShelf(recipes, baker.Value));
 
         foreach (string file in TextsIn(recipes))
@@ -67,7 +70,7 @@ public sealed class FigurineContent(bool small = false) : IContentKind
             };
         }
         string effectFile = Path.Combine(folder, "effects.json");
-        EffectTexts effects = JsonText.Telling(effectFile, () => new EffectTexts(effectFile));
+        EffectTexts effects = JsonText.Guard(effectFile, () => new EffectTexts(effectFile));
         foreach ((string? effect, string? colour) in effects.All)
         foreach (string quality in effects.PartsOf(effect))
             yield return new Product(

@@ -2,13 +2,19 @@ using System.Runtime.InteropServices;
 
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>Takes out what nobody ever sees: faces that lie within another shape of the same part, such as the lower half of each bead on a belt.</summary>
+/// <summary>
+/// Removes faces that are never visible, because they lie within another shape of the same part, such as the lower half of each bead on a
+/// belt.
+/// </summary>
 internal static class Hidden
 {
-    /// <summary>No face of a recipe runs along it, so a ray never grazes one.</summary>
+    /// <summary>The direction of all rays. No face of a recipe runs along it, so a ray never just grazes a face.</summary>
     private static readonly Vec3 Ray = Vec3.Normalize(new Vec3(0.5381f, 0.6273f, 0.5629f));
 
-    /// <summary>Faces that lie on another surface stay: in nodes.</summary>
+    /// <summary>
+    /// How deep a corner must lie within a shape to be hidden, in squares of the board. Faces that lie on the surface of another shape
+    /// stay.
+    /// </summary>
     private const float Deep = 0.002f;
 
     private sealed class Block
@@ -39,8 +45,7 @@ internal static class Hidden
             if (other == block || other.Part != block.Part || !other.IsClosed || !Overlap(block, other))
                 continue;
             for (int i = block.First; i < block.End; i += 3)
-                hidden[i / 3] |=
-                    !hidden[i / 3] && IsWithin(other, all, all[i]) && IsWithin(other, all, all[i + 1]) && IsWithin(other, all, all[i + 2]);
+                hidden[i / 3] = hidden[i / 3] || IsFaceWithin(other, all, i);
         }
         int kept = 0;
         for (int i = 0; i < all.Length; i++)
@@ -57,7 +62,7 @@ internal static class Hidden
             End = end,
             Part = all[first].Part,
         };
-        // closed: each side of a face is the side of another one, run the other way
+        // a shape is closed if each edge belongs to two faces that run along it in opposite directions
         Dictionary<((int, int, int), (int, int, int)), int> sides = [];
         for (int i = first; i < end; i++)
         {
@@ -67,7 +72,8 @@ internal static class Hidden
             if (from == to)
                 continue;
             bool isForth = from.CompareTo(to) < 0;
-            CollectionsMarshal.GetValueRefOrAddDefault(sides, isForth ? (from, to) : (to, from), out _) += isForth ? 1 : -1;
+            ((int, int, int), (int, int, int)) side = isForth ? (from, to) : (to, from);
+            sides[side] = sides.GetValueOrDefault(side) + (isForth ? 1 : -1);
         }
         block.IsClosed = sides.Values.All(static sum => sum == 0);
         return block;
@@ -79,7 +85,10 @@ internal static class Hidden
     private static bool Overlap(Block a, Block b) =>
         a.Min.X < b.Max.X && a.Min.Y < b.Max.Y && a.Min.Z < b.Max.Z && b.Min.X < a.Max.X && b.Min.Y < a.Max.Y && b.Min.Z < a.Max.Z;
 
-    /// <summary>A ray from within leaves once more than it enters.</summary>
+    private static bool IsFaceWithin(Block block, ReadOnlySpan<Corner> all, int first) =>
+        IsWithin(block, all, all[first]) && IsWithin(block, all, all[first + 1]) && IsWithin(block, all, all[first + 2]);
+
+    /// <summary>A ray from a point within the shape leaves it once more than it enters it.</summary>
     private static bool IsWithin(Block block, ReadOnlySpan<Corner> all, in Corner corner)
     {
         Vec3 from = corner.Place + corner.Outwards * Deep;

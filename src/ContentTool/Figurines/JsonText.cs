@@ -5,7 +5,7 @@ using RuneClash.ContentTool.Checks;
 
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>Short reads for the figurine texts, in which nearly every member may be left out.</summary>
+/// <summary>Reads values from the JSON texts of figures, in which nearly every member is optional.</summary>
 internal static class JsonText
 {
     public static readonly JsonDocumentOptions Relaxed = new()
@@ -30,8 +30,8 @@ internal static class JsonText
         }
     }
 
-    /// <summary>Turns whatever a wrong text leads to into its author's fault.</summary>
-    public static T Telling<T>(string file, Func<T> read)
+    /// <summary>Turns exceptions that result from a wrong text into a <see cref="ContentFault"/> of its file.</summary>
+    public static T Guard<T>(string file, Func<T> read)
     {
         try
         {
@@ -46,13 +46,11 @@ internal static class JsonText
     public static JsonElement Need(this JsonElement e, string key)
     {
         if (e.ValueKind != JsonValueKind.Object)
-            throw new FormatException(
-                $"an object with '{key}' must stand here, not {e.GetRawText()[..Math.Min(e.GetRawText().Length, 20)]}"
-            );
+            throw new FormatException($"must be an object with '{key}', not {e.GetRawText()[..Math.Min(e.GetRawText().Length, 20)]}");
         return e.TryGetProperty(key, out JsonElement value) ? value : throw new FormatException($"'{key}' is missing");
     }
 
-    /// <summary>One of few words; the first of them where none stands.</summary>
+    /// <summary>A word that must be one of the given ones. If the member is missing, it is the first of them.</summary>
     public static string OneOf(this JsonElement e, string key, params string[] words)
     {
         string word = e.Text(key, words[0]);
@@ -62,11 +60,11 @@ internal static class JsonText
     public static float Number(this JsonElement e, string key, float otherwise) =>
         e.TryGetProperty(key, out JsonElement v) ? v.GetSingle() : otherwise;
 
-    /// <summary>One digit too many would keep the tool busy for hours.</summary>
+    /// <summary>A whole number. Without a limit, one digit too many would keep the tool busy for hours.</summary>
     public static int Whole(this JsonElement e, string key, int otherwise, int most = 10_000)
     {
         int value = e.TryGetProperty(key, out JsonElement v) ? v.GetInt32() : otherwise;
-        // What is usually there can't be none at all.
+        // Numbers that are usually above 0 must not be 0.
         if (otherwise > 0 && value < 1)
             throw new FormatException($"'{key}' is {value}: it must be 1 at least");
         return value <= most ? value : throw new FormatException($"'{key}' is {value}: it must be {most} at the most");
@@ -81,7 +79,7 @@ internal static class JsonText
     public static Vec3 Vector(this JsonElement e, string key, Vec3 otherwise) =>
         e.TryGetProperty(key, out JsonElement v) ? ToVec3(v) : otherwise;
 
-    /// <summary>[x, y, z], or one number for all three.</summary>
+    /// <summary>Three numbers in a list, or one number for all three.</summary>
     public static Vec3 ToVec3(JsonElement v) =>
         v.ValueKind == JsonValueKind.Number ? new Vec3(v.GetSingle()) : new Vec3(v[0].GetSingle(), v[1].GetSingle(), v[2].GetSingle());
 
@@ -90,7 +88,7 @@ internal static class JsonText
     public static float[] ToNumbers(JsonElement v) =>
         v.ValueKind == JsonValueKind.Number ? [v.GetSingle()] : v.EnumerateArray().Select(x => x.GetSingle()).ToArray();
 
-    /// <summary>A range: one number stands for both ends.</summary>
+    /// <summary>The two ends of a range. A single number is used for both.</summary>
     public static Vec2 Range(this JsonElement e, string key, float otherwise)
     {
         if (!e.TryGetProperty(key, out JsonElement v))

@@ -3,7 +3,7 @@ using Gantry.Drawing;
 
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>Shares equal corners and brings them into the form that the graphics chip reads.</summary>
+/// <summary>Removes duplicates of corners and packs them in the format for the graphics chip.</summary>
 internal static class MeshPacker
 {
     public static MeshLevel Pack(Figure figure) => Pack(CollectionsMarshal.AsSpan(figure.Corners));

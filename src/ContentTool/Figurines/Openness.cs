@@ -2,19 +2,23 @@ using System.Runtime.InteropServices;
 
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>Darkness in recesses: how far each corner can see over its half sphere, the ground included.</summary>
+/// <summary>Calculates ambient occlusion: how much of the half sphere above each corner is free of other faces and the ground.</summary>
 internal static class Openness
 {
-    private static readonly Vec3[] Directions = Enumerable
-        .Range(0, 28)
-        .Select(i =>
-        {
-            float y = 1 - 2 * (i + 0.5f) / 28;
-            float wide = MathF.Sqrt(1 - y * y);
-            (float sin, float cos) = MathF.SinCos(i * 2.39996f);
-            return new Vec3(wide * cos, y, wide * sin);
-        })
-        .ToArray();
+    private const int DirectionCount = 28;
+
+    /// <summary>In radians. Points that are turned by this angle one after the other spread evenly over a sphere.</summary>
+    private const float GoldenAngle = 2.39996f;
+
+    private static readonly Vec3[] Directions = [.. Enumerable.Range(0, DirectionCount).Select(DirectionOf)];
+
+    private static Vec3 DirectionOf(int i)
+    {
+        float y = 1 - 2 * (i + 0.5f) / DirectionCount;
+        float radius = MathF.Sqrt(1 - y * y);
+        (float sin, float cos) = MathF.SinCos(i * GoldenAngle);
+        return new Vec3(radius * cos, y, radius * sin);
+    }
 
     public static void Bake(Figure figure, float reach)
     {
@@ -23,7 +27,7 @@ internal static class Openness
         int teeth = figure.IndexOf("teeth");
         for (int i = 0; i < corners.Length; i += 3)
         {
-            // the base's teeth are there for one side only
+            // only enemies have the teeth of the base, so these must not darken anything
             if (corners[i].Mark || corners[i].Part == teeth)
                 continue;
             Vec3 a = figure.AtRest(corners[i]);
@@ -40,6 +44,7 @@ internal static class Openness
                 continue;
             }
             Vec3 from = figure.AtRest(c) + c.Normal * 0.02f;
+            // corners at nearly the same place with nearly the same normal share one result
             (int, int, int, int, int, int) key = (
                 (int)(from.X * 500),
                 (int)(from.Y * 500),

@@ -4,7 +4,7 @@ using Gantry;
 
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>Whose colours a painted face takes. The owner is known only in the battle, so the shader fills them in.</summary>
+/// <summary>Which colour of its owner a face gets. The owner is known only in a battle, so the shader sets this colour.</summary>
 public enum TeamPaint : byte
 {
     None = 0,
@@ -14,7 +14,7 @@ public enum TeamPaint : byte
 
 public readonly record struct Paint(Vec3 Colour, float Shine, float Glow, TeamPaint Team);
 
-/// <summary>The paint box that all figures, maps and effects share.</summary>
+/// <summary>The named colours that all figures, maps and effects share.</summary>
 public sealed class Palette
 {
     private readonly Dictionary<string, Paint> paints = new()
@@ -43,7 +43,7 @@ public sealed class Palette
             ? paint
             : throw new FormatException($"no paint '{name}'{Nearest.Hint(name, paints.Keys)}");
 
-    /// <summary>A paint by name, or a colour of its own written as "#rrggbb".</summary>
+    /// <summary>A colour by its name in the palette, or written as "#rrggbb".</summary>
     public Vec3 Colour(string nameOrHex) => nameOrHex.StartsWith('#') ? Hex(nameOrHex) : this[nameOrHex].Colour;
 
     public static Vec3 Hex(string text)

@@ -4,16 +4,23 @@ using System.Text.Json.Nodes;
 
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>A figure's text, with everything taken over from the recipes it is <c>like</c>.</summary>
+/// <summary>The text of a figure. It includes everything from the recipes that it names as <c>like</c>.</summary>
 internal sealed class Recipe
 {
-    private Recipe(string id, JsonElement root, IReadOnlyList<string> files) => (Id, Root, Files) = (id, root, files);
+    private Recipe(string id, JsonElement root, IReadOnlyList<string> files)
+    {
+        Id = id;
+        Root = root;
+        Files = files;
+    }
 
     public string Id { get; }
 
     public JsonElement Root { get; }
 
-    /// <summary>The text itself and all it leans on: a change to any of them changes the figure.</summary>
+    /// <summary>
+    /// The recipe's own file and the files of all recipes that it is based on. A change in any of them changes the figure.
+    /// </summary>
     public IReadOnlyList<string> Files { get; }
 
     public static Recipe Read(string file)
@@ -23,16 +30,18 @@ internal sealed class Recipe
         return new Recipe(Path.GetFileNameWithoutExtension(file), JsonSerializer.SerializeToElement(merged), files);
     }
 
-    /// <summary>The same list without reading more than needed: nearly all recipes stand alone.</summary>
+    /// <summary>
+    /// The same as <see cref="Files"/>, but faster: nearly all recipes are not based on others, so their JSON need not be read.
+    /// </summary>
     public static IReadOnlyList<string> FilesOf(string file) =>
         File.ReadAllText(file).Contains("\"like\"", System.StringComparison.Ordinal) ? Read(file).Files : [file];
 
     private static JsonObject Merge(string file, List<string> files)
     {
         if (files.Contains(file))
-            throw new ContentFault(file, "is like itself");
+            throw new ContentFault(file, "is based on itself by \"like\"");
         files.Add(file);
-        JsonObject own = JsonObject.Create(JsonText.Read(file)) ?? throw new ContentFault(file, "a recipe is an object");
+        JsonObject own = JsonObject.Create(JsonText.Read(file)) ?? throw new ContentFault(file, "a recipe must be a JSON object");
         if (own["like"] is not { } like)
             return own;
 

@@ -3,7 +3,7 @@ using RuneClash.ContentTool.Packing;
 
 namespace RuneClash.ContentTool.Films;
 
-/// <summary>Films and their captions: taken over as they are.</summary>
+/// <summary>Films and their captions, which are copied without changes.</summary>
 public sealed class FilmContent : IContentKind
 {
     private static readonly string[] Extensions = [".webp", ".smi"];
@@ -13,12 +13,9 @@ public sealed class FilmContent : IContentKind
     public IEnumerable<Product> Products(string contentFolder)
     {
         string folder = Path.Combine(contentFolder, "films");
-        return !Directory.Exists(folder)
-            ? []
-            : Directory
-                .GetFiles(folder)
-                .Where(static file => Extensions.Contains(Path.GetExtension(file)))
-                .Order(StringComparer.Ordinal)
-                .Select(static file => Product.CopyOf(file, $"films/{Path.GetFileName(file)}"));
+        if (!Directory.Exists(folder))
+            return [];
+        IEnumerable<string> files = Directory.GetFiles(folder).Where(static file => Extensions.Contains(Path.GetExtension(file)));
+        return files.Order(StringComparer.Ordinal).Select(static file => Product.CopyOf(file, $"films/{Path.GetFileName(file)}"));
     }
 }

@@ -3,8 +3,8 @@ using K.NetworkPackets;
 namespace RuneClash.ContentTool.Levels;
 
 /// <summary>
-/// Peaceful walkers on a real battlefield: units of a card that carry nothing and cannot fall. They show where a map
-/// leads people, where they crowd, and whether anybody gets stuck.
+/// Lets units without skills, which can't be killed, walk on a real battlefield. They show where a map leads units, where they crowd, and
+/// whether any get stuck.
 /// </summary>
 public sealed class LaneWalk : IDisposable
 {
@@ -14,7 +14,7 @@ public sealed class LaneWalk : IDisposable
     private readonly UnitProperty walkerRow;
     private readonly List<Track> tracks = [];
 
-    /// <param name="walkerCard">Whose looks, speed and size the walkers have.</param>
+    /// <param name="walkerCard">The unit whose figure, speed and size the walkers have.</param>
     public LaneWalk(enumCardColor mapColor, UnitProperty walkerCard)
     {
         PlayerList.Player[] players = new[] { enumTeam.Blue, enumTeam.Red }
@@ -32,20 +32,28 @@ public sealed class LaneWalk : IDisposable
         walkerRow = walkerCard.Clone();
         walkerRow.MAX_HP = int.MaxValue;
         walkerRow.LIFETIME = 0f;
-        walkerRow.SKILL_ID1 = walkerRow.SKILL_ID2 = walkerRow.SKILL_ID3 = walkerRow.SKILL_ID4 = 0;
-        walkerRow.SKILL_ONCREATE = walkerRow.SKILL_ONDIE = walkerRow.HR_SKILL_ID = walkerRow.INSTANT_HR_SKILL_ID = walkerRow.CHARGE_ID = 0;
+        walkerRow.SKILL_ID1 = 0;
+        walkerRow.SKILL_ID2 = 0;
+        walkerRow.SKILL_ID3 = 0;
+        walkerRow.SKILL_ID4 = 0;
+        walkerRow.SKILL_ONCREATE = 0;
+        walkerRow.SKILL_ONDIE = 0;
+        walkerRow.HR_SKILL_ID = 0;
+        walkerRow.INSTANT_HR_SKILL_ID = 0;
+        walkerRow.CHARGE_ID = 0;
     }
 
     public GameMain Main => match.Main;
 
     public IReadOnlyList<Track> Tracks => tracks;
 
-    /// <summary>Puts a walker on a square of his own half, counted as he sees it.</summary>
+    /// <summary>Puts a walker on a square of his own half, with column and row as his player sees them.</summary>
     public Unit Place(enumTeam team, int column, int row)
     {
         NodeContainor grid = Main.NodeContainor_;
-        bool isRed = team == enumTeam.Red;
-        K.Vector3 pos = grid.GetPathNode(isRed ? grid.width - 1 - column : column, isRed ? grid.depth - 1 - row : row)!.position;
+        PathNode? node =
+            team == enumTeam.Red ? grid.GetPathNode(grid.width - 1 - column, grid.depth - 1 - row) : grid.GetPathNode(column, row);
+        K.Vector3 pos = node!.position;
         Unit walker = Main.UnitManager_.CreateUnit_Internal(
             new UnitCreateParam
             {

@@ -5,17 +5,17 @@ using System.Text;
 namespace RuneClash.ContentTool.Levels;
 
 /// <summary>
-/// A half of a battlefield drawn with letters, from which its level files are written. The legend stands at the
-/// top of every sketch in <c>content/levels/</c>.
+/// One half of a battlefield, drawn with letters. Its level files are generated from it. The meaning of the letters stands at the top of
+/// every sketch in <c>content/levels/</c>.
 /// </summary>
 public sealed class LevelSketch
 {
     private const string Signs = ".~MLR123+|";
 
-    /// <summary>The way that the main tower's shots follow; the lanes are 1 and 2.</summary>
+    /// <summary>The path that the shots of the main tower follow. The paths of the two lanes are 1 and 2.</summary>
     private const int MiddleWay = 3;
 
-    /// <summary>From this row on the ground passes to the opponent when the side tower of its lane falls.</summary>
+    /// <summary>From this row on, the ground is open to the opponent when the side tower of its lane has fallen.</summary>
     private const int FirstOpenedRow = 12;
 
     private readonly string file;
@@ -57,27 +57,25 @@ public sealed class LevelSketch
     private int[] Numbers(string line, int index)
     {
         string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        return words
-            .Skip(1)
-            .Select(word =>
-                int.TryParse(word, NumberStyles.None, CultureInfo.InvariantCulture, out int number)
-                    ? number
-                    : throw new ContentFault(file, index + 1, $"'{word}' is no number")
-            )
-            .ToArray();
+        return Array.ConvertAll(words[1..], Number);
+
+        int Number(string word) =>
+            int.TryParse(word, NumberStyles.None, CultureInfo.InvariantCulture, out int number)
+                ? number
+                : throw new ContentFault(file, index + 1, $"'{word}' is no number");
     }
 
     private string CheckedRow(string line, int index, int width)
     {
         if (line.Length != width)
-            throw new ContentFault(file, index + 1, $"a row of {line.Length} squares among rows of {width}");
+            throw new ContentFault(file, index + 1, $"a row of {line.Length} squares, but the rows above have {width}");
         int strange = line.AsSpan().IndexOfAnyExcept(Signs);
         if (strange >= 0)
             throw new ContentFault(file, index + 1, $"'{line[strange]}' in column {strange} is not in the legend");
         return line;
     }
 
-    /// <summary>The text of a level file: a row of nodes a line, a marked tile a line.</summary>
+    /// <summary>The text of a level file. Each row of nodes and each tile has a line of its own.</summary>
     public string ToJson()
     {
         int width = rows[0].Length;
@@ -134,7 +132,7 @@ public sealed class LevelSketch
 
     private static string Invariant(FormattableString text) => FormattableString.Invariant(text);
 
-    /// <summary>Every sketch of a folder with the level files it stands for.</summary>
+    /// <summary>All sketches of a folder, each with the level files that are generated from it.</summary>
     public static IEnumerable<(LevelSketch Sketch, string LevelFile)> InFolder(string levelsFolder) =>
         from path in Directory.EnumerateFiles(levelsFolder, "*.txt").Order(StringComparer.Ordinal)
         let sketch = new LevelSketch(path, File.ReadAllText(path))

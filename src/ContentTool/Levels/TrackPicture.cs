@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace RuneClash.ContentTool.Levels;
 
-/// <summary>Draws the tracks of walkers into their field; a dot stands for every second.</summary>
+/// <summary>Draws the ways of walkers on their field, with a dot for each second.</summary>
 internal static class TrackPicture
 {
     private const int Scale = 24;
@@ -37,10 +37,8 @@ internal static class TrackPicture
             for (int y = 0; y < grid.depth; y++)
             {
                 PathNode node = grid.GetPathNode(x, y)!;
-                paint.Color =
-                    node.rvo_Obstacle ? new SKColor(90, 130, 150)
-                    : node.walkable ? new SKColor(232, 236, 214)
-                    : new SKColor(190, 180, 160);
+                SKColor ground = node.walkable ? new SKColor(232, 236, 214) : new SKColor(190, 180, 160);
+                paint.Color = node.rvo_Obstacle ? new SKColor(90, 130, 150) : ground;
                 canvas.DrawRect(node.xCoord - 0.48f, node.zCoord - 0.48f, 0.96f, 0.96f, paint);
             }
         }

@@ -39,7 +39,7 @@ public sealed class TracksCommand : Command<TracksCommand.Settings>
                 );
         if (row == null)
         {
-            AnsiConsole.MarkupLine("[red]No such unit.[/]");
+            AnsiConsole.MarkupLine("[red]There is no such unit.[/]");
             return 2;
         }
 
@@ -49,7 +49,7 @@ public sealed class TracksCommand : Command<TracksCommand.Settings>
             LaneWalk walk = new(colour, row);
             for (int i = 0; i < settings.Walkers; i++)
             {
-                // Some start at home, some just behind the middle line.
+                // Walkers start in rows 1, 5 and 14 in turn.
                 int column = i * 7 % walk.Main.NodeContainor_.width;
                 int line = i % 3 == 2 ? 14 : 1 + i % 3 * 4;
                 if (!walk.Main.NodeContainor_.IsWalkableNode(column, line))

@@ -2,7 +2,9 @@ using System.IO;
 
 namespace RuneClash.ContentTool.Packing;
 
-/// <summary>A reader sees the old file or the new one, never half of it, even when the tool is ended in the middle.</summary>
+/// <summary>
+/// Writes files so that a reader sees either the old or the new file, but never half of one, even if the tool is stopped.
+/// </summary>
 public static class AtomicFile
 {
     public static void Write(string path, Action<Stream> write)

@@ -5,14 +5,14 @@ using System.Text;
 
 namespace RuneClash.ContentTool.Packing;
 
-/// <summary>Remembers from which state of its sources each packed file was made.</summary>
+/// <summary>Remembers for each packed file the state of the sources that it was made from.</summary>
 internal sealed class PackLedger
 {
     private readonly string file;
     private readonly ConcurrentDictionary<string, string> marks = new(StringComparer.Ordinal);
 
-    /// <summary>Several products are made of one source: it is read once.</summary>
-    private readonly ConcurrentDictionary<string, string> contents = new(StringComparer.Ordinal);
+    /// <summary>The hashes of sources, because several products can have the same source.</summary>
+    private readonly ConcurrentDictionary<string, string> hashes = new(StringComparer.Ordinal);
 
     public PackLedger(string file)
     {
@@ -20,32 +20,33 @@ internal sealed class PackLedger
         if (!File.Exists(file))
             return;
         foreach (string line in File.ReadLines(file))
-            if (line.IndexOf('\t') is > 0 and var tab)
+        {
+            int tab = line.IndexOf('\t');
+            if (tab > 0)
                 marks[line[..tab]] = line[(tab + 1)..];
+        }
     }
 
     public IEnumerable<string> Targets => marks.Keys;
 
-    /// <summary>What stands in all sources, and the rules by which it is made. Their times say nothing: each clone and each change of branch brings new ones.</summary>
+    /// <summary>
+    /// The state of all sources and of the rules by which a product is made. The sources are compared by their contents, because each clone
+    /// and each change of branch gives them new times.
+    /// </summary>
     public string MarkOf(Product product, string rules)
     {
         if (product.Digest is { } digest)
             return $"{rules}|{digest}";
         StringBuilder mark = new(rules);
         foreach (string source in product.Sources)
-            mark.Append('|')
-                .Append(Path.GetFileName(source))
-                .Append(':')
-                .Append(
-                    contents.GetOrAdd(
-                        source,
-                        static file => File.Exists(file) ? Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(file)))[..16] : "-"
-                    )
-                );
+            mark.Append('|').Append(Path.GetFileName(source)).Append(':').Append(hashes.GetOrAdd(source, HashOf));
         return mark.ToString();
+
+        static string HashOf(string file) =>
+            File.Exists(file) ? Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(file)))[..16] : "-";
     }
 
-    /// <summary>The file was made from that state, and it is still as long as it was then.</summary>
+    /// <summary>Whether the file was made from this state, and still has the same length as then.</summary>
     public bool Knows(string target, string mark, string path) =>
         marks.TryGetValue(target, out string? known) && new FileInfo(path) is { Exists: true } file && known == Entry(mark, file.Length);
 
@@ -55,7 +56,7 @@ internal sealed class PackLedger
 
     private static string Entry(string mark, long length) => $"{length} {mark}";
 
-    /// <param name="started">The ledger's own time: whoever finds nothing newer in the content need not start the tool.</param>
+    /// <param name="started">The ledger gets this time. If nothing in the content is newer, <c>./play</c> need not start the tool.</param>
     public void Save(DateTime started)
     {
         lock (marks)

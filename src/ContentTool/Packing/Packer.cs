@@ -8,10 +8,11 @@ namespace RuneClash.ContentTool.Packing;
 public sealed record PackResult(int Made, int Kept, int Removed, IReadOnlyList<string> Faults);
 
 /// <summary>
-/// Brings the asset folder up to date with <c>content/</c> and touches only what changed. New files are made aside and take their places
-/// together, so a package is never half new; what was made before a fault or a stop need not be made again.
+/// Brings the asset folder up to date with <c>content/</c> and touches only what changed. New files are made in a separate folder and then
+/// moved all at once, so the asset folder never mixes old and new files. After a fault or a stop, files that were finished are not made
+/// again.
 /// </summary>
-/// <param name="check">Asked while the new files are made aside; what it finds keeps the asset folder as it is.</param>
+/// <param name="check">Runs while new files are made. If it returns faults, the asset folder is not changed.</param>
 public sealed class Packer(
     string contentFolder,
     string assetFolder,
@@ -23,14 +24,14 @@ public sealed class Packer(
 
     private const string LockName = ".lock";
     private const int SaveEvery = 100;
-    private static readonly TimeSpan AskAgain = TimeSpan.FromMilliseconds(100);
+    private static readonly TimeSpan RetryDelay = TimeSpan.FromMilliseconds(100);
 
     private string Stage => Path.Combine(assetFolder, ".next");
 
-    /// <param name="progress">Done and all by their <see cref="Product.Effort"/>, called from any thread.</param>
+    /// <param name="progress">Gets the <see cref="Product.Effort"/> that is done and that of all products. Called from any thread.</param>
     public PackResult Run(Action<int, int>? progress = null)
     {
-        using FileStream alone = WaitForTurn();
+        using FileStream folderLock = WaitForTurn();
         DateTime started = DateTime.UtcNow;
         PackLedger ledger = new(Path.Combine(assetFolder, LedgerName));
         ConcurrentBag<string> faults = new();
@@ -42,7 +43,7 @@ public sealed class Packer(
                 foreach (Product product in kind.Products(contentFolder))
                     if (!wanted.TryAdd(product.Target, (product, ledger.MarkOf(product, kind.Rules))))
                         faults.Add(
-                            $"{product.Sources[0]}: makes '{product.Target}', and so does {wanted[product.Target].Product.Sources[0]}"
+                            $"{product.Sources[0]}: '{product.Target}' is made from this file, but also from {wanted[product.Target].Product.Sources[0]}"
                         );
             }
             catch (ContentFault fault)
@@ -51,22 +52,22 @@ public sealed class Packer(
             }
             catch (Exception error) when (error is not (OutOfMemoryException or IOException))
             {
-                // the check tells where it lies
+                // the check reports the exact place
                 faults.Add($"{kind.GetType().Name}: {error.Message}");
             }
         }
 
-        // what takes longest comes first, or one core would end long after the others
+        // start with what takes longest, or one core could still be busy with it after all others have finished
         (Product Product, string Mark)[] stale =
         [
             .. wanted
                 .Values.Where(p => !ledger.Knows(p.Product.Target, p.Mark, PathOf(p.Product.Target)))
                 .OrderByDescending(p => p.Product.Effort),
         ];
-        string[] left = [.. ledger.Targets.Where(target => !wanted.ContainsKey(target))];
+        string[] orphans = [.. ledger.Targets.Where(target => !wanted.ContainsKey(target))];
         Task<string[]> checking =
-            stale.Length + left.Length > 0 && check != null ? Task.Run(() => check().ToArray()) : Task.FromResult<string[]>([]);
-        // with faults in the content making may fail in any way, and the check tells why
+            stale.Length + orphans.Length > 0 && check != null ? Task.Run(() => check().ToArray()) : Task.FromResult<string[]>([]);
+        // if the content has faults, making products can fail in any way; the check reports the reason
         try
         {
             Make(stale, faults, progress, () => checking is { IsCompletedSuccessfully: true, Result.Length: > 0 });
@@ -85,7 +86,7 @@ public sealed class Packer(
             File.Move(StagedPathOf(product.Target), PathOf(product.Target), overwrite: true);
             ledger.Set(product.Target, mark, PathOf(product.Target));
         }
-        foreach (string target in left)
+        foreach (string target in orphans)
         {
             File.Delete(PathOf(target));
             ledger.Forget(target);
@@ -93,10 +94,10 @@ public sealed class Packer(
         ledger.Save(started);
         if (Directory.Exists(Stage))
             Directory.Delete(Stage, recursive: true);
-        return new PackResult(stale.Length, wanted.Count - stale.Length, left.Length, []);
+        return new PackResult(stale.Length, wanted.Count - stale.Length, orphans.Length, []);
     }
 
-    /// <summary>Two games started at once pack one after the other; the second finds all done.</summary>
+    /// <summary>Waits while another process packs into the same folder. Afterwards there is usually nothing left to do.</summary>
     private FileStream WaitForTurn()
     {
         Directory.CreateDirectory(assetFolder);
@@ -109,12 +110,17 @@ public sealed class Packer(
             }
             catch (IOException taken) when (taken.GetType() == typeof(IOException) && File.Exists(path))
             {
-                Thread.Sleep(AskAgain);
+                Thread.Sleep(RetryDelay);
             }
         }
     }
 
-    private void Make((Product Product, string Mark)[] stale, ConcurrentBag<string> faults, Action<int, int>? progress, Func<bool> isInVain)
+    private void Make(
+        (Product Product, string Mark)[] stale,
+        ConcurrentBag<string> faults,
+        Action<int, int>? progress,
+        Func<bool> hasFaults
+    )
     {
         if (stale.Length == 0)
             return;
@@ -122,14 +128,14 @@ public sealed class Packer(
         int done = 0;
         int effort = 0;
         int whole = stale.Sum(item => item.Product.Effort);
-        // single items, not ranges: some take a thousand times longer than others
+        // give each core single products, because some take a thousand times longer than others
         Parallel.ForEach(
             Partitioner.Create(stale, EnumerablePartitionerOptions.NoBuffering),
-            (item, all) =>
+            (item, loop) =>
             {
-                if (isInVain())
+                if (hasFaults())
                 {
-                    all.Stop();
+                    loop.Stop();
                     return;
                 }
                 string path = StagedPathOf(item.Product.Target);

@@ -3,19 +3,27 @@ using System.Reflection;
 
 namespace RuneClash.ContentTool.Packing;
 
-/// <summary>One file of the asset folder and what it is made from.</summary>
-/// <param name="Target">Path below the asset folder, with "/" between folders.</param>
-/// <param name="Sources">Every file whose change must make it anew.</param>
-/// <param name="Make">Writes it. Runs on any thread; throws a <see cref="ContentFault"/> for what the author has to mend.</param>
+/// <summary>A file of the asset folder, and what it is made from.</summary>
+/// <param name="Target">Path below the asset folder, with <c>/</c> between folders.</param>
+/// <param name="Sources">The files that the product depends on. If one changes, the product is made again.</param>
+/// <param name="Make">
+/// Writes the product. Runs on any thread, and throws a <see cref="ContentFault"/> if the author must correct something.
+/// </param>
 public sealed record Product(string Target, IReadOnlyList<string> Sources, Action<Stream> Make)
 {
-    /// <summary>For what is only a part of its sources: changes exactly when the product does, and counts in their place.</summary>
+    /// <summary>
+    /// Hash of the parts of the sources that the product depends on. It replaces the contents of the sources, so that other changes in them
+    /// don't count.
+    /// </summary>
     public string? Digest { get; init; }
 
-    /// <summary>Roughly the milliseconds that it takes: the longest are made first, and tell how far all is.</summary>
+    /// <summary>
+    /// Roughly the time in milliseconds that it takes to make the product. Products with most effort are made first, and the progress is
+    /// measured by it.
+    /// </summary>
     public int Effort { get; init; } = 1;
 
-    /// <summary>Files that are taken over as they are.</summary>
+    /// <summary>A product that is an exact copy of its source.</summary>
     public static Product CopyOf(string source, string target) =>
         new(
             target,
@@ -28,16 +36,19 @@ public sealed record Product(string Target, IReadOnlyList<string> Sources, Actio
         );
 }
 
-/// <summary>One kind of content. Names its products quickly; the work itself is done only for those that are out of date.</summary>
+/// <summary>One kind of content. <see cref="Products"/> must be fast: only products that are out of date are really made.</summary>
 public interface IContentKind
 {
-    /// <summary>Changes whenever the rules for this kind do; all its products are then made anew. By default with every change of the tool.</summary>
+    /// <summary>
+    /// Changes when the code that makes this kind of content changes. All its products are then made again. By default this is every change
+    /// of the tool.
+    /// </summary>
     string Rules => MarkOf("Rules");
 
     IEnumerable<Product> Products(string contentFolder);
 
-    /// <summary>The build marks the state of some sources: their products take too long to be made after every change of the tool.</summary>
-    /// <param name="small">Made another way, to take less room.</param>
+    /// <summary>The hash that the build has calculated for some of the tool's source files. See MarkRules in ContentTool.csproj.</summary>
+    /// <param name="small">Whether products are made smaller than usual, so that they differ from the usual ones.</param>
     static string MarkOf(string sources, bool small = false) =>
         typeof(IContentKind).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(mark => mark.Key == sources).Value!
         + (small ? "s" : "");

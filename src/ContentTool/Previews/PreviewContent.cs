@@ -6,13 +6,13 @@ using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Previews;
 
-/// <summary>The small battles that show what cards do: one script for each card, and the table that names their phases.</summary>
+/// <summary>The small battles that show what a card does: a script for each card, and a table with their phases.</summary>
 public sealed class PreviewContent : IContentKind
 {
     private const string Source = "trees/previews.txt";
     private const int MostPhases = 5;
 
-    /// <summary>What goes on where somebody looks at a board.</summary>
+    /// <summary>The preview that is shown when a player looks at a board.</summary>
     private const string Board = "board";
 
     private static readonly Dictionary<enumCardType, string> Kinds = new()
@@ -39,7 +39,10 @@ public sealed class PreviewContent : IContentKind
                 && Kinds.TryGetValue((enumCardType)row.Int("CARD_TYPE"), out string? kind)
                 && (scripts.GetValueOrDefault(row["CARD_BASE_ID"]) ?? scripts.GetValueOrDefault(kind)) is { } script
             )
-                (cards[row.Id], texts[row.Id]) = (script, row["CARD_DESC"]);
+            {
+                cards[row.Id] = script;
+                texts[row.Id] = row["CARD_DESC"];
+            }
 
         foreach ((int card, PreviewScript script) in cards)
             yield return new Product(
@@ -52,7 +55,7 @@ public sealed class PreviewContent : IContentKind
         yield return new Product("logics/table/card_preview.csv", [source, table], to => to.Write(Encoding.UTF8.GetBytes(Table(cards))));
     }
 
-    /// <summary>Heralds show each of their skins too.</summary>
+    /// <summary>For Heralds, each costume has a preview of its own.</summary>
     private static bool IsShown(Sheet.Row row) =>
         (enumCardType)row.Int("CARD_TYPE") == enumCardType.HERALD || (row["CARD_ID"] == row["CARD_BASE_ID"] && row["USEABLE"] == "1");
 

@@ -3,17 +3,17 @@ using K.Logic.BT;
 
 namespace RuneClash.ContentTool.Previews;
 
-/// <summary>Who is played when, as an author writes it in one line.</summary>
+/// <summary>The steps of a preview: which card is played when and where. An author writes them in one line.</summary>
 internal sealed class PreviewScript
 {
     private sealed record Step(int AtMs, string What, string[] Words);
 
     private readonly List<Step> steps = [];
 
-    /// <summary>Each with the time of its end.</summary>
+    /// <summary>The phases, each with the time at which it ends.</summary>
     public List<(string Name, int EndMs)> Phases { get; } = [];
 
-    /// <returns>By card id, or by kind of card.</returns>
+    /// <returns>The scripts by the id or the type of their cards.</returns>
     public static Dictionary<string, PreviewScript> Read(string file, string[] lines)
     {
         Dictionary<string, PreviewScript> scripts = new(StringComparer.Ordinal);
@@ -23,28 +23,31 @@ internal sealed class PreviewScript
                 continue;
             string[] parts = lines[i].Split(':', 2);
             if (parts.Length < 2)
-                throw new ContentFault(file, i + 1, "a line is \"card or kind: steps\"");
+                throw new ContentFault(file, i + 1, "a line must be \"card or kind: steps\"");
             if (!scripts.TryAdd(parts[0].Trim(), Parse(file, i + 1, parts[1])))
                 throw new ContentFault(file, i + 1, $"{parts[0].Trim()} has a script already");
         }
         return scripts;
     }
 
-    /// <summary>The steps hang below each other, each behind its wait. What only tells the window something never ends, so nothing hangs below it.</summary>
+    /// <summary>
+    /// Builds the behaviour tree of the preview. Each step is the child of the step before, with a node between them that waits. Nodes that
+    /// only report something to the window never end, so they have no children.
+    /// </summary>
     public object ToTree(int card, string text)
     {
-        // the start has one child only
+        // the start can have only one child, so the tree begins with a node that waits for no time
         int last = 2;
         int count = 2;
         int now = 0;
         bool isFirstPhase = true;
         List<object> waits = [new { nodeId = last, parentIds = new[] { 1 } }];
         List<object> plays = [];
-        List<object> words = [];
+        List<object> windowActions = [];
         List<object> ends = [];
         int[] parents = [last];
-        void Tell(BT_ActionUITypes what, string text) =>
-            words.Add(
+        void TellWindow(BT_ActionUITypes what, string text) =>
+            windowActions.Add(
                 new
                 {
                     nodeId = ++count,
@@ -59,7 +62,7 @@ internal sealed class PreviewScript
             return last;
         }
 
-        Tell(BT_ActionUITypes.ActiveMSG, text);
+        TellWindow(BT_ActionUITypes.ActiveMSG, text);
         foreach (Step step in steps)
         {
             if (step.AtMs > now)
@@ -79,7 +82,7 @@ internal sealed class PreviewScript
             {
                 case "phase":
                     if (!isFirstPhase)
-                        Tell(BT_ActionUITypes.PreviewToNextPhase, "");
+                        TellWindow(BT_ActionUITypes.PreviewToNextPhase, "");
                     isFirstPhase = false;
                     continue;
                 case "end":
@@ -121,7 +124,7 @@ internal sealed class PreviewScript
             action = plays,
             wait = waits,
             forceFinish = ends,
-            actionUI = words,
+            actionUI = windowActions,
             data = new[]
             {
                 new
@@ -149,18 +152,14 @@ internal sealed class PreviewScript
                 "end" => 0,
                 _ => -1,
             };
-            if (
-                expected != words.Length - 2
-                || !float.TryParse(words[0], CultureInfo.InvariantCulture, out float seconds)
-                || (
-                    words[1] != "phase"
-                    && words[2..].Any(static word => word != "it" && !float.TryParse(word, CultureInfo.InvariantCulture, out _))
-                )
-            )
+            bool isComplete = expected == words.Length - 2;
+            if (!isComplete || !float.TryParse(words[0], CultureInfo.InvariantCulture, out float seconds))
+                throw new ContentFault(file, line, $"\"{part}\" is no step");
+            if (words[1] != "phase" && !words[2..].All(IsCardOrNumber))
                 throw new ContentFault(file, line, $"\"{part}\" is no step");
             int time = (int)(seconds * 1000);
             if (script.steps.Count > 0 && time < script.steps[^1].AtMs)
-                throw new ContentFault(file, line, $"\"{part}\" comes after a later step");
+                throw new ContentFault(file, line, $"\"{part}\" must not be earlier than the step before");
             if (words[1] is "phase" or "end")
             {
                 if (phase != "")
@@ -170,9 +169,11 @@ internal sealed class PreviewScript
             script.steps.Add(new(time, words[1], words[2..]));
         }
         if (script.steps.Count == 0 || script.steps[^1].What != "end")
-            throw new ContentFault(file, line, "the last step is \"end\"");
+            throw new ContentFault(file, line, "the last step must be \"end\"");
         return script;
     }
+
+    private static bool IsCardOrNumber(string word) => word == "it" || float.TryParse(word, CultureInfo.InvariantCulture, out _);
 
     private static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
 }

@@ -9,7 +9,7 @@ using Spectre.Console.Cli;
 
 namespace RuneClash.ContentTool.Sounds;
 
-[Description("Makes single sounds as wave files to listen to, and judges them.")]
+[Description("Writes single sounds as wave files to listen to, and lists their faults.")]
 public sealed class SoundCommand : Command<SoundCommand.Settings>
 {
     public sealed class Settings : ContentSettings
@@ -17,7 +17,10 @@ public sealed class SoundCommand : Command<SoundCommand.Settings>
         [CommandArgument(0, "<NAME>"), Description("The beginning of a name: press, SFX/blow_red, UI/.")]
         public string Name { get; init; } = "";
 
-        [CommandOption("--out <FOLDER>"), Description("Where the wave files go; by default a folder for passing things.")]
+        [
+            CommandOption("--out <FOLDER>"),
+            Description("The folder for the wave files; by default one below the folder for temporary files.")
+        ]
         public string Out { get; init; } = Path.Combine(Path.GetTempPath(), "rune-clash-sounds");
     }
 
@@ -45,18 +48,15 @@ public sealed class SoundCommand : Command<SoundCommand.Settings>
                 float[][] sides = Studio.Record(sound, variant);
                 SoundVerdict verdict = SoundVerdict.On(sound, sides);
                 Save(Path.Combine(settings.Out, name + ".wav"), sides);
-                table.AddRow([
+                table.AddRow(
                     name,
-                    .. new[]
-                    {
-                        (verdict.Seconds, "0.00"),
-                        (verdict.Loud, "0.0"),
-                        (verdict.Peak, "0.0"),
-                        (100 * verdict.Low, "0"),
-                        (100 * verdict.Shrill, "0"),
-                    }.Select(cell => cell.Item1.ToString(cell.Item2)),
-                    string.Join("; ", verdict.Faults),
-                ]);
+                    verdict.Seconds.ToString("0.00"),
+                    verdict.Loud.ToString("0.0"),
+                    verdict.Peak.ToString("0.0"),
+                    (100 * verdict.Low).ToString("0"),
+                    (100 * verdict.Shrill).ToString("0"),
+                    string.Join("; ", verdict.Faults)
+                );
             }
         }
         AnsiConsole.Write(table);

@@ -5,16 +5,19 @@ using RuneClash.ContentTool.Packing;
 
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>The texts below <c>content/sounds/</c> as sound files.</summary>
+/// <summary>The sounds, which are made from the texts below <c>content/sounds/</c>.</summary>
 public sealed class SoundContent(bool small = false) : IContentKind
 {
-    /// <summary>Clips by number.</summary>
+    /// <summary>The list of clips with their numbers.</summary>
     private const string ListName = "sound_list.csv";
 
-    /// <summary>For music, which has many voices.</summary>
+    /// <summary>The <see cref="Product.Effort"/> for each second of music.</summary>
     private const int EffortASecond = 30;
 
-    /// <summary>A mark of this folder's sources, set by the build: sounds take too long to make them after every change of the tool.</summary>
+    /// <summary>
+    /// Hash of the source files that make sounds, set by the build. With the hash of all sources, every change of the tool would make all
+    /// sounds again, which takes long.
+    /// </summary>
     public string Rules { get; } = IContentKind.MarkOf("SoundRules", small);
 
     public IEnumerable<Product> Products(string contentFolder)
@@ -37,7 +40,7 @@ public sealed class SoundContent(bool small = false) : IContentKind
                         if (fault is not null)
                             throw new ContentFault(fault);
                         float[][] sides = Studio.Record(sound, variant);
-                        // a quarter of the room, and five times the work
+                        // a quarter of the size, but packing takes five times as long
                         if (small && sound is Tune)
                             MusicWriter.Write(to, sides, Strip.Rate, sound.IsLoop);
                         else

@@ -1,8 +1,8 @@
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>What an ear would say of a finished sound.</summary>
-/// <param name="Low">Share below 250 Hz, which small loudspeakers swallow.</param>
-/// <param name="Shrill">Share between 2.5 and 5 kHz, where whistling hurts.</param>
+/// <summary>Measures a finished sound and lists its faults.</summary>
+/// <param name="Low">The share below 250 Hz, which small loudspeakers can't play.</param>
+/// <param name="Shrill">The share between 2.5 and 5 kHz, where a whistling sound hurts.</param>
 internal sealed record SoundVerdict(double Seconds, double Loud, double Peak, double Low, double Shrill, IReadOnlyList<string> Faults)
 {
     private static readonly Call Plain = new(0, 0, 1, 1, 0, null);
@@ -23,13 +23,15 @@ internal sealed record SoundVerdict(double Seconds, double Loud, double Peak, do
         [
             (
                 Math.Abs(loud - sound.Loud) > 0.6,
-                FormattableString.Invariant($"{loud - sound.Loud:0.0} dB off its loudness: the blow is too short or too hard")
+                FormattableString.Invariant(
+                    $"its loudness is {loud - sound.Loud:0.0} dB off: the sound is too short, or its start is too hard"
+                )
             ),
             (peak > -1.4, "its peak is too high"),
-            (Math.Abs(side.Average()) > 0.001, "does not swing round zero"),
+            (Math.Abs(side.Average()) > 0.001, "its average is not 0"),
             (sound.IsLoop ? seam > step : ends > 0.001, "clicks at its ends"),
-            (shrill > 0.35, "shrill"),
-            (low > 0.85, "lost on small loudspeakers"),
+            (shrill > 0.35, "too shrill"),
+            (low > 0.85, "too deep for small loudspeakers"),
         ];
         return new(
             (double)side.Length / Strip.Rate,
@@ -43,7 +45,7 @@ internal sealed record SoundVerdict(double Seconds, double Loud, double Peak, do
 
     private static double Power(float[] samples) => samples.Sum(sample => (double)sample * sample) + 1e-12;
 
-    /// <summary>Twice through the filter: 24 dB an octave.</summary>
+    /// <summary>Applies the filter twice, which gives 24 dB per octave.</summary>
     private static float[] Part(float[] samples, FilterKind kind, double hertz)
     {
         float[] part = [.. samples];

@@ -1,9 +1,9 @@
 namespace RuneClash.ContentTool.Tables;
 
 /// <summary>A value of a skill's ability that names a row of a table (or a group of rows).</summary>
-/// <param name="Kind">The ability's kind.</param>
-/// <param name="Value">Which of its four values.</param>
-/// <param name="Grows">What it names belongs to the card and rises with the card's level.</param>
+/// <param name="Kind">The kind of the ability.</param>
+/// <param name="Value">Which of its four values, from 1 to 4.</param>
+/// <param name="Grows">Whether the row belongs to the card and grows with the card's level.</param>
 public sealed record AbilityReference(enumAbility Kind, int Value, string Table, string Column, bool Grows)
 {
     private static readonly AbilityReference[] All =

@@ -3,16 +3,16 @@ using RuneClash.ContentTool.Figurines;
 
 namespace RuneClash.ContentTool.Tables;
 
-/// <summary>How long a figure is busy with a blow or a skill. Its cool time only starts afterwards.</summary>
-/// <param name="readSignals">The text of a model's signal file.</param>
+/// <summary>How long a figure needs for an attack or a skill. The cool time starts only afterwards.</summary>
+/// <param name="readSignals">Returns the text of a model's signal file, or null.</param>
 public sealed class ActionTimes(TableSet tables, Func<string, string?> readSignals)
 {
     private readonly Dictionary<string, Dictionary<string, float>> seconds = new(StringComparer.Ordinal);
 
-    /// <summary>From one use of a skill to the next.</summary>
+    /// <summary>The seconds from one use of a skill to the next.</summary>
     public float Period(Sheet.Row unit, Sheet.Row skill) => skill.Number("COOLTIME") + Seconds(unit["MODEL"], skill["MOTION_ID"]);
 
-    /// <summary>The same for a skill that only one kind of figure has.</summary>
+    /// <summary>The same for a skill whose unit isn't given. It uses the first unit with this skill.</summary>
     public float Period(Sheet.Row skill) =>
         tables["unit"].Rows.Find(row => CardLevels.SkillColumns.Any(column => row.Int(column) == skill.Id)) is { } unit
             ? Period(unit, skill)

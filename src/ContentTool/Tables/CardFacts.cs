@@ -3,8 +3,9 @@ using System.Globalization;
 namespace RuneClash.ContentTool.Tables;
 
 /// <summary>
-/// The figures below a card's text, at each of its levels: <c>slot_info</c> and <c>slot_layout</c>. They come from the rows
-/// that the battle itself uses. The most telling ones stand first, since small windows show only four.
+/// The figures that players see below the text of a card, at each of its levels. They become rows of <c>slot_info</c> and
+/// <c>slot_layout</c>, and come from the rows that the battle uses. The most important ones stand first, because small windows show only
+/// four.
 /// </summary>
 public sealed class CardFacts
 {
@@ -43,7 +44,7 @@ public sealed class CardFacts
         this.actions = actions;
     }
 
-    /// <summary>A card whose layout an author has written keeps it.</summary>
+    /// <summary>Adds the figures of all cards, except for cards whose layout was written by an author.</summary>
     public static void AddTo(TableSet tables, ActionTimes actions)
     {
         CardFacts facts = new(tables, actions);
@@ -66,17 +67,17 @@ public sealed class CardFacts
             return;
         Sheet.Row layout = tables["slot_layout"].NewRow(card);
         int place = Write(layout, FactsOf(units[0], levels[0]).Take(MostFacts - 1), units);
-        Sheet.Row[] brought = [.. units.Select(BroughtBy).OfType<Sheet.Row>()];
-        if (brought.Length != units.Length)
+        Sheet.Row[] summoned = [.. units.Select(SummonedBy).OfType<Sheet.Row>()];
+        if (summoned.Length != units.Length)
             return;
         Sheet.Row info = NewInfo(layout, place + 1);
         info["ICON"] = "icon_info";
-        info["TITLE_STRING"] = brought[0]["UNIT_NAME"];
+        info["TITLE_STRING"] = summoned[0]["UNIT_NAME"];
         info["VALUE_STRING"] = "TXT_FACT_MORE";
         info.Set("IS_STRING", (int)enumSlotStringFormat.only_string);
         info.Set("SLOT_TYPE", (int)enumSlotInfoType.btn_popup);
         info.Set("SLOT_LAYOUT_ID", info.Id);
-        Write(tables["slot_layout"].NewRow(info.Id), FactsOf(brought[0], null).Take(MostFacts), brought);
+        Write(tables["slot_layout"].NewRow(info.Id), FactsOf(summoned[0], null).Take(MostFacts), summoned);
     }
 
     private Sheet.Row NewInfo(Sheet.Row layout, int place)
@@ -86,8 +87,8 @@ public sealed class CardFacts
         return info;
     }
 
-    /// <param name="units">One for each level.</param>
-    /// <returns>How many places are taken.</returns>
+    /// <param name="units">The unit at each level.</param>
+    /// <returns>The number of figures.</returns>
     private int Write(Sheet.Row layout, IEnumerable<Fact> facts, Sheet.Row[] units)
     {
         int place = 0;
@@ -106,8 +107,8 @@ public sealed class CardFacts
         return place;
     }
 
-    /// <summary>Whom a unit calls, leaves behind or turns into: he has figures of his own.</summary>
-    private Sheet.Row? BroughtBy(Sheet.Row unit) =>
+    /// <summary>The unit that a unit summons, leaves behind or turns into. It has figures of its own.</summary>
+    private Sheet.Row? SummonedBy(Sheet.Row unit) =>
         (
             from column in CardLevels.SkillColumns
             let skill = SkillOf(unit, column)
@@ -115,16 +116,18 @@ public sealed class CardFacts
             from slot in Enumerable.Range(1, 4)
             from reference in AbilityReference.Of(tables.KindOf(skill, slot))
             where reference.Grows && reference.Table is "unit" or "summon" && reference.Kind != enumAbility.BOTH_DIE
-            let id = skill.Int($"VALUE{slot}{reference.Value}")
-            select tables["unit"]
-                .Find(
-                    reference.Table == "unit"
-                        ? id
-                        : tables["summon"].Rows.FirstOrDefault(row => row.Int(reference.Column) == id)?.Int("UNIT_ID") ?? 0
-                )
+            select UnitOf(reference, skill.Int($"VALUE{slot}{reference.Value}"))
         ).FirstOrDefault();
 
-    /// <param name="upgrade">None for units that no card brings.</param>
+    private Sheet.Row? UnitOf(AbilityReference reference, int id)
+    {
+        if (reference.Table == "unit")
+            return tables["unit"].Find(id);
+        Sheet.Row? firstOfGroup = tables["summon"].Rows.FirstOrDefault(row => row.Int(reference.Column) == id);
+        return tables["unit"].Find(firstOfGroup?.Int("UNIT_ID") ?? 0);
+    }
+
+    /// <param name="upgrade">null for units that are not summoned by a card directly.</param>
     private IEnumerable<Fact> FactsOf(Sheet.Row unit, Sheet.Row? upgrade)
     {
         bool fights = unit.Int("ATK") > 0 && AttackOf(unit) != null;
@@ -146,7 +149,7 @@ public sealed class CardFacts
         }
         if (fights)
         {
-            // who goes off does so once
+            // a unit that blows itself up does so only once
             if (tables.KindOf(AttackOf(unit)!, 1) != enumAbility.SELF_BOMB)
                 yield return new Fact("COOL", "icon_stat_cool", Time, row => actions.Period(row, AttackOf(row)!));
             yield return new Fact("RANGE", "icon_stat_range", Plain, row => AttackOf(row)!.Number("RANGE"));
@@ -155,15 +158,17 @@ public sealed class CardFacts
             yield return new Fact("SPEED", "icon_stat_speed", Plain, row => row.Number("MOVESPEED"));
         if (unit.Number("LIFETIME") > 0 && unit.Int("UNIT_TYPE") != (int)enumUnitType.SPELL)
             yield return new Fact("LIFETIME", "icon_timer", Time, row => row.Number("LIFETIME"));
-        int count =
-            upgrade == null || upgrade.Int("X_MANA_COST") > 0
-                ? 1
-                : tables["formation"].Find(upgrade.Int("FORMATION_ID"))?["FORMATION_STR"].Split('-').Length ?? 1;
+        Sheet.Row? formation =
+            upgrade == null || upgrade.Int("X_MANA_COST") > 0 ? null : tables["formation"].Find(upgrade.Int("FORMATION_ID"));
+        int count = formation?["FORMATION_STR"].Split('-').Length ?? 1;
         if (count > 1)
             yield return new Fact("COUNT", "icon_stat_count", Plain, _ => count);
     }
 
-    /// <summary>A spell that strikes by no amount of its own lasts, or takes or gives a share, or leaves somebody behind.</summary>
+    /// <summary>
+    /// Figures of a spell that has no fixed amount. They say how long it lasts, which share it takes or gives, or which unit it leaves
+    /// behind.
+    /// </summary>
     private IEnumerable<Fact> FactsOfSpell(Sheet.Row unit)
     {
         foreach ((string column, _, int slot, enumAbility kind) in AbilitiesOf(unit))
@@ -175,10 +180,10 @@ public sealed class CardFacts
                 yield return new Fact(measure.Name, measure.Icon, measure.Format, row => SkillOf(row, column)!.Int(figure) / measure.Unit);
             if (kind != enumAbility.DEATH_SUMMON)
                 continue;
-            // all that a level changes, so it stands here as well as behind the name
-            Sheet.Row Left(Sheet.Row row) => tables["unit"].Find(SkillOf(row, column)!.Int($"VALUE{slot}1"))!;
-            yield return new Fact("HP", "icon_stat_hp", Plain, row => Left(row).Int("MAX_HP"));
-            yield return new Fact("ATTACK", "icon_stat_attack", Plain, row => Left(row).Int("ATK"));
+            // nothing else changes with the level, so these figures are shown here as well as in the window about the unit
+            Sheet.Row Remains(Sheet.Row row) => tables["unit"].Find(SkillOf(row, column)!.Int($"VALUE{slot}1"))!;
+            yield return new Fact("HP", "icon_stat_hp", Plain, row => Remains(row).Int("MAX_HP"));
+            yield return new Fact("ATTACK", "icon_stat_attack", Plain, row => Remains(row).Int("ATK"));
         }
     }
 
@@ -197,7 +202,7 @@ public sealed class CardFacts
     private float ShareOfAttack(Sheet.Row? skill) =>
         skill != null && tables.KindOf(skill, 1) == enumAbility.ATTACK_DAMAGE ? skill.Int("VALUE11") / 10000f : 1f;
 
-    /// <summary>What the unit's own skills heal, strike or give by a fixed amount.</summary>
+    /// <summary>The fixed amounts by which the unit's own skills heal, strike or strengthen.</summary>
     private IEnumerable<(string Column, int Slot, enumAbility Kind, int Value)> Amounts(Sheet.Row unit) =>
         from ability in AbilitiesOf(unit)
         let value = CardLevels.AmountOf(ability.Kind, ability.Skill.Int($"VALUE{ability.Slot}1"))

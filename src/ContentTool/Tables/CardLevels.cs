@@ -3,9 +3,9 @@ using System.Globalization;
 namespace RuneClash.ContentTool.Tables;
 
 /// <summary>
-/// Authors write cards, Heralds and towers at level 1. The rows of all higher levels follow from them: each level adds
-/// 8 % to hit points, attack and fixed amounts, in whatever a unit summons or turns into as well. Spells without such an amount last
-/// longer, or take or give a larger share.
+/// Adds the rows of all higher levels. Authors write cards, Heralds and towers only at level 1. Each level adds 8 % of the first to hit
+/// points, attack and fixed amounts, also for whatever a unit summons or turns into. Spells without a fixed amount last longer, or take or
+/// give a larger share.
 /// </summary>
 public sealed class CardLevels
 {
@@ -20,15 +20,18 @@ public sealed class CardLevels
         [enumAbility.DOT_BARRIER] = 4,
     };
 
-    /// <summary>Which value of an ability is an amount of its own, not a share of something that grows already; 0 for none.</summary>
+    /// <summary>Which value of an ability is a fixed amount, and not a share of something that grows anyway. 0 if there is none.</summary>
     public static int AmountOf(enumAbility kind, int firstValue) =>
-        kind == enumAbility.HP_INCREASE
-            ? firstValue == 1
-                ? 2
-                : 0
-            : Amounts.GetValueOrDefault(kind);
+        kind switch
+        {
+            // its first value says whether the second one is an amount or a share
+            enumAbility.HP_INCREASE => firstValue == 1 ? 2 : 0,
+            _ => Amounts.GetValueOrDefault(kind),
+        };
 
-    /// <summary>What a spell's ability gains with each level, as a share of what it is at the first.</summary>
+    /// <summary>
+    /// The value of a spell's ability that grows, and how much it gains with each level, as a share of its value at the first.
+    /// </summary>
     private static readonly Dictionary<enumAbility, (string Column, float Growth)> Measures = new()
     {
         [enumAbility.CONFUSE] = (Duration, 0.04f),
@@ -37,18 +40,22 @@ public sealed class CardLevels
         [enumAbility.FRENZY] = ("VALUE{0}1", 0.5f),
     };
 
-    /// <summary>Times grow by whole tenths of a second, as they are shown.</summary>
+    /// <summary>The column of an ability's duration.</summary>
     private const string Duration = "DURATION{0}";
+
+    /// <summary>In milliseconds. Durations grow by whole tenths of a second, because players see them so.</summary>
     private const int DurationStep = 100;
 
     private readonly TableSet tables;
     private readonly int level;
 
-    /// <summary>The skills that are grown belong to a spell.</summary>
+    /// <summary>Whether the skills that are copied belong to a spell.</summary>
     private bool isSpell;
-    private readonly Dictionary<(string Table, int Id), int> made = [];
 
-    /// <summary>Where the figure stands that grows with a spell; none when this kind has no such figure.</summary>
+    /// <summary>The ids of rows that have been copied for this level, by table and original id.</summary>
+    private readonly Dictionary<(string Table, int Id), int> newIds = [];
+
+    /// <summary>The column that grows with the level of a spell. null if this kind of ability has none.</summary>
     public static string? MeasureOf(enumAbility kind, int slot) =>
         Measures.TryGetValue(kind, out (string Column, float) measure)
             ? string.Format(CultureInfo.InvariantCulture, measure.Column, slot)
@@ -84,16 +91,21 @@ public sealed class CardLevels
         }
     }
 
-    /// <summary>The unit a card summons ends in its level; one that something else brings along gets its level appended.</summary>
+    /// <summary>
+    /// Copies a unit for this level and returns its new id. The id of a unit that a card summons ends in its level. Other units get the
+    /// level behind their id.
+    /// </summary>
     private int Unit(int id)
     {
-        if (id == 0 || made.TryGetValue(("unit", id), out int known))
-            return id == 0 ? 0 : made[("unit", id)];
+        if (id == 0)
+            return 0;
+        if (newIds.TryGetValue(("unit", id), out int known))
+            return known;
         Sheet.Row? row = tables["unit"].Find(id);
         if (row == null)
             return id;
         int newId = id >= 100_000 && id % 100 == 1 ? id - 1 + level : id * 100 + level;
-        made.Add(("unit", id), newId);
+        newIds.Add(("unit", id), newId);
         Sheet.Row copy = row.Copy();
         copy.Set("UNIT_ID", newId);
         copy.Set("MAX_HP", Grow(row.Int("MAX_HP")));
@@ -120,17 +132,19 @@ public sealed class CardLevels
         "INSTANT_HR_SKILL_ID",
     ];
 
-    /// <summary>A skill that is the same at every level stays one row.</summary>
+    /// <summary>
+    /// Copies a skill for this level and returns its new id. A skill that doesn't change with the level keeps its row and its id.
+    /// </summary>
     private int Skill(int id)
     {
         if (id == 0)
             return 0;
-        if (made.TryGetValue(("skill", id), out int known))
+        if (newIds.TryGetValue(("skill", id), out int known))
             return known;
         Sheet.Row? row = tables["skill"].Find(id);
         if (row == null)
             return id;
-        made.Add(("skill", id), id);
+        newIds.Add(("skill", id), id);
         Sheet.Row copy = row.Copy();
         for (int slot = 1; slot <= 4; slot++)
             GrowAbility(copy, slot);
@@ -140,9 +154,11 @@ public sealed class CardLevels
             copy.Set("TARGET_ID", Unit(row.Int("TARGET_ID")));
         if (copy.Cells.SequenceEqual(row.Cells))
             return id;
-        copy.Set("SKILL_ID", made[("skill", id)] = id * 100 + level);
+        int newId = id * 100 + level;
+        newIds[("skill", id)] = newId;
+        copy.Set("SKILL_ID", newId);
         tables["skill"].Rows.Add(copy);
-        return id * 100 + level;
+        return newId;
     }
 
     private void GrowAbility(Sheet.Row skill, int slot)
@@ -156,11 +172,8 @@ public sealed class CardLevels
         if (isSpell && MeasureOf(kind, slot) is { } column)
         {
             int step = Measures[kind].Column == Duration ? DurationStep : 1;
-            skill.Set(
-                column,
-                (int)MathF.Round(skill.Int(column) * (1f + (Measures[kind].Growth * (level - 1))) / step, MidpointRounding.AwayFromZero)
-                    * step
-            );
+            float grown = skill.Int(column) * (1f + (Measures[kind].Growth * (level - 1)));
+            skill.Set(column, (int)MathF.Round(grown / step, MidpointRounding.AwayFromZero) * step);
         }
         foreach (AbilityReference reference in AbilityReference.Of(kind).Where(reference => reference.Grows))
             Change(reference.Value, id => Refer(reference.Table, id));
@@ -175,15 +188,17 @@ public sealed class CardLevels
             _ => Rows("summon", "SUMMON_GROUP_ID", "UNIT_ID", Unit, id),
         };
 
-    /// <summary>Copies the rows of a group (or one row with that id) with what they refer to at this level.</summary>
+    /// <summary>
+    /// Copies the rows of a group (or the row with this id) for this level, together with what they name. Returns the new id.
+    /// </summary>
     private int Rows(string table, string groupColumn, string column, Func<int, int> to, int group)
     {
         if (group == 0)
             return 0;
-        if (made.TryGetValue((table, group), out int known))
+        if (newIds.TryGetValue((table, group), out int known))
             return known;
         int newGroup = group * 100 + level;
-        made.Add((table, group), newGroup);
+        newIds.Add((table, group), newGroup);
         Sheet sheet = tables[table];
         foreach (Sheet.Row row in sheet.Rows.Where(row => row.Int(groupColumn) == group).ToArray())
         {

@@ -1,6 +1,6 @@
 namespace RuneClash.ContentTool.Tables;
 
-/// <summary>Runs the logic on the written content as if it were packed: with the tables that the tool completes.</summary>
+/// <summary>Starts the battle logic with the content as authors wrote it, together with the tables that the tool completes.</summary>
 public static class GameHost
 {
     public static PlainHost Start(string? contentFolder = null)

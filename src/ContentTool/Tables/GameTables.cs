@@ -5,12 +5,12 @@ using RuneClash.ContentTool.Views;
 
 namespace RuneClash.ContentTool.Tables;
 
-/// <summary>The tables as the game loads them: what authors wrote, and what follows from it by a rule.</summary>
+/// <summary>The tables as the game loads them. They contain what authors wrote, and what the tool adds by rules.</summary>
 public sealed class GameTables : IContentKind
 {
     private const string AssetFolder = "logics/table/";
 
-    private static readonly string[] Grown =
+    private static readonly string[] Completed =
     [
         "unit",
         "skill",
@@ -27,7 +27,7 @@ public sealed class GameTables : IContentKind
 
     private static readonly string[] Scores = ["ai_survive_score", "ai_destroy_score", "ai_etc"];
 
-    /// <summary>The texts of all tables that the tool adds to or makes, by name.</summary>
+    /// <summary>The texts of all tables that the tool completes or creates, by name.</summary>
     public static Dictionary<string, string> Complete(Func<string, string?> read, Func<string, string?> readSignals)
     {
         TableSet tables = new(read);
@@ -37,12 +37,12 @@ public sealed class GameTables : IContentKind
         SkillSigns.AddTo(tables);
         CardLevels.AddTo(tables);
         CardFacts.AddTo(tables, new ActionTimes(tables, readSignals));
-        Dictionary<string, string> texts = Grown.ToDictionary(name => name, name => tables[name].ToText());
+        Dictionary<string, string> texts = Completed.ToDictionary(name => name, name => tables[name].ToText());
         (texts["ai_survive_score"], texts["ai_destroy_score"], texts["ai_etc"]) = ScoreTables.Make(tables);
         return texts;
     }
 
-    /// <summary>A tower that is hit out of sight is told by its picture.</summary>
+    /// <summary>Sets the picture that tells players which tower is hit while they don't see it.</summary>
     private static void AddTowerPictures(Sheet units)
     {
         const string column = "BUBBLE_THUMBNAIL";
@@ -64,7 +64,7 @@ public sealed class GameTables : IContentKind
         );
         foreach (string name in files.Select(file => Path.GetFileNameWithoutExtension(file)).Union(Scores))
         {
-            if (Grown.Contains(name) || Scores.Contains(name))
+            if (Completed.Contains(name) || Scores.Contains(name))
                 yield return new Product(
                     AssetFolder + name + ".csv",
                     [.. files, .. signals],

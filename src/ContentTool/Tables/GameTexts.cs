@@ -4,10 +4,10 @@ using RuneClash.ContentTool.Packing;
 
 namespace RuneClash.ContentTool.Tables;
 
-/// <summary>The battle's other texts, each at its asset path. Language files get their numbers from the tables.</summary>
+/// <summary>The other texts of the game, each at its asset path. The texts of all languages get their numbers from the tables.</summary>
 public sealed class GameTexts : IContentKind
 {
-    private static readonly (string Room, string AssetFolder)[] Rooms =
+    private static readonly (string Folder, string AssetFolder)[] Folders =
     [
         ("curves", "logics/curve/"),
         ("levels", "logics/levels/"),
@@ -15,8 +15,8 @@ public sealed class GameTexts : IContentKind
         ("lessons", "tutorial/Senario/"),
     ];
 
-    /// <summary>What is bad anywhere in a text is so in names, too.</summary>
-    private static readonly (string Room, string List)[] BadWords =
+    /// <summary>Lists of forbidden words. Words that are forbidden anywhere in a chat message are also forbidden in names.</summary>
+    private static readonly (string Folder, string List)[] BadWords =
     [
         ("words/anywhere", "ID_LogicA"),
         ("words/anywhere", "CHAT_LogicA"),
@@ -25,15 +25,15 @@ public sealed class GameTexts : IContentKind
 
     public IEnumerable<Product> Products(string contentFolder)
     {
-        foreach ((string room, string assetFolder) in Rooms)
+        foreach ((string subfolder, string assetFolder) in Folders)
         {
-            foreach (string file in FilesOf(contentFolder, room, "*.json"))
+            foreach (string file in FilesOf(contentFolder, subfolder, "*.json"))
                 yield return Product.CopyOf(file, assetFolder + Path.GetFileName(file));
         }
 
-        foreach ((string room, string list) in BadWords)
+        foreach ((string subfolder, string list) in BadWords)
         {
-            foreach (string file in FilesOf(contentFolder, room, "*.csv"))
+            foreach (string file in FilesOf(contentFolder, subfolder, "*.csv"))
                 yield return Product.CopyOf(file, $"string/bad_ids/{list}_{Path.GetFileNameWithoutExtension(file).ToUpperInvariant()}.csv");
         }
 
@@ -74,9 +74,9 @@ public sealed class GameTexts : IContentKind
     internal static Func<string, string?> ReadSignals(string contentFolder) =>
         model => GameTables.ReadOrNull(Path.Combine(contentFolder, "signals", model + "_signal.json"));
 
-    private static string[] FilesOf(string contentFolder, string room, string pattern)
+    private static string[] FilesOf(string contentFolder, string subfolder, string pattern)
     {
-        string folder = Path.Combine(contentFolder, room);
+        string folder = Path.Combine(contentFolder, subfolder);
         return Directory.Exists(folder) ? Directory.GetFiles(folder, pattern).Order(StringComparer.Ordinal).ToArray() : [];
     }
 }

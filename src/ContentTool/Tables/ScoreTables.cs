@@ -5,41 +5,53 @@ using K.Logic.BT;
 namespace RuneClash.ContentTool.Tables;
 
 /// <summary>
-/// What each card is worth against each unit, worked out from the tables: AI players choose their cards by it. All scores
-/// measure the same: about 70 is a fair trade of mana. "Destroy" grows up to the point where the card kills the unit,
-/// "survive" with what is left of the card afterwards.
+/// Calculates from the tables how much each card is worth against each unit. AI players choose their cards by these scores. All scores have
+/// the same scale, on which about 70 is a fair trade of mana. "Destroy" rises until the card kills the unit, "survive" rises with what is
+/// left of the card afterwards.
 /// </summary>
 public sealed class ScoreTables
 {
     private const float FairTrade = 50f;
     private const float HeraldMana = 5f;
 
-    /// <summary>Against towers the cards that bring an attack forward come first, the heavier the better.</summary>
+    /// <summary>The score of an attacking card against towers, without the part for its mana.</summary>
     private const int TowerScore = 15;
+
+    /// <summary>Added to <see cref="TowerScore"/> for each mana that the card costs.</summary>
     private const int TowerScorePerMana = 5;
+
+    /// <summary>The score against towers of units that attack only buildings.</summary>
     private const int SiegeScore = 40;
 
-    /// <summary>Buildings that work by themselves are put up while there is mana to spare, above all those that bring mana.</summary>
+    /// <summary>The score against units of a building that works without an enemy. Other cards are better then.</summary>
     private const int WorkshopScore = 5;
+
+    /// <summary>The score of such a building against towers, so that it is played while no enemy unit is in sight.</summary>
     private const int IdleWorkshopScore = 25;
+
+    /// <summary>The same for a building that makes mana, which comes first.</summary>
     private const int IdleManaScore = 60;
 
-    /// <summary>What shells the far end wins with every second that it stands.</summary>
-    private const int ShellingScore = RecommandCardAnalysis.AtOnceScore;
+    /// <summary>
+    /// The score of buildings that shoot at the far end of the board. They do damage with every second, so they should be played at once.
+    /// </summary>
+    private const int ShootsFarScore = RecommandCardAnalysis.AtOnceScore;
 
-    /// <summary>For each unit of one's own that a support finds; a spell is over at once and needs more of them.</summary>
+    /// <summary>The score for each own unit that a supporting card reaches.</summary>
     private const int SupportScore = 11;
+
+    /// <summary>The same for a supporting spell. It works only once, so it must reach more units.</summary>
     private const int SupportSpellScore = 7;
 
     private const float SpellScore = 60f;
     private const float WorstSpellTrade = 0.5f;
 
-    /// <summary>A unit that stands still for this long is as good as beaten.</summary>
+    /// <summary>A unit that can't act for this number of seconds counts as beaten.</summary>
     private const float SecondsOfAFight = 12f;
 
-    private const float ShareOfBlessings = 0.06f;
+    private const float ShareOfBuffs = 0.06f;
 
-    /// <summary>What a tower skill does to a unit that may as well stand elsewhere.</summary>
+    /// <summary>The damage of a tower's skill. It is set low, because the unit may stand elsewhere.</summary>
     private const float TowerSkillDamage = 30f;
 
     /// <summary>
@@ -57,7 +69,7 @@ public sealed class ScoreTables
         [enumAbility.FREEZE] = static (skill, slot, _) => SecondsOf(skill, slot) / SecondsOfAFight,
         [enumAbility.CONFUSE] = static (skill, slot, _) => SecondsOf(skill, slot) / SecondsOfAFight,
         [enumAbility.STATE_IDLE] = static (skill, slot, _) => SecondsOf(skill, slot) / SecondsOfAFight,
-        [enumAbility.DISPEL_BUFF] = static (_, _, _) => ShareOfBlessings,
+        [enumAbility.DISPEL_BUFF] = static (_, _, _) => ShareOfBuffs,
     };
 
     /// <summary>These kinds don't take an enemy unit out of the fight when a spell uses them, or no spell does.</summary>
@@ -131,16 +143,16 @@ public sealed class ScoreTables
     /// <summary>The texts of <c>ai_survive_score</c>, <c>ai_destroy_score</c> and <c>ai_etc</c>.</summary>
     public static (string Survive, string Destroy, string Etc) Make(TableSet tables) => new ScoreTables(tables).Make();
 
-    /// <summary>Whether it is decided what that kind of ability is worth to AI players.</summary>
+    /// <summary>Whether this class knows what the kind of ability is worth to AI players.</summary>
     internal static bool Knows(enumAbility kind) => SharesTaken.ContainsKey(kind) || WithoutScore.Contains(kind);
 
     private static float SecondsOf(Sheet.Row skill, int slot) => skill.Int($"DURATION{slot}") / 1000f;
 
-    private sealed record Player(string Key, Sheet.Row Card, Sheet.Row Unit, int Count, float Mana);
+    private sealed record PlayedCard(string Key, Sheet.Row Card, Sheet.Row Unit, int Count, float Mana);
 
     private (string Survive, string Destroy, string Etc) Make()
     {
-        List<Player> cards = CollectCards();
+        List<PlayedCard> cards = CollectCards();
         Sheet.Row[] units = tables["unit"].Rows.Where(unit => unit.Int("UNIT_TYPE") != (int)enumUnitType.SPELL).ToArray();
         StringBuilder survive = new("key");
         StringBuilder destroy = new("key");
@@ -152,7 +164,7 @@ public sealed class ScoreTables
         }
         survive.Append('\n');
         destroy.Append('\n');
-        foreach (Player card in cards)
+        foreach (PlayedCard card in cards)
         {
             survive.Append(card.Key);
             destroy.Append(card.Key);
@@ -164,19 +176,18 @@ public sealed class ScoreTables
             }
             survive.Append('\n');
             destroy.Append('\n');
-            bool spell = card.Card.Int("CARD_TYPE") == (int)enumCardType.SPELL;
-            bool support = IsSupport(card);
-            etc.Append(
-                CultureInfo.InvariantCulture,
-                $"{card.Key},{(spell && !support ? 2 : 0)},{(!support ? 0 : spell ? SupportSpellScore : SupportScore)}\n"
-            );
+            bool isSpell = card.Card.Int("CARD_TYPE") == (int)enumCardType.SPELL;
+            bool isSupport = IsSupport(card);
+            int attackRadius = isSpell && !isSupport ? 2 : 0;
+            int scoreOfSupport = isSpell ? SupportSpellScore : SupportScore;
+            etc.Append(CultureInfo.InvariantCulture, $"{card.Key},{attackRadius},{(isSupport ? scoreOfSupport : 0)}\n");
         }
         return (survive.ToString(), destroy.ToString(), etc.ToString());
     }
 
-    private List<Player> CollectCards()
+    private List<PlayedCard> CollectCards()
     {
-        List<Player> cards = [];
+        List<PlayedCard> cards = [];
         HashSet<string> keys = [];
         foreach (string table in new[] { "upgrade_hr", "upgrade" })
         {
@@ -193,7 +204,7 @@ public sealed class ScoreTables
                 manaOfGroup.TryAdd(unit.Id, mana);
                 string key = extra > 0 ? $"{card["CARD_BASE_ID"]}_{extra:D2}" : card["CARD_BASE_ID"];
                 if (row.Int("LEVEL") == 1 && keys.Add(key))
-                    cards.Add(new Player(key, card, unit, count, mana));
+                    cards.Add(new PlayedCard(key, card, unit, count, mana));
             }
         }
         return cards;
@@ -209,8 +220,8 @@ public sealed class ScoreTables
         return unit.Int("MAX_HP") * Math.Max(20f, unit.Int("ATK") / (0.6f + cool));
     }
 
-    /// <summary>Cards that are played beside one's own units: they heal, shield or hasten them and hurt nobody.</summary>
-    private bool IsSupport(Player card)
+    /// <summary>Whether a card is played to help own units: it heals, shields or speeds them up, and hurts nobody.</summary>
+    private bool IsSupport(PlayedCard card)
     {
         if (card.Card.Int("CARD_TYPE") == (int)enumCardType.SPELL)
             return FactionOf(tables["skill"].Find(card.Unit.Int("SKILL_ONCREATE"))) == enumApplyFaction.ALLY;
@@ -223,7 +234,7 @@ public sealed class ScoreTables
     private enumApplyFaction FactionOf(Sheet.Row? skill) =>
         (enumApplyFaction)(skill == null ? 0 : tables["ability"].Find(skill.Int("ABILITY_ID1"))?.Int("APPLY_FACTION") ?? 0);
 
-    private (int Survive, int Destroy) Score(Player card, Sheet.Row unit)
+    private (int Survive, int Destroy) Score(PlayedCard card, Sheet.Row unit)
     {
         bool tower = unit.Int("UNIT_TYPE") == (int)enumUnitType.TOWER;
         if (IsSupport(card))
@@ -232,40 +243,42 @@ public sealed class ScoreTables
         if (card.Card.Int("CARD_TYPE") == (int)enumCardType.SPELL)
             return (0, tower ? 0 : ScoreSpell(card, unit, mana));
         if (card.Card.Int("CARD_TYPE") == (int)enumCardType.BUILDING && IsWorkshop(card.Unit))
-            return (
-                !tower ? WorkshopScore
-                : BringsMana(card.Unit) ? IdleManaScore
-                : Shells(card.Unit) ? ShellingScore
-                : IdleWorkshopScore,
-                0
-            );
+            return (tower ? ScoreIdleWorkshop(card.Unit) : WorkshopScore, 0);
         Sheet.Row? attack = AttackOf(card.Unit);
         bool siege = attack?.Int("TARGET_TYPE") == (int)enumTargetUnitType.STRUCTURE;
+        if (tower && siege)
+            return (SiegeScore, 0);
         if (tower)
-            return (
-                siege ? SiegeScore
-                : card.Card.Int("CARD_TYPE") == (int)enumCardType.BUILDING ? 0
-                : TowerScore + (int)(TowerScorePerMana * card.Mana),
-                0
-            );
+            return (card.Card.Int("CARD_TYPE") == (int)enumCardType.BUILDING ? 0 : TowerScore + (int)(TowerScorePerMana * card.Mana), 0);
         if (siege || (attack?.Int("TARGET_MOVETYPE") == (int)enumTargetMoveType.LAND && unit.Int("MOVETYPE") == (int)enumUnitMoveType.FLY))
             return (0, 0);
         float worth = FairTrade * MathF.Sqrt(Math.Min(1f, mana / card.Mana));
-        float q = Power(card.Unit) * card.Count * card.Count / Power(unit);
-        return ((int)(worth * q / (1f + q)), (int)(worth * Math.Min(1f, q)));
+        float strength = Power(card.Unit) * card.Count * card.Count / Power(unit);
+        return ((int)(worth * strength / (1f + strength)), (int)(worth * Math.Min(1f, strength)));
     }
 
-    /// <summary>Makes mana, creatures or shots without an enemy in sight.</summary>
+    /// <summary>The score of a building that works without an enemy, while only towers are in sight.</summary>
+    private int ScoreIdleWorkshop(Sheet.Row building)
+    {
+        if (BringsMana(building))
+            return IdleManaScore;
+        return ShootsFar(building) ? ShootsFarScore : IdleWorkshopScore;
+    }
+
+    /// <summary>Whether a building makes mana, creatures or shots without an enemy in sight.</summary>
     private bool IsWorkshop(Sheet.Row unit) => unit.Int("SKILL_ID1") == 0 && (unit.Int("SKILL_ID2") > 0 || BringsMana(unit));
 
     private bool BringsMana(Sheet.Row unit) =>
         tables.KindOf(tables["skill"].Find(unit.Int("SKILL_ONCREATE")), 1) == enumAbility.DOT_MANA_GAIN;
 
-    /// <summary>Its skill does nothing where it stands: all lies in the shot.</summary>
-    private bool Shells(Sheet.Row unit) => tables["skill"].Find(unit.Int("SKILL_ID2"))?.Int("ABILITY_ID1") == 0;
+    /// <summary>Whether a building shoots at distant places. Its skill then has no ability, because the shot has one.</summary>
+    private bool ShootsFar(Sheet.Row unit) => tables["skill"].Find(unit.Int("SKILL_ID2"))?.Int("ABILITY_ID1") == 0;
 
-    /// <summary>A spell is kept until it is worth it, even when it strikes all whom one card brought.</summary>
-    private int ScoreSpell(Player card, Sheet.Row unit, float mana)
+    /// <summary>
+    /// The score of a spell against a unit. It is 0 if the trade would be bad even if the spell hit all units of the card that summoned
+    /// this one. AI players then keep the spell.
+    /// </summary>
+    private int ScoreSpell(PlayedCard card, Sheet.Row unit, float mana)
     {
         float share = Math.Min(1f, ShareTaken(card, unit));
         float trade = share * manaOfGroup.GetValueOrDefault(unit.Id, mana) / card.Mana;
@@ -273,7 +286,7 @@ public sealed class ScoreTables
     }
 
     /// <summary>The share of a unit's strength that a spell takes out of the fight.</summary>
-    private float ShareTaken(Player card, Sheet.Row unit)
+    private float ShareTaken(PlayedCard card, Sheet.Row unit)
     {
         Sheet.Row? skill = tables["skill"].Find(card.Unit.Int("SKILL_ONCREATE"));
         if (skill == null)

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace RuneClash.ContentTool.Tables;
 
-/// <summary>A table as its author wrote it: cells by column name, each row with its line.</summary>
+/// <summary>A table as its author wrote it. Cells have the names of their columns, and rows know their lines.</summary>
 public sealed class Sheet
 {
     private readonly Dictionary<string, int> columnIndex;
@@ -38,20 +38,20 @@ public sealed class Sheet
         return sheet;
     }
 
-    /// <summary>False when its file is missing, empty, or no table.</summary>
+    /// <summary>False if the file is missing, empty, or no table.</summary>
     public bool IsThere => Columns.Count > 0 && !HasSemicolons;
 
-    /// <summary>Programs for tables write them in countries where numbers have a comma.</summary>
+    /// <summary>Some spreadsheet programs write semicolons in countries where numbers have a decimal comma.</summary>
     public bool HasSemicolons => Columns is [var only] && only.Contains(';');
 
     public bool Has(string column) => columnIndex.ContainsKey(column);
 
     public int IndexOf(string column) => columnIndex.GetValueOrDefault(column, -1);
 
-    /// <summary>The first row with this id in the first column: later ones with the same id don't count in the game either.</summary>
+    /// <summary>The first row with this id in the first column. The game ignores later rows with the same id, too.</summary>
     public Row? Find(int id) => Rows.FirstOrDefault(row => row.Id == id);
 
-    /// <summary>Adds a column with the same value in each row; one that is there stays as it is.</summary>
+    /// <summary>Adds a column with the same value in each row. Does nothing if the column exists.</summary>
     public void Add(string column, string value)
     {
         if (!IsThere || !columnIndex.TryAdd(column, columns.Count))
@@ -61,7 +61,7 @@ public sealed class Sheet
             row.Add(value);
     }
 
-    /// <summary>Adds a row with this id and zeros.</summary>
+    /// <summary>Adds a row with this id and 0 in all other cells.</summary>
     public Row NewRow(int id)
     {
         string[] cells = new string[Columns.Count];
@@ -83,19 +83,23 @@ public sealed class Sheet
 
     public sealed class Row(Sheet sheet, int line, string[] cells)
     {
-        /// <summary>Where it stands in the file; 0 for rows that the tool made.</summary>
+        /// <summary>The line of the file. 0 for rows that the tool has added.</summary>
         public int Line => line;
 
         public string[] Cells => cells;
 
-        /// <summary>False when a comma is missing or too many.</summary>
+        /// <summary>False if a comma is missing or if there is one too many.</summary>
         public bool IsWhole => cells.Length == sheet.Columns.Count;
 
         public int Id => cells.Length > 0 && int.TryParse(cells[0], CultureInfo.InvariantCulture, out int id) ? id : 0;
 
         public string this[string column]
         {
-            get => sheet.IndexOf(column) is >= 0 and var index && index < cells.Length ? cells[index] : "";
+            get
+            {
+                int index = sheet.IndexOf(column);
+                return index >= 0 && index < cells.Length ? cells[index] : "";
+            }
             set
             {
                 int index = sheet.IndexOf(column);

@@ -1,6 +1,6 @@
 namespace RuneClash.ContentTool.Tables;
 
-/// <summary>What the battle shows and tells of a skill follows from what the skill does.</summary>
+/// <summary>Adds columns that say what a battle shows of a skill. They follow from what the skill does.</summary>
 internal static class SkillSigns
 {
     public static void AddTo(TableSet tables)
@@ -12,7 +12,7 @@ internal static class SkillSigns
         AddClocks(tables["unit"], skills);
     }
 
-    /// <summary>Where it is shown how far a skill reaches, those whom it would reach light up.</summary>
+    /// <summary>If the game shows how far a skill reaches, it also highlights the units within reach.</summary>
     private static void AddHighlights(Sheet skills)
     {
         const string column = "GUIDE_IS_TARGETCHECK";
@@ -22,7 +22,10 @@ internal static class SkillSigns
                 skill[column] = "1";
     }
 
-    /// <summary>As long as an aura lasts, the ground shows how far it reaches, and whose it is. The ring of one that reaches over half the board would lie over all the others.</summary>
+    /// <summary>
+    /// While an aura lasts, the ground shows how far it reaches and which side it belongs to. Larger ones are left out, because they would
+    /// cover all others.
+    /// </summary>
     private static void AddReaches(Sheet skills, Sheet abilities)
     {
         const float widest = 5;
@@ -43,7 +46,7 @@ internal static class SkillSigns
         }
     }
 
-    /// <summary>A Herald's skill lies in the hand as a card, and tells there what his page tells.</summary>
+    /// <summary>A Herald's skill is a card in the hand. The card has the same texts as the Herald's page.</summary>
     private static void AddTexts(Sheet skills)
     {
         string[] descriptions = ["SKILL_DESC", "SKILL_TOOLTIP_DESC"];
@@ -59,7 +62,9 @@ internal static class SkillSigns
         }
     }
 
-    /// <summary>Over who does something every so many seconds, whoever stands before him, a gauge shows how long it takes.</summary>
+    /// <summary>
+    /// A unit that does something at regular intervals, even without an enemy, gets a gauge that shows the time until then.
+    /// </summary>
     private static void AddClocks(Sheet units, Sheet skills)
     {
         const float longest = 60;

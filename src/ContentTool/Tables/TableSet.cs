@@ -1,6 +1,6 @@
 namespace RuneClash.ContentTool.Tables;
 
-/// <summary>The tables of one content folder, read when first asked for.</summary>
+/// <summary>The tables of one content folder. Each one is read when it is needed for the first time.</summary>
 public sealed class TableSet(Func<string, string?> read)
 {
     private readonly Dictionary<string, Sheet> sheets = new(StringComparer.Ordinal);
@@ -15,7 +15,7 @@ public sealed class TableSet(Func<string, string?> read)
         }
     }
 
-    /// <summary>What a skill's ability in that slot does.</summary>
+    /// <summary>The kind of ability that a skill has in this slot.</summary>
     public enumAbility KindOf(Sheet.Row? skill, int slot) =>
         (enumAbility)(skill == null ? 0 : this["ability"].Find(skill.Int($"ABILITY_ID{slot}"))?.Int("ABILITY_TYPE") ?? 0);
 

@@ -4,8 +4,8 @@ using System.Text.RegularExpressions;
 namespace RuneClash.ContentTool.Tables;
 
 /// <summary>
-/// One language beside the English texts. A text that it lacks stays English, and so does one that fills in other numbers than the
-/// English does: that one was changed since.
+/// The texts of one language beside the English ones. If a text is missing, the English one is used. The same happens if it inserts other
+/// numbers than the English one, which must have changed since it was translated.
 /// </summary>
 public sealed partial class Translation
 {
@@ -34,7 +34,9 @@ public sealed partial class Translation
     public static Translation Read(string contentFolder, string language) =>
         new(language, [.. AreasOf(contentFolder, Source).All], AreasOf(contentFolder, language).All.ToDictionary());
 
-    /// <summary>For each language that lacks some; what all others lack comes first, as "all".</summary>
+    /// <summary>
+    /// The languages with missing texts, and the keys of these texts. Texts that are missing in all languages come first, as "all".
+    /// </summary>
     public static IEnumerable<(string Language, string[] Keys)> Gaps(string contentFolder)
     {
         Translation[] others =

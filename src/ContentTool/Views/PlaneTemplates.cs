@@ -9,8 +9,8 @@ using RuneClash.ContentTool.Packing;
 namespace RuneClash.ContentTool.Views;
 
 /// <summary>
-/// The table with its board, and what lives on and round it. With double mana the colour of one's own Herald rises round the board;
-/// in extra time each side burns in the colour of its own.
+/// The templates of the table with its board, and of everything that moves on and around it. At double mana, the colour of the player's own
+/// Herald rises round the board. In extra time, torches burn on each side in the colour of its Herald.
 /// </summary>
 public sealed class PlaneTemplates : IContentKind
 {
@@ -23,7 +23,7 @@ public sealed class PlaneTemplates : IContentKind
         ("green", "GREEN"),
     ];
 
-    /// <summary>Behind the rim, x and z; nothing tall stands before the field.</summary>
+    /// <summary>Places behind the rim, as x and z. None is in front of the field, where it would hide units.</summary>
     private static readonly (float X, float Z)[] Far =
     [
         (-12.6f, -20),
@@ -37,11 +37,13 @@ public sealed class PlaneTemplates : IContentKind
         (6, 24.4f),
     ];
 
-    /// <summary>Columns of the lanes, and the row before the middle.</summary>
+    /// <summary>The columns in the middle of the two lanes.</summary>
     private static readonly float[] Lanes = [4.5f, 17.5f];
 
+    /// <summary>The row before the middle line.</summary>
     private const float LastRow = 19.6f;
 
+    /// <summary>The x coordinates of the torches at each end.</summary>
     private static readonly float[] Side = [-10, -5, 0, 5, 10];
 
     public IEnumerable<Product> Products(string contentFolder)
@@ -50,31 +52,24 @@ public sealed class PlaneTemplates : IContentKind
         (string File, int Plane)[] planes =
         [
             .. (Directory.Exists(folder) ? Directory.GetFiles(folder, "*.json") : []).SelectMany(static file =>
-                JsonText.Read(file) is var map && map.TryGetProperty("planes", out JsonElement list)
-                    ? list.EnumerateArray().Select(plane => (file, plane.GetInt32()))
-                    : []
+                ListOf(JsonText.Read(file), "planes").Select(plane => (file, plane.GetInt32()))
             ),
         ];
         foreach ((string first, int own) in planes)
         foreach ((string second, int other) in planes)
         {
             string name = own == other ? $"plane_{own}" : $"plane_{own}_{other}";
-            yield return new Product(
-                $"maps/{name}.json",
-                [.. new[] { first, second }.Distinct()],
-                to =>
-                    to.Write(
-                        Encoding.UTF8.GetBytes(
-                            JsonText
-                                .Telling(
-                                    first,
-                                    () => PlaneOf(JsonText.Read(first), JsonText.Read(second), MapText.IdOf(first, second), name)
-                                )
-                                .ToJsonString()
-                        )
-                    )
-            );
+            yield return new Product($"maps/{name}.json", [.. new[] { first, second }.Distinct()], to => Write(first, second, name, to));
         }
+    }
+
+    private static void Write(string first, string second, string name, Stream to)
+    {
+        JsonObject plane = JsonText.Guard(
+            first,
+            () => PlaneOf(JsonText.Read(first), JsonText.Read(second), MapText.IdOf(first, second), name)
+        );
+        to.Write(Encoding.UTF8.GetBytes(plane.ToJsonString()));
     }
 
     private static JsonObject PlaneOf(JsonElement map, JsonElement second, string id, string name) =>
@@ -116,7 +111,7 @@ public sealed class PlaneTemplates : IContentKind
             ),
         };
 
-    /// <summary>Turns with the viewer: [what, x, y, z, turn, size].</summary>
+    /// <summary>The things round the board, which turn with the viewer. Each one is written as [what, x, y, z, turn, size].</summary>
     private static JsonArray RoundBoard(JsonElement map)
     {
         JsonArray things =
@@ -140,7 +135,7 @@ public sealed class PlaneTemplates : IContentKind
         return things;
     }
 
-    /// <summary>Once in each half: [what, column, row, turn, size].</summary>
+    /// <summary>The things on the field, in both halves. Each one is written as [what, column, row, turn, size].</summary>
     private static JsonArray OnField(JsonElement map, JsonElement second)
     {
         JsonArray things = [];
@@ -157,7 +152,7 @@ public sealed class PlaneTemplates : IContentKind
         return things;
     }
 
-    /// <summary>Where both lanes leave a half, its ground answers steps.</summary>
+    /// <summary>The places at the end of both lanes where the ground reacts to steps.</summary>
     private static JsonObject SoilOf(JsonElement map, int half)
     {
         JsonArray spots = [];

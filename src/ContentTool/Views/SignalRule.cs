@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace RuneClash.ContentTool.Views;
 
 /// <summary>
-/// Adds what is seen and heard of a unit's actions to its signals. They follow from the figure's colour, size and way to
-/// move, so nobody writes them by hand; an action that has some of its own keeps those.
+/// Adds the effects, sounds and shakes of a unit's actions to its signals. They follow from the figure's colour, size and way of moving, so
+/// that nobody has to write them. If the file has some for an action, these are kept.
 /// </summary>
 internal sealed class SignalRule(UnitLook look)
 {
@@ -50,34 +50,34 @@ internal sealed class SignalRule(UnitLook look)
         {
             if (look.IsSpell)
             {
-                Spell(action);
+                AddSpell(action);
                 continue;
             }
             switch (action)
             {
                 case "summon":
-                    Summon();
+                    AddSummon();
                     break;
                 case "run":
-                    Step(action);
+                    AddStep(action);
                     break;
                 case "revive":
                     Sound(action, 0, action, Priority.Skill);
                     break;
                 case "die":
-                    Die();
+                    AddDeath();
                     break;
                 case "charged":
                     effects.Add(EffectAround(action, $"charged-{look.Colour}"));
                     break;
                 case "hrskill" or "skill" when look.ClipOf(action) == "cast" || look.IsHerald:
-                    Cast(action);
+                    AddCast(action);
                     break;
                 default:
                     if (shots.TryGetValue(action, out int shot))
-                        Shoot(action, shot);
+                        AddShot(action, shot);
                     else if (blows.TryGetValue(action, out int blow))
-                        Strike(action, blow);
+                        AddBlow(action, blow);
                     break;
             }
         }
@@ -86,11 +86,14 @@ internal sealed class SignalRule(UnitLook look)
         Join(signals, "signalList_camera", shakes);
         Join(signals, "signalList_custom", treads);
         foreach (JsonNode? shot in signals["signalList_projectileForGantry"]?.AsArray() ?? [])
-            Dress(shot!.AsObject());
+            CompleteShot(shot!.AsObject());
     }
 
-    /// <summary>The recipe names the action: most spells act at once and are gone, so that only their end is played.</summary>
-    private void Spell(string action)
+    /// <summary>
+    /// Adds the effect that the recipe names for this action. Most spells act at once and are gone, so only the action of their end is
+    /// played.
+    /// </summary>
+    private void AddSpell(string action)
     {
         if (look.EffectOf(action) is not { } effect)
             return;
@@ -98,7 +101,7 @@ internal sealed class SignalRule(UnitLook look)
         Effect(action, 0, $"{effect}-{look.Colour}", AtSelf, outlives: true);
     }
 
-    private void Summon()
+    private void AddSummon()
     {
         if (look.IsTower)
             return;
@@ -115,7 +118,7 @@ internal sealed class SignalRule(UnitLook look)
             Sound("summon", LandingFrame, look.SoundOf("summon") ?? $"summon_{look.Colour}_{look.Size}", Priority.Summon);
     }
 
-    private void Step(string action)
+    private void AddStep(string action)
     {
         if (look.IsBuilding || look.IsTower)
             return;
@@ -145,7 +148,7 @@ internal sealed class SignalRule(UnitLook look)
         }
     }
 
-    private void Die()
+    private void AddDeath()
     {
         if (look.IsTower)
         {
@@ -154,7 +157,7 @@ internal sealed class SignalRule(UnitLook look)
             Shake("die", 0, 12, "fall", SignalCamera.Priority.ByGameOver);
             return;
         }
-        // dust rises where he falls; who bursts doesn't fall
+        // a figure that falls raises dust when it hits the ground; one that bursts doesn't fall
         Effect("die", look.ClipOf("die") == "die" ? SkillFrame : 0, $"death-{look.Colour}{SizeMark}", AtSelf, outlives: true);
         Sound(
             "die",
@@ -165,7 +168,7 @@ internal sealed class SignalRule(UnitLook look)
         );
     }
 
-    private void Cast(string action)
+    private void AddCast(string action)
     {
         if (look.IsGreat)
         {
@@ -180,20 +183,19 @@ internal sealed class SignalRule(UnitLook look)
             Sound(action, CallFrame, look.SoundOf(action) ?? $"cast_{look.Colour}", Priority.Skill);
     }
 
-    private void Shoot(string action, int frame)
+    private void AddShot(string action, int frame)
     {
-        string shot =
-            look.IsTower ? "tower_shot"
-            : look.ClipOf(action) == "attack_cast" ? $"cast_{look.Colour}"
-            : $"shot_{look.Colour}";
+        string shot = look.ClipOf(action) == "attack_cast" ? $"cast_{look.Colour}" : $"shot_{look.Colour}";
+        if (look.IsTower)
+            shot = "tower_shot";
         if (look.Muzzle is { } muzzle)
             Effect(action, frame, $"shoot-{(look.IsTower ? "red" : look.Colour)}{SizeMark}", AtSelf, outlives: true, muzzle);
         Sound(action, frame, look.SoundOf(action) ?? shot, look.IsHerald ? Priority.AttackHerald : Priority.Attack);
     }
 
-    private void Strike(string action, int frame)
+    private void AddBlow(string action, int frame)
     {
-        // a frame early: whoever the blow kills is no target any more. Who rides at somebody is not there yet
+        // one frame early, because a unit that the attack kills is no target any more; a figure that dashes at its target is not there yet
         if (look.ClipOf(action) != "dash")
             Effect(action, Math.Max(0, frame - 1), $"{look.EffectOf(action) ?? "blow"}-{look.Colour}{SizeMark}", AtTarget, outlives: true);
         Sound(
@@ -206,14 +208,14 @@ internal sealed class SignalRule(UnitLook look)
             Shake(action, frame, frame + 5, "blow");
     }
 
-    /// <summary>A shot in flight leaves a streak, is heard, and bursts where it hits.</summary>
-    private void Dress(JsonObject shot)
+    /// <summary>Adds what is seen and heard of a shot: its model, the flight, and the hit.</summary>
+    private void CompleteShot(JsonObject shot)
     {
         string model = (string?)shot["prefabPathName"] ?? "";
         if (model.StartsWith("models/"))
             shot["prefabPathName"] = ViewTemplates.ShotFolder + model["models/".Length..];
         bool coversArea = shot["destroySkillID"] is not null;
-        // towers are of no magic: what they throw decides
+        // towers belong to no colour of magic, and their shots look red
         string colour = look.IsTower ? "red" : look.Colour;
         shot.TryAdd("hitPrefabPathName", coversArea ? $"fx/hit-{colour}-large" : $"fx/hit-{colour}{(look.IsTower ? "" : SizeMark)}");
         shot.TryAdd("hitAudioClipPathName", $"sound/SFX/{(coversArea ? "burst" : "hit")}_{look.Colour}");
@@ -227,15 +229,19 @@ internal sealed class SignalRule(UnitLook look)
     {
         JsonObject signal = EffectAt(action, frame, effect, target, outlives);
         if (node != null)
-            (signal["followType"], signal["followNode"]) = (AtNode, node);
+        {
+            signal["followType"] = AtNode;
+            signal["followNode"] = node;
+        }
         effects.Add(signal);
     }
 
-    /// <summary>Goes along with the unit, in its size.</summary>
+    /// <summary>An effect that moves with the unit and has its size.</summary>
     internal static JsonObject EffectAround(string track, string name)
     {
         JsonObject effect = EffectAt(track, 0, name);
-        (effect["followType"], effect["allow_FX_SCALE"]) = (FollowPosition, true);
+        effect["followType"] = FollowPosition;
+        effect["allow_FX_SCALE"] = true;
         return effect;
     }
 
@@ -266,7 +272,7 @@ internal sealed class SignalRule(UnitLook look)
             ["VolumeRatio"] = volume,
         };
 
-    /// <param name="priority">Once the battle is decided only shakes of its end are still let in.</param>
+    /// <param name="priority">After the end of the battle, only shakes that belong to this end are played.</param>
     private void Shake(
         string action,
         int frame,

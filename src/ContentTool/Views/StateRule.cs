@@ -5,8 +5,8 @@ using RuneClash.ContentTool.Tables;
 namespace RuneClash.ContentTool.Views;
 
 /// <summary>
-/// Lets players see and hear what an ability does to a unit: that it is frozen, burns, is healed or shielded. The sign follows
-/// from the kind of ability alone; one that has a track of its own in the table keeps it.
+/// Shows players what an ability does to a unit, for example that it is frozen, burns, is healed or has a shield. The sign depends only on
+/// the kind of ability. If the table names a track for an ability, it is kept.
 /// </summary>
 internal static class StateRule
 {
@@ -19,15 +19,18 @@ internal static class StateRule
     private const int CustomSignal = 7;
     private const int BodyColour = 1;
 
-    /// <summary>Plays when a Herald's skill is ordered, a moment before it works: HR_SKILL_USE_RESERVE_COMMON_ACTION_NAME of the settings.</summary>
+    /// <summary>
+    /// The action that is played when a player has ordered a Herald's skill, shortly before it takes effect. The setting
+    /// HR_SKILL_USE_RESERVE_COMMON_ACTION_NAME names it.
+    /// </summary>
     public const string HeraldSkill = "HR_SKILL";
 
-    /// <summary>Longest for one-off signs too: those end by themselves.</summary>
+    /// <summary>The length of a track. It is enough for effects that don't loop, because these end by themselves.</summary>
     private const int Frames = 30;
 
-    /// <param name="Effect">With its colour; a looping one stays as long as the state does.</param>
-    /// <param name="Sound">None for what auras renew every second.</param>
-    /// <param name="Tint">Colour of the whole body while it lasts.</param>
+    /// <param name="Effect">The name of the effect with its colour. An effect that loops lasts as long as the state.</param>
+    /// <param name="Sound">null for abilities that auras renew every second.</param>
+    /// <param name="Tint">The colour of the whole unit while the state lasts. null for no change.</param>
     private sealed record Sign(string Effect, string? Sound = null, (int Red, int Green, int Blue)? Tint = null);
 
     private static readonly Dictionary<enumAbility, Sign> Signs = new()
@@ -108,11 +111,11 @@ internal static class StateRule
         enumAbility.CHANGE_CARD,
     ];
 
-    /// <summary>Whether it is decided how players see that kind of ability.</summary>
+    /// <summary>Whether this class knows how players see this kind of ability.</summary>
     public static bool Knows(enumAbility kind) =>
         kind == enumAbility.MOVE_SPEED_CHANGE || Signs.ContainsKey(kind) || TickSigns.ContainsKey(kind) || WithoutSign.Contains(kind);
 
-    /// <summary>Names each ability's track, and sizes effects by the bodies they lie on.</summary>
+    /// <summary>Sets the name of each ability's track, and the size of effects on each unit.</summary>
     public static void AddTo(TableSet tables)
     {
         Sheet abilities = tables[Ability];
@@ -149,11 +152,11 @@ internal static class StateRule
             string name = NameOf(row);
             actions.Add(new JsonObject { ["actionName"] = name, ["totalFrame"] = Frames });
             JsonObject effect = SignalRule.EffectAround(name, sign.Effect);
-            // whoever slips away is gone before it has begun
+            // a unit that is teleported has left before the effect has begun
             effect["effectLeftWhenDie"] = KindOf(row) == enumAbility.TELEPORT;
             effects.Add(effect);
             if (sign.Sound != null)
-                // whoever is transformed is gone before it has begun
+                // a unit that is transformed is gone before the sound has begun
                 sounds.Add(SignalRule.SoundAt(name, 0, sign.Sound, SignalRule.Priority.Skill, outlives: true));
             if (sign.Tint is { } tint)
                 tints.Add(
@@ -173,13 +176,15 @@ internal static class StateRule
 
     private static enumAbility KindOf(Sheet.Row ability) => (enumAbility)ability.Int("ABILITY_TYPE");
 
-    /// <summary>A changed pace shows whether it helps or hinders.</summary>
-    private static Sign? SignOf(Sheet.Row ability) =>
-        KindOf(ability) != enumAbility.MOVE_SPEED_CHANGE ? Signs.GetValueOrDefault(KindOf(ability))
-        : ability.Int("ABILITY_BUFFTYPE") == Faster ? new Sign("haste-green", "haste")
-        : new Sign("slow-blue", "slow");
+    /// <summary>A change of speed has different signs for faster and slower units.</summary>
+    private static Sign? SignOf(Sheet.Row ability)
+    {
+        if (KindOf(ability) != enumAbility.MOVE_SPEED_CHANGE)
+            return Signs.GetValueOrDefault(KindOf(ability));
+        return ability.Int("ABILITY_BUFFTYPE") == Faster ? new Sign("haste-green", "haste") : new Sign("slow-blue", "slow");
+    }
 
-    /// <summary>One track for each row, so that the end of one state leaves its like alone.</summary>
+    /// <summary>Each row has a track of its own, so that the end of one state doesn't end similar ones.</summary>
     private static string NameOf(Sheet.Row ability) => string.Create(CultureInfo.InvariantCulture, $"state-{ability.Id}");
 
     private static float SizeOf(int barSize) =>

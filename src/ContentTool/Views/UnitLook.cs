@@ -4,7 +4,7 @@ using RuneClash.ContentTool.Figurines;
 
 namespace RuneClash.ContentTool.Views;
 
-/// <summary>What a figure's recipe says about how it moves, sounds and strikes.</summary>
+/// <summary>What the recipe of a figure says about how it moves, sounds and attacks.</summary>
 internal sealed class UnitLook
 {
     private static readonly string[] Heralds = ["maud", "corvin", "tallowick", "brask", "yarrow"];
@@ -23,10 +23,12 @@ internal sealed class UnitLook
         IsTower = text.Text("kind", "unit") == "tower";
         IsSpell = size == "none";
         IsBuilding = size == "building" && !IsTower;
-        Size =
-            size is "small" or "large" ? size
-            : IsBuilding ? "large"
-            : "normal";
+        Size = size switch
+        {
+            "small" or "large" => size,
+            _ when IsBuilding => "large",
+            _ => "normal",
+        };
         BaseRadius = FigureMaker.BaseRadiusOf(text);
         Move = text.Text("move", "walk");
         clips = Texts(text, "clips");
@@ -43,7 +45,7 @@ internal sealed class UnitLook
 
     public string Colour { get; }
 
-    /// <summary>small, normal or large, as sounds and effects know it.</summary>
+    /// <summary>small, normal or large, as in the names of sounds and effects.</summary>
     public string Size { get; }
 
     public float BaseRadius { get; }
@@ -52,7 +54,7 @@ internal sealed class UnitLook
 
     public bool IsHerald { get; }
 
-    /// <summary>Whatever he does is an event: Heralds and mythic cards.</summary>
+    /// <summary>Whether the unit is a Herald or a mythic card, whose actions look more impressive.</summary>
     public bool IsGreat { get; }
 
     public bool IsTower { get; }
@@ -61,25 +63,25 @@ internal sealed class UnitLook
 
     public bool IsSpell { get; }
 
-    /// <summary>By which name a Herald's voice is recorded.</summary>
+    /// <summary>The name in the files of a Herald's voice. null for other units.</summary>
     public string? Voice => IsHerald ? Array.Find(Heralds, name => Id.Split('-').Contains(name)) : null;
 
-    /// <summary>Height of its body's joint.</summary>
+    /// <summary>The height of the body's joint.</summary>
     public float Middle { get; }
 
-    /// <summary>The node from which its shots leave.</summary>
+    /// <summary>The node at which shots start. null if there is none.</summary>
     public string? Muzzle { get; }
 
-    /// <summary>What moves the figure in that action.</summary>
+    /// <summary>The clip that the figure plays for this action.</summary>
     public string ClipOf(string action) => clips.GetValueOrDefault(action, action);
 
-    /// <summary>Rides at somebody faster than anybody walks.</summary>
+    /// <summary>Whether the unit's skill is a dash at an enemy.</summary>
     public bool Rushes => clips.GetValueOrDefault("skill") == "dash";
 
-    /// <summary>An effect that this figure has for itself, without its colour.</summary>
+    /// <summary>The figure's own effect for this action, without its colour. null if it has none.</summary>
     public string? EffectOf(string action) => effects.GetValueOrDefault(action);
 
-    /// <summary>A sound that this figure has for itself.</summary>
+    /// <summary>The figure's own sound for this action. null if it has none.</summary>
     public string? SoundOf(string action) => sounds.GetValueOrDefault(action);
 
     private static Dictionary<string, string> Texts(JsonElement text, string key) =>

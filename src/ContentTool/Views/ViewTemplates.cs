@@ -7,7 +7,10 @@ using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Views;
 
-/// <summary>The templates that a battle borrows from its pool, and the signals of its units. They follow from figures and effects.</summary>
+/// <summary>
+/// The templates of units, shots and effects, which a battle takes from its pool, and the signals of units. All of them follow from recipes
+/// and effects.
+/// </summary>
 public sealed class ViewTemplates : IContentKind
 {
     internal const string ShotFolder = "fx/";
@@ -62,7 +65,7 @@ public sealed class ViewTemplates : IContentKind
         }
         if (!File.Exists(effectFile))
             yield break;
-        EffectTexts effects = JsonText.Telling(effectFile, () => new EffectTexts(effectFile));
+        EffectTexts effects = JsonText.Guard(effectFile, () => new EffectTexts(effectFile));
         foreach (string shot in Directory.Exists(recipes) ? Directory.GetFiles(recipes, "shot-*.json") : [])
             yield return new Product(
                 $"{ShotFolder}{Path.GetFileNameWithoutExtension(shot)}.json",
@@ -82,7 +85,11 @@ public sealed class ViewTemplates : IContentKind
     {
         JsonObject stance = new();
         if (look.IsTower)
-            (stance["size"], stance["turn"], stance["lean"]) = (look.Id == "main-tower" ? 0.92f : 0.95f, 40, 0);
+        {
+            stance["size"] = look.Id == "main-tower" ? 0.92f : 0.95f;
+            stance["turn"] = 40;
+            stance["lean"] = 0;
+        }
         else
             stance["size"] = look switch
             {
@@ -153,7 +160,7 @@ public sealed class ViewTemplates : IContentKind
         JsonObject Body()
         {
             JsonObject body = new() { ["use"] = "@models/" + look.Id, ["scale"] = size };
-            // what burns flickers
+            // burning shots flicker
             if (look.Colour == "red")
             {
                 body["id"] = "body";
@@ -197,7 +204,10 @@ public sealed class ViewTemplates : IContentKind
         };
     }
 
-    /// <summary>The bits stand on an object of their own: whoever plays the effect sets the size of its root.</summary>
+    /// <summary>
+    /// The template of an effect. Its particles belong to child objects, because the game changes the size of the root when it plays the
+    /// effect.
+    /// </summary>
     private static JsonObject EffectOf(EffectTexts effects, string effect, string colour, float size)
     {
         Gantry.Effect baked = effects.Bake(effect, colour);
@@ -211,7 +221,7 @@ public sealed class ViewTemplates : IContentKind
                     .Select(quality => new JsonObject
                     {
                         ["name"] = "bits" + quality,
-                        // lower qualities leave out what is marked for higher ones
+                        // at lower qualities, the game leaves out objects with the tags of higher ones
                         ["tag"] = quality == "" ? "" : "fx" + quality,
                         ["scale"] = size,
                         ["Particles"] = new JsonObject

@@ -7,7 +7,9 @@ namespace RuneClash.ContentTool.Tests.Battles;
 [Collection(RealContent.Maps)]
 public sealed class AiPlayerTests
 {
-    /// <summary>Every Herald against every other with decks as players build them: none may stumble.</summary>
+    /// <summary>
+    /// Every Herald plays against every other one, with decks that players could build. None of these battles may log an error.
+    /// </summary>
     [Fact]
     public void A_hundred_battles_end_without_an_error()
     {

@@ -7,7 +7,7 @@ namespace RuneClash.ContentTool.Tests.Battles;
 [Collection(RealContent.Maps)]
 public sealed class BeginnerTests
 {
-    /// <summary>With each Herald's starting deck: the first battles of a child should be won.</summary>
+    /// <summary>With the starting deck of each Herald, a child should win the first battles.</summary>
     [Fact]
     public void A_child_beats_the_beginner()
     {
@@ -27,7 +27,7 @@ public sealed class BeginnerTests
         Assert.True(won >= 9, $"He won {won} of 10 battles.");
     }
 
-    /// <summary>He looks at the table and reads his cards first.</summary>
+    /// <summary>A new player first looks at the board and reads his cards.</summary>
     [Fact]
     public void Who_plays_nothing_loses_no_tower_in_the_first_minute()
     {

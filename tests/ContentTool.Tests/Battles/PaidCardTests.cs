@@ -4,7 +4,9 @@ using Xunit;
 
 namespace RuneClash.ContentTool.Tests.Battles;
 
-/// <summary>What a card costs is settled in its command's frame, whatever happened to it on the way.</summary>
+/// <summary>
+/// The cost of a card is decided in the frame in which its command takes effect, no matter what happened to the card before.
+/// </summary>
 public sealed class PaidCardTests
 {
     private const int ClerkOfMirrors = 2208;

@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.ContentTool.Tests.Battles;
 
-/// <summary>Players without a plan try what nobody thinks of: any card anywhere, in any company.</summary>
+/// <summary>Players without a plan find faults that no tester thinks of: they play any card at any place.</summary>
 public class RandomPlayerTests
 {
     private const int FramesBetweenCards = 20;
@@ -41,7 +41,7 @@ public class RandomPlayerTests
                 live.Add(match.Main);
             }
 
-            // Seen by the player across: nothing may hang on whose screen it is.
+            // The replay is seen by the other player. The battle must not depend on whose screen it is.
             MatchRecording again = new(false);
             using HeadlessMatch replay = new(
                 new HeadlessMatchSetup
@@ -99,7 +99,7 @@ public class RandomPlayerTests
                 command = GameUserAction.CreateHrSkillReserve(user.UserId, true, x, z);
                 break;
             default:
-                // Each place in its turn, and waiting for the mana: else the great cards are never played.
+                // Use the places of the hand in turn, and wait for enough mana. Otherwise the most expensive cards would never be played.
                 int turn = match.BallanceStati_.FindUserData(user.UserId)!.Card_Count;
                 UnitCardData? card = cards.extraCard ?? cards.handCardArray[turn % cards.handCardArray.Length];
                 if (card == null)

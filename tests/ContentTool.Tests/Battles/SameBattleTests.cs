@@ -7,7 +7,9 @@ namespace RuneClash.ContentTool.Tests.Battles;
 
 public class SameBattleTests
 {
-    /// <summary>Two machines differ in more than their language: without the wide instructions other machine code runs.</summary>
+    /// <summary>
+    /// Machines differ in more than their language. Without SIMD instructions, for example, the compiler creates different machine code.
+    /// </summary>
     [Theory]
     [InlineData("LC_ALL", "tr_TR.UTF-8")]
     [InlineData("DOTNET_EnableHWIntrinsic", "0")]

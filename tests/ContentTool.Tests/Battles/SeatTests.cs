@@ -8,13 +8,13 @@ namespace RuneClash.ContentTool.Tests.Battles;
 [Collection(RealContent.Maps)]
 public sealed class SeatTests
 {
-    /// <summary>The field favours no side, whoever meets whom.</summary>
+    /// <summary>The field favours neither side, no matter which cards meet.</summary>
     [Fact]
     public void Players_who_change_seats_fight_the_same_battle()
     {
         _ = RealContent.Host;
         int[] heralds = Contender.HeraldIds();
-        // of several figures the first stands on the same side of the field for both players
+        // if a card summons several units, the first one stands on the same side of the field for both players, so the battles would differ
         int[] cards =
         [
             .. heralds
@@ -34,8 +34,8 @@ public sealed class SeatTests
         }
     }
 
-    /// <summary>Each plays his card, calls his Herald and lets him use his skill.</summary>
-    /// <returns>The hit points of all, twice a second.</returns>
+    /// <summary>Both players play their card, summon their Herald and use his skill.</summary>
+    /// <returns>The hit points of all units, twice a second.</returns>
     private static List<int> Fight((int Herald, int Card)[] players, enumTeam firstSeat)
     {
         enumTeam[] seats = [firstSeat, firstSeat.EnemyTeam()];
@@ -47,7 +47,8 @@ public sealed class SeatTests
             for (int i = 0; i < players.Length; i++)
             {
                 int ahead = seats[i].TeamMovingDirZ();
-                // who runs at the very middle of a building goes round it on the same side of the field from both seats
+                // a unit that runs into the exact middle of a building goes round it on the same side of the field for both players, so
+                // avoid the middle
                 float x = (i == 0 ? -5.6f : 5.3f) * ahead;
                 float beside = x + 1.4f * ahead;
                 if (frame == 30)

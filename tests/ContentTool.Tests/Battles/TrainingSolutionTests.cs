@@ -6,13 +6,13 @@ using Xunit;
 
 namespace RuneClash.ContentTool.Tests.Battles;
 
-/// <summary>When cards change, the boards on which they are trained must still be worth solving.</summary>
+/// <summary>After a change of cards, the boards on which players train them must still be worth solving.</summary>
 [Collection(RealContent.Maps)]
 public sealed class TrainingSolutionTests
 {
     private const int AllStars = 3;
 
-    /// <summary>Nobody clicks to the tenth of a second.</summary>
+    /// <summary>The solution must also work half a second early or late, because nobody clicks exactly in time.</summary>
     [Fact]
     public void Each_board_is_lost_by_waiting_and_gives_all_stars_to_the_written_solution()
     {
@@ -25,7 +25,7 @@ public sealed class TrainingSolutionTests
                 .Select(static line => line.Split(" | "))
                 .Where(static parts => parts.Length > 1),
         ];
-        // Heralds are fought, not solved
+        // the boards of Heralds are real battles and have no solution
         List<string> faults =
         [
             .. DB
@@ -55,7 +55,7 @@ public sealed class TrainingSolutionTests
         foreach (TrainingConfigData board in DB.Instance.CardTrainingConfigTable.Values.Where(static board => board.EXTRA_TIME == 0))
         {
             using HeadlessMatch match = new(HeadlessMatchSetup.Of(board));
-            // nobody falls, so that only time is left to end it
+            // nobody may fall, so that only the clock can end the battle
             while (!match.IsOver)
             {
                 foreach (Unit unit in match.Main.UnitManager_.UnitList)
@@ -77,7 +77,7 @@ public sealed class TrainingSolutionTests
             );
     }
 
-    /// <param name="plan">Each card with its second and its place.</param>
+    /// <param name="plan">For each card: the second, the id and the position.</param>
     private static int Play(TrainingConfigData board, string[] plan, float late)
     {
         using HeadlessMatch match = new(HeadlessMatchSetup.Of(board));
@@ -101,7 +101,7 @@ public sealed class TrainingSolutionTests
         return StarsOf(match);
     }
 
-    /// <summary>Sometimes he looks elsewhere.</summary>
+    /// <summary>The child doesn't always look at the board.</summary>
     private static int PlayAsChild(TrainingConfigData board, int seed)
     {
         System.Random chance = new(seed);
@@ -119,7 +119,7 @@ public sealed class TrainingSolutionTests
     private static int StarsOf(HeadlessMatch match)
     {
         match.Run();
-        // the script gives its stars when the rules have decided
+        // the script of the board gives the stars one frame after the end of the battle
         match.Step();
         return match.Result == enumGameResult.BlueWin ? match.Main.GetGoalCount(enumGoal.Success) : 0;
     }

@@ -3,10 +3,10 @@ using K.NetworkPackets;
 
 namespace RuneClash.ContentTool.Tests.Battles;
 
-/// <summary>Whoever watches a battle again hurries it, slows it down and stops it as he likes.</summary>
+/// <summary>Players who watch a replay can speed it up, slow it down and stop it.</summary>
 public sealed class WatchedReplayTests
 {
-    /// <summary>More of them when the environment asks for it.</summary>
+    /// <summary>RUNECLASH_REPLAYS sets a higher number.</summary>
     private static readonly int Battles = int.TryParse(Environment.GetEnvironmentVariable("RUNECLASH_REPLAYS"), out int wanted)
         ? wanted
         : 4;
@@ -44,8 +44,8 @@ public sealed class WatchedReplayTests
         }
     }
 
-    /// <summary>As a game does it that draws unevenly many pictures a second.</summary>
-    /// <param name="paces">Each for a while.</param>
+    /// <summary>Plays a replay like a game that draws an uneven number of frames per second.</summary>
+    /// <param name="paces">The speeds, which change every 200 frames.</param>
     private static string Watch(HeadlessMatchSetup setup, float[] paces)
     {
         using HeadlessMatch watched = new(setup);
@@ -64,7 +64,9 @@ public sealed class WatchedReplayTests
         return end();
     }
 
-    /// <summary>All that the battle is at the moment of its end. A picture may show a frame or two after it, in which nothing happens any more.</summary>
+    /// <summary>
+    /// Returns the state of the battle at the moment of its end. A replay can go on for a frame or two, in which nothing happens.
+    /// </summary>
     private static Func<string> EndOf(HeadlessMatch match)
     {
         string end = "";

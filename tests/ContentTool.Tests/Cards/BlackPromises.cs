@@ -72,15 +72,9 @@ internal static class BlackPromises
             Unit giant = s.Foe(210201, 0, -6);
             s.Play(2306, 0, 6, seconds: 0.5f);
             Vector3 asked = new(0, 0, 6);
-            Assert.False(
-                s.Main.SpawnArea_.FigureOutCanDrop(
-                    s.Red,
-                    DB.Instance.FindCardProperty(2101)!,
-                    DB.Instance.FindUnitProperty(210101),
-                    ref asked
-                )
-                    && (asked - new Vector3(0, 0, 6)).magnitude < 1
-            );
+            CardProperty guards = DB.Instance.FindCardProperty(2101)!;
+            bool canDrop = s.Main.SpawnArea_.FigureOutCanDrop(s.Red, guards, DB.Instance.FindUnitProperty(210101), ref asked);
+            Assert.False(canDrop && (asked - new Vector3(0, 0, 6)).magnitude < 1);
             s.Play(2306, 0, -6, seconds: 0.3f);
             float share = Skill(23068).VALUE12 / 10000f;
             Assert.InRange(giant.Lost(), (giant.Status.MaxHp * share) - 1, giant.Status.MaxHp * (share + 0.08f));

@@ -57,7 +57,7 @@ internal static class BluePromises
             s.Play(2204);
             Assert.True(s.Until(() => foes.Count(foe => foe.Lost() > 0) == 3, 4));
 
-            // also those that bring figures: all that their cards call spells
+            // cards of the type SPELL_SUMMON count as spells, too
             using CardStage spells = new(1201, 1, 2207, 2301, 2502, 2106, 2306, 2107, 2307);
             Assert.Equal(
                 [enumCardType.SPELL, enumCardType.SPELL_SUMMON],
@@ -104,7 +104,7 @@ internal static class BluePromises
             Assert.DoesNotContain(giant, s.Units(enumTeam.Red, 210201));
             Assert.True(s.Until(() => s.Units(enumTeam.Red, 210201).Any(), 6));
 
-            // Her copy stays while she is a hen herself, and goes with her if she falls as one.
+            // Her copy stays while she is turned into a hen, and is lost if she falls as a hen.
             Unit clerk = s.Units(enumTeam.Blue, 220801).Single();
             Unit other = s.Friend(220801, 0, -15);
             s.Main.UnitManager_.TransformUnitToUnitByOtherUnit(giant, clerk, Hen, 9);

@@ -6,10 +6,10 @@ using Xunit;
 
 namespace RuneClash.ContentTool.Tests.Cards;
 
-/// <summary>The real field with two players who do nothing: a card is played and its text is held against what happens.</summary>
+/// <summary>The real field with two players who do nothing. Tests play a card there and compare what happens with its text.</summary>
 public sealed class CardStage : IDisposable
 {
-    /// <summary>Harmless, and strong enough for most blows.</summary>
+    /// <summary>A harmless unit that survives most attacks.</summary>
     public const int Hen = 14208;
     public const int Squire = 14503;
 
@@ -17,7 +17,7 @@ public sealed class CardStage : IDisposable
     private readonly Dictionary<int, int> playedAt = [];
     private int names;
 
-    /// <param name="blueCards">Blue's hand and queue; without them he has his Herald's usual deck.</param>
+    /// <param name="blueCards">The cards in Blue's hand and queue. Without them he has his Herald's usual deck.</param>
     public CardStage(int blueHerald = 1101, int heraldLevel = 1, params int[] blueCards)
     {
         _ = RealContent.Host;
@@ -53,7 +53,7 @@ public sealed class CardStage : IDisposable
             unit.Team == team && !unit.IsDead && (unitId == 0 ? !unit.IsTower() : unit.UnitId == unitId)
         );
 
-    /// <summary>Plays a card for Blue and waits until what it brings can act.</summary>
+    /// <summary>Plays a card for Blue, waits until its units can act, and returns them.</summary>
     public Unit[] Play(int card, float x = 0f, float z = 0f, int xMana = 0, float seconds = 1.2f, int level = 1)
     {
         string name = "played" + names++;
@@ -79,7 +79,7 @@ public sealed class CardStage : IDisposable
         return units;
     }
 
-    /// <summary>A building stands as long as its text says and then falls.</summary>
+    /// <summary>Checks that a building falls after the time in its text.</summary>
     public void StandsItsTime(Unit building)
     {
         Until(() => building.IsDead, 90);
@@ -111,7 +111,7 @@ public sealed class CardStage : IDisposable
 
     public Unit Friend(int unitId = Hen, float x = 0f, float z = -1.5f) => Put(enumTeam.Blue, unitId, x, z);
 
-    /// <summary>A harmless unit that stays where it is, whatever strikes it.</summary>
+    /// <summary>A harmless unit that doesn't move and survives everything.</summary>
     public Unit Post(enumTeam team, float x, float z)
     {
         UnitProperty row = DB.Instance.FindUnitProperty(Hen)!.Clone();
@@ -121,7 +121,7 @@ public sealed class CardStage : IDisposable
         return unit;
     }
 
-    /// <summary>The blue Herald takes the field by command, as a player calls him.</summary>
+    /// <summary>Summons the blue Herald by a command, as a player does.</summary>
     public Unit Herald(float x, float z)
     {
         Send(GameUserAction.CreateHrUnit(x, z, Blue.UserId, Blue.Deck.HeraldCard!.Level, enumTeam.Blue));
@@ -142,7 +142,7 @@ public sealed class CardStage : IDisposable
         Main.InputQueue_.Push(command);
     }
 
-    /// <summary>Every blow that a unit takes in the time to come.</summary>
+    /// <summary>The damage of every attack that a unit takes during the next <paramref name="seconds"/>.</summary>
     public List<int> Blows(Unit unit, float seconds)
     {
         List<int> blows = [];

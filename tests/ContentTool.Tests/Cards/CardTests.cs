@@ -4,7 +4,7 @@ using Xunit;
 
 namespace RuneClash.ContentTool.Tests.Cards;
 
-/// <summary>Each card and each Herald does what the text says.</summary>
+/// <summary>Each card and each Herald does what its text says.</summary>
 public sealed class CardTests
 {
     private const int HighestLevel = 10;
@@ -73,7 +73,7 @@ public sealed class CardTests
         }
     }
 
-    /// <summary>The figures below a card's text are those of the battle, at the first level and the last.</summary>
+    /// <summary>The values below a card's text are those of the battle, at the first level and at the last.</summary>
     [Fact]
     public void The_figures_of_a_card_are_those_of_its_units()
     {
@@ -92,22 +92,22 @@ public sealed class CardTests
                     Assert.Equal(unit.MAX_HP, facts["TXT_FACT_HP"]);
                 if (unit.ATK > 0 && card is not (2208 or 2401 or 2502))
                     Assert.Equal(unit.ATK, facts["TXT_FACT_ATTACK"]);
-                // the last one may only lead to the figures of whom the card brings
+                // the last line may only open the values of the unit that the card's unit summons
                 Assert.All(
                     DB.Instance.FindSlotLayoutProperty(card)!.SlotInfoList.Where(static fact => fact!.SLOT_LAYOUT_ID == 0),
                     fact => Assert.NotEqual(0, fact!.GetValueLevel(level - 1))
                 );
             }
         }
-        // The Fuse Imp goes off once, not every so many seconds.
+        // The Fuse Imp explodes once, so it has no cool time.
         Assert.DoesNotContain(DB.Instance.FindSlotLayoutProperty(2401)!.SlotInfoList, static fact => fact!.TITLE_STRING == "TXT_FACT_COOL");
-        // A spell of the highest level strikes as hard as its figure says.
+        // A spell of the highest level does the damage that its text says.
         Unit foe = stage.Post(enumTeam.Red, 0, 0);
         stage.Play(2406, 0, 0, seconds: 2, level: HighestLevel);
         Assert.Equal(DB.Instance.FindSlotLayoutProperty(2406)!.SlotInfoList[0]!.GetValueLevel(HighestLevel - 1), foe.Lost());
     }
 
-    /// <summary>Nobody pays for a level that gives nothing; and what it gives he can read.</summary>
+    /// <summary>Each level that a player pays for raises one of the values that he can read.</summary>
     [Fact]
     public void Each_level_of_each_card_gains_something()
     {
@@ -137,7 +137,7 @@ public sealed class CardTests
     {
         Assert.True(Effect(HighestLevel) > Effect(1) * 1.2f);
 
-        // what it takes from somebody who can lose much, or how long he can do nothing
+        // the damage to a unit with many hit points, or the number of frames for which it can't act
         float Effect(int level)
         {
             using CardStage stage = new();
@@ -155,7 +155,7 @@ public sealed class CardTests
         }
     }
 
-    /// <summary>Whoever looks away for a moment does not lose a tower to two or three mana.</summary>
+    /// <summary>A player who doesn't react for a moment must not lose a tower to a card for two or three mana.</summary>
     [Fact]
     public void A_cheap_card_that_nobody_answers_leaves_a_side_tower_standing()
     {

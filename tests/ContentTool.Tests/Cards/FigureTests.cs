@@ -4,7 +4,7 @@ using Xunit;
 
 namespace RuneClash.ContentTool.Tests.Cards;
 
-/// <summary>The figures in a card's window, measured on the field at the first level and at the last.</summary>
+/// <summary>Compares the values in a card's window with those on the field, at the first level and at the last.</summary>
 public sealed class FigureTests
 {
     private const int Imp = 2401;
@@ -13,7 +13,7 @@ public sealed class FigureTests
     private const int Drover = 2507;
     private const int Wish = 2307;
 
-    /// <summary>Half a body, and a step more for those who strike while they walk.</summary>
+    /// <summary>Half the size of a body, and the way that a unit can go on during its attack.</summary>
     private const float Body = 0.42f;
 
     public static IEnumerable<object[]> Cards => AtBothLevels(static card => card > 2000 && card is not (Sprouts or Wish));
@@ -52,7 +52,7 @@ public sealed class FigureTests
         if (amounts.Length > 0)
         {
             HashSet<float> changes = Changes(card, level);
-            // a building wears away by a point a frame
+            // buildings lose one hit point in each frame
             Assert.All(amounts, amount => Assert.Contains(changes, change => Math.Abs(change - amount) <= 1));
         }
     }
@@ -68,23 +68,15 @@ public sealed class FigureTests
         Unit foe = stage.Foe();
         stage.Play(Wish, seconds: 0.3f, level: level);
         stage.Hit(friend, foe, 5000);
-        Unit? left = null;
-        Assert.True(
-            stage.Until(
-                () =>
-                    (
-                        left = stage
-                            .Units(enumTeam.Blue)
-                            .FirstOrDefault(unit => unit != friend && unit.UnitProp.UNIT_TYPE == enumUnitType.CREATURE)
-                    ) != null,
-                2
-            )
-        );
-        Assert.Equal(said["HP"], left!.Status.MaxHp);
+        Assert.True(stage.Until(() => NewUnit() != null, 2));
+        Assert.Equal(said["HP"], NewUnit()!.Status.MaxHp);
         Assert.Contains((int)said["ATTACK"], stage.Blows(foe, 4));
+
+        Unit? NewUnit() =>
+            stage.Units(enumTeam.Blue).FirstOrDefault(unit => unit != friend && unit.UnitProp.UNIT_TYPE == enumUnitType.CREATURE);
     }
 
-    /// <summary>He comes at his player's call, and his skill belongs to his figures.</summary>
+    /// <summary>A Herald is summoned by a command, and his window shows the values of his skill, too.</summary>
     [Theory]
     [MemberData(nameof(Heralds))]
     public void So_does_a_Herald(int herald, int level)
@@ -130,11 +122,11 @@ public sealed class FigureTests
         return fastest;
     }
 
-    /// <summary>One of them alone against somebody who bears it.</summary>
+    /// <summary>Lets one unit of the card fight against a unit that survives it.</summary>
     private static void Fights(int card, int level, Dictionary<string, float> said)
     {
         using CardStage stage = new();
-        // he is gone after his blow
+        // the imp dies in its attack
         if (card == Imp)
         {
             Unit struck = stage.Foe(CardStage.Squire, 0, 5);
@@ -145,7 +137,7 @@ public sealed class FigureTests
             Assert.Equal(said["ATTACK"], struck.Lost());
             return;
         }
-        // it has no blow of its own and throws at the far end
+        // the mortar has no attack of its own and shoots at the far end
         if (!said.ContainsKey("COOL"))
         {
             stage.Play(card, 0, -8, level: level);
@@ -160,7 +152,7 @@ public sealed class FigureTests
         Strikes(stage, units[0], foe, said);
     }
 
-    /// <summary>As hard, as often and from as far as he should.</summary>
+    /// <summary>Checks the damage, the time between two attacks, and the range.</summary>
     private static void Strikes(CardStage stage, Unit unit, Unit foe, Dictionary<string, float> said)
     {
         List<(int Frame, int Lost)> blows = [];
@@ -183,7 +175,9 @@ public sealed class FigureTests
             Assert.InRange(reach, said["RANGE"] > 2 ? said["RANGE"] - 2.5f : 0, said["RANGE"] + Body);
     }
 
-    /// <summary>All amounts by which health, barrier and strength change round the card, first in a fight, then in peace.</summary>
+    /// <summary>
+    /// All amounts by which hit points, barriers and attack change around the card, first during a fight and then in peace.
+    /// </summary>
     private static HashSet<float> Changes(int card, int level)
     {
         using CardStage stage = new();

@@ -59,7 +59,7 @@ internal static class GreenPromises
             s.Play(2506, seconds: 0.3f);
             Vector3 place = foe.Position;
             int before = friend.Lost();
-            // A stun on top ends sooner and must not wake him.
+            // A stun during the sleep ends sooner and must not wake the unit.
             s.Play(2406, 0, 0, seconds: 2.5f);
             s.Step((Skill(25068).DURATION1 * 30 / 1000) - 105);
             Assert.Equal((place, before), (foe.Position, friend.Lost()));
@@ -99,7 +99,7 @@ internal static class GreenPromises
             Assert.Equal(health + Skill(25083).VALUE12, hedge.Status.MaxHp);
             s.Hit(hedge, foe, 100);
             Assert.NotEmpty(s.Blows(foe, 3));
-            // Nobody farther off keeps it from striking who stands before it.
+            // An enemy farther away must not keep it from attacking the one in front of it.
             s.Post(enumTeam.Red, 0, 1);
             s.Step(30);
             Assert.NotEmpty(s.Blows(s.Post(enumTeam.Red, 0, -2), 3));
@@ -109,12 +109,8 @@ internal static class GreenPromises
     private static bool CanDrop(CardStage s, Vector3 place)
     {
         Vector3 asked = place;
-        return s.Main.SpawnArea_.FigureOutCanDrop(
-                s.Blue,
-                DB.Instance.FindCardProperty(2101)!,
-                DB.Instance.FindUnitProperty(210101),
-                ref asked
-            )
-            && (asked - place).magnitude < 3;
+        CardProperty guards = DB.Instance.FindCardProperty(2101)!;
+        bool canDrop = s.Main.SpawnArea_.FigureOutCanDrop(s.Blue, guards, DB.Instance.FindUnitProperty(210101), ref asked);
+        return canDrop && (asked - place).magnitude < 3;
     }
 }

@@ -74,7 +74,7 @@ internal static class RedPromises
             Unit foe = s.Foe(Squire, 0, 4);
             s.Play(2407);
             Assert.True(s.Until(() => foe.Lost() > 0, 4));
-            // What the three cost is tried by command.
+            // PaidCardTests checks what the three cost.
             Assert.Equal(3, s.Play(2417, 0, -6).Length);
         },
         [2408] = s =>

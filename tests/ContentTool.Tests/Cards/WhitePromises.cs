@@ -54,7 +54,7 @@ internal static class WhitePromises
             Unit[] line = [s.Post(enumTeam.Red, 0, 3), s.Post(enumTeam.Red, 1, 2.9f)];
             Assert.Equal(enumUnitMoveType.FLY, s.Play(2104)[0].UnitProp.MOVETYPE);
             Assert.True(s.Until(() => line.All(foe => foe.Lost() > 0), 4));
-            // Whoever stands behind his back can only be reached on the way back from his target, of any size.
+            // An enemy behind the unit can be hit only on its way back from a target, which can have any size.
             foreach (int target in new[] { Hen, 210201, 310201 })
             {
                 using CardStage field = new();
@@ -103,7 +103,7 @@ internal static class WhitePromises
             int bell = (int)(s.Tower(enumTeam.Blue, 1).UnitProp.ATK * (Skill(310222).VALUE11 / 10000f));
             foreach (Unit foe in foes)
                 foe.Status.SetHP(9000, 9000);
-            // The towers are busy shooting, whenever the card comes.
+            // The towers are shooting, so the card must work at any moment between two shots.
             for (int wait = 0; wait < 30; wait += 5)
             {
                 int[] rung = [0, 0];

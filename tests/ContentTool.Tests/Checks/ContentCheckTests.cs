@@ -26,7 +26,7 @@ public sealed class ContentCheckTests : IDisposable
         Assert.Empty(AbilityKindCheck.MissingFor(enumAbility.STUN, "STUN", "case enumAbility.STUN:"));
     }
 
-    /// <summary>Each fault is told once, with its file, its line, the wrong value and the nearest right one, all in one run.</summary>
+    /// <summary>One run reports each fault exactly once, with its file, its line, the wrong value and the nearest right one.</summary>
     [Fact]
     public void Faults_of_every_kind_are_told_in_one_run()
     {
@@ -39,7 +39,7 @@ public sealed class ContentCheckTests : IDisposable
                 ",card_110,",
                 ":2: CARD_IMAGE 'card_110': there is no such picture in art/ui/atlas/Ui_Card_01; did you mean 'card_1101'?"
             ),
-            ("tables/card.csv", "\n2101,", "\n \n2101,", "CARD_ID ' ': this row has 1 cells, the table 21 columns"),
+            ("tables/card.csv", "\n2101,", "\n \n2101,", "CARD_ID ' ': this row has 1 cells, but the table has 21 columns"),
             (
                 "tables/card_portrait.csv",
                 ",1503_left,",
@@ -52,12 +52,12 @@ public sealed class ContentCheckTests : IDisposable
                 ",plane_9,",
                 "BASE_PREFAB 'plane_9': no map in models/maps has this number in its planes; did you mean 'plane_"
             ),
-            ("tables/map.csv", ",board\n", ",bord\n", "PREVIEW_NAME 'bord': trees/previews.txt plays nothing of this name"),
+            ("tables/map.csv", ",board\n", ",bord\n", "PREVIEW_NAME 'bord': trees/previews.txt has no preview of this name"),
             (
                 "tables/map.csv",
                 "\n1,1,1,1,MAP_NAME_1,3101,",
                 "\n1,1,1,1,MAP_NAME_1,3111,",
-                "MAIN_GUARDIAN_CARD_ID '3111': does not stand in levels/level1.json"
+                "MAIN_GUARDIAN_CARD_ID '3111': this tower is not in levels/level1.json"
             ),
             ("tables/hr_skin.csv", "\n1102,1102,", "\n1102,1192,", "REPLACE_CARD_ID '1192': card_portrait has no such row"),
             ("tables/tier_title.csv", "\n100,1,43,", "\n100,1,430,", "REWARD_VALUE '430': player_icon has no such row"),
@@ -68,8 +68,8 @@ public sealed class ContentCheckTests : IDisposable
                 "LOADING_TIP_ID '12': there is no layouts/ui/loading_tip/HrInfo_12.json"
             ),
             ("tables/card_upgrade_cost.csv", "\n1,10,", "\n1,11,", "LEVEL '11': the level before it is missing"),
-            ("tables/deck_default.csv", "\n2,2,1201,", "\n2,5,1201,", "SLOT_ID '2': is missing: newcomers would have no such deck"),
-            ("tables/contentLock.csv", "\n2,2,", "\n2,3,", "TYPE '2': is missing: LumenPass would stay locked for ever"),
+            ("tables/deck_default.csv", "\n2,2,1201,", "\n2,5,1201,", "SLOT_ID '2': is missing: new players would not get this deck"),
+            ("tables/contentLock.csv", "\n2,2,", "\n2,3,", "TYPE '2': is missing: LumenPass would stay locked forever"),
             (
                 "tables/outgame_config.csv",
                 "ICON,gem\n",
@@ -83,17 +83,22 @@ public sealed class ContentCheckTests : IDisposable
                 "tables/event_calendar.csv",
                 "\n2,208,",
                 "\n2,230,",
-                "START '230': must be month and day, such as 1220, and a day that each year has"
+                "START '230': must be a month and a day that every year has, such as 1220"
             ),
             ("tables/mode_config.csv", "\n202,202,", "\n202,204,", "MODE_ID '204': must be 201, 202, 203, 252, and the same as EVENT_ID"),
             ("tables/mode_timetable.csv", "\n3,2,201,1,", "\n3,2,201,8,", "FIRST_DAY '8': must lie between 1 and 7"),
-            ("tables/team_mission_tier.csv", "\n3,1,", "\n3,4,", "GROUP_ID '4': no team_mission has these steps; the nearest is 3"),
+            (
+                "tables/team_mission_tier.csv",
+                "\n3,1,",
+                "\n3,4,",
+                "GROUP_ID '4': no team_mission uses this group of steps; the nearest is 3"
+            ),
             ("tables/country.csv", "\n3,MX,", "\n3,MEX,", "COUNTRY_CODE 'MEX': there is no such country"),
             ("tables/server_config.csv", "ai_group_id,1", "ai_group_id,7", "VALUE '7': ai_info_training has no such AI_GROUP_ID"),
             ("tables/house_player.csv", ",1201,1203,", ",1201,1303,", "HR_SKIN_ID '1303': is no costume of Herald 1201"),
             ("tables/house_player.csv", "Old Bramble", "Old Br\uFFFDmble", ":2: is not saved as UTF-8"),
             ("tables/unit.csv", "210101,UNIT_210101,", "210101,UNIT_21010,", "UNIT_NAME 'UNIT_21010': has no text"),
-            ("tables/unit.csv", "UNIT_21010,0,2,", "UNIT_21010,0,12,", "UNIT_TYPE '12': means nothing here; there are"),
+            ("tables/unit.csv", "UNIT_21010,0,2,", "UNIT_21010,0,12,", "UNIT_TYPE '12': is no known value; there are"),
             (
                 "tables/unit.csv",
                 ",doorstep-warden,",
@@ -107,10 +112,10 @@ public sealed class ContentCheckTests : IDisposable
                 "tables/upgrade.csv",
                 "\n2103,",
                 "\n2103,210301,1,0,0,0,0\n2103,",
-                ":5: CARD_ID, LEVEL, X_MANA_COST '2103, 1, 0': stands already in line 4"
+                ":5: CARD_ID, LEVEL, X_MANA_COST '2103, 1, 0': is already in line 4"
             ),
-            ("tables/formation.csv", "\n1,", "\n1,,", ":2: FORMATION_ID '1': this row has 5 cells, the table 4 columns"),
-            ("tables/formation.csv", "45-54-56", "45-5x-56", "FORMATION_STR '45-5x-56': '5x' is no place"),
+            ("tables/formation.csv", "\n1,", "\n1,,", ":2: FORMATION_ID '1': this row has 5 cells, but the table has 4 columns"),
+            ("tables/formation.csv", "45-54-56", "45-5x-56", "FORMATION_STR '45-5x-56': '5x' is no position"),
             ("tables/upgrade.csv", "2501,250101,1,0,4,", "2501,250101,1,0,14,", "CARD_ID '2501': has no row for X_MANA_COST 4"),
             ("tables/deck_default.csv", "1101,2101,", "1101,2401,", "CARD_ID_1 '2401': shares no colour with Herald 1101"),
             ("tables/game_config.csv", "\nMAX_MANA,", "\nMAX_MNA,", "KEY 'MAX_MNA': there is no such setting; did you mean 'MAX_MANA'?"),
@@ -160,7 +165,7 @@ public sealed class ContentCheckTests : IDisposable
                 "tables/random_box_info.csv",
                 ",RewardBox_Arena_02,",
                 ",RewardBox_Arena_2,",
-                "PREFAB_NAME_2D 'RewardBox_Arena_2': no box sounds so"
+                "PREFAB_NAME_2D 'RewardBox_Arena_2': there is no sound for such a box"
             ),
             (
                 "tables/random_box_info.csv",
@@ -172,41 +177,41 @@ public sealed class ContentCheckTests : IDisposable
                 "tables/random_box_info.csv",
                 ",box_4,BOX_DESC_GOLD",
                 ",gem,BOX_DESC_GOLD",
-                "IMAGE 'gem': there is no picture 'gem_open' for when it opens"
+                "IMAGE 'gem': there is no picture 'gem_open' for the open box"
             ),
-            ("tables/coupon.csv", ",SPARELANTERN,", ",Spare Lantern,", "CODE 'Spare Lantern': must be capital letters and digits"),
+            ("tables/coupon.csv", ",SPARELANTERN,", ",Spare Lantern,", "CODE 'Spare Lantern': must consist of capital letters and digits"),
             ("tables/coupon.csv", ",1,1100000,", ",1,110000,", "REWARD_VALUE '110000': item has no such row; the nearest is 1100000"),
             ("tables/charged_item.csv", "\n1400004,", "\n1400005,", ": ID '1400004': is missing: nobody could sign in without it"),
             (
                 "tables/shop_package.csv",
                 ",gold2,1,1100000,1000,",
                 ",gold2,11,2100301,1000,",
-                "rewardValue '2100301': shop_package_item says nothing of this package: it would be empty"
+                "rewardValue '2100301': shop_package_item has no row for this package: it would be empty"
             ),
             (
                 "tables/shop_package.csv",
                 ",skin_1102,8,1102,1,1,0,0,",
                 ",skin_1102,8,1102,1,1,0,5,",
-                "rankCondition '5': only Heralds, packages and the pass's points can wait for a rank"
+                "rankCondition '5': must be 0: only Heralds, packages and pass points can require a rank"
             ),
             (
                 "tables/shop_package.csv",
                 "\n2101201,0,4,1100100,",
                 "\n2101201,0,4,1100000,",
-                "priceItemTableItemCode '1100000': the game asks for gems here"
+                "priceItemTableItemCode '1100000': must be 1100100: the game always asks for gems here"
             ),
             (
                 "tables/shop_package_item.csv",
                 "2101702,10,2000003,1",
                 "2101702,5,3,1",
-                ":2: REWARD_TYPE '5': is a kind that nobody is ever given"
+                ":2: REWARD_TYPE '5': the server can't give rewards of this type"
             ),
             ("tables/json_curve.csv", "hit_low", "hit_lo", ":3: PATH 'hit_lo': there is no such file in curves; did you mean 'hit_low'?"),
             (
                 "signals/slag-mortar_signal.json",
                 "\"destroySkillID\": 24055",
                 "\"destroySkillID\": 24068",
-                "destroySkillID '24068': this skill has an amount of its own, which does not grow with the card; let it take a share of the attack"
+                "destroySkillID '24068': this skill has a fixed amount, which does not grow with the card's level; use a share of the attack instead"
             ),
             (
                 "signals/moth-widow_signal.json",
@@ -238,13 +243,13 @@ public sealed class ContentCheckTests : IDisposable
                 "lessons/arena.json",
                 "\"objectName\": \"Arena_Enter\"",
                 "\"objectName\": \"Arena_Entr\"",
-                "objectName 'Arena_Entr': nothing has this name; did you mean 'Arena_Enter'?"
+                "objectName 'Arena_Entr': there is no such object; did you mean 'Arena_Enter'?"
             ),
             (
                 "lessons/aunt-poultice.json",
                 "\"objectName\": \"warden\"",
                 "\"objectName\": \"wardn\"",
-                "objectName 'wardn': nothing has this name; did you mean 'warden'?"
+                "objectName 'wardn': there is no such object; did you mean 'warden'?"
             ),
             (
                 "lessons/first_battle.json",
@@ -252,12 +257,12 @@ public sealed class ContentCheckTests : IDisposable
                 "\"value_Name\": \"sptZ\"",
                 "'sptZ': nothing sets this value; did you mean 'spotZ'?"
             ),
-            ("lessons/deck.json", "\"nodeId\": 6,", "\"nodeId\": 6, \"nodeId\": 6,", ": 'nodeId': stands here twice"),
+            ("lessons/deck.json", "\"nodeId\": 6,", "\"nodeId\": 6, \"nodeId\": 6,", ": 'nodeId': appears twice in the same object"),
             (
                 "lessons/upgrade.json",
                 "\"type\": 1006",
                 "\"type\": 1000",
-                "type '1000': nothing in the game tells this, and the lesson would wait for ever"
+                "type '1000': the game never reports this, so the lesson would wait forever"
             ),
             ("trees/2201.json", "}", "", ": can't be read as JSON: "),
             ("signals/mole-surveyor_signal.json", "\"projectileType\"", "\"projectileTyp\"", "did you mean 'projectileType'?"),
@@ -265,17 +270,17 @@ public sealed class ContentCheckTests : IDisposable
                 "signals/goose_signal.json",
                 "\"chestPositionY\"",
                 "\"chestPositonY\"",
-                "'chestPositonY': nobody reads this; did you mean 'chestPositionY'?"
+                "'chestPositonY': there is no such member; did you mean 'chestPositionY'?"
             ),
             (
                 "signals/goose_signal.json",
                 "\"actionName\": \"summon\"",
                 "\"actionName\": \"sumon\"",
-                "actionName 'sumon': nobody plays this; did you mean 'summon'?"
+                "actionName 'sumon': nothing plays this action; did you mean 'summon'?"
             ),
             ("signals/thimble-watch_signal.json", "\"frame\": 8", "\"frame\": 80", "frame '80': the action 'attack' has only 18 frames"),
             ("tables/game_config.csv", "\nMANA_REGEN,", "\nMANA_REGEN,-", "VALUE '-"),
-            ("tables/tier_rank.csv", "\n1,1,1,0,0,1,", "\n1,1,1,0,0,99,", "GUARDIAN_LEVEL '99': there are levels 1 to"),
+            ("tables/tier_rank.csv", "\n1,1,1,0,0,1,", "\n1,1,1,0,0,99,", "GUARDIAN_LEVEL '99': must be a level from 1 to"),
             (
                 "tables/rank_reward.csv",
                 ",rays_embers",
@@ -288,7 +293,7 @@ public sealed class ContentCheckTests : IDisposable
                 "\n6,2,6,850,",
                 "RANK_POINT '850': must be 800, where this rank begins in tier_rank"
             ),
-            ("tables/rank_point_reward.csv", "\n4,1,40,1,", "\n4,1,40,21,", "REWARD_TYPE '21': means nothing here"),
+            ("tables/rank_point_reward.csv", "\n4,1,40,1,", "\n4,1,40,21,", "REWARD_TYPE '21': is no known value"),
             (
                 "tables/pass_season.csv",
                 "\n2,2,4800,2000099,",
@@ -301,7 +306,7 @@ public sealed class ContentCheckTests : IDisposable
                 "tables/letter.csv",
                 "\n47,7,3,",
                 "\n47,7,30,",
-                "VALUE '30': event_calendar has no such row: nobody would ever get this letter"
+                "VALUE '30': event_calendar has no such row: players would never get this letter"
             ),
             ("signals/common_signal.json", "{", "", ": can't be read as JSON: "),
             (
@@ -316,15 +321,15 @@ public sealed class ContentCheckTests : IDisposable
                 "\"atack\": \"",
                 "clips 'atack': wick-rat has no such action; did you mean 'attack'?"
             ),
-            ("models/recipes/mole-surveyor.json", "\"hand\"", "\"hnd\"", "nodes 'hnd': nobody looks for this place; did you mean 'hand'?"),
-            ("models/clips.json", "\"frames\"", "\"frmes\"", "'frmes': nobody reads this; did you mean 'frames'?"),
-            ("models/clips.json", "\"idle\": {", "\"idel\": {", "clips 'idel': nobody plays this; did you mean 'idle'?"),
-            ("models/clips.json", "\"run.hop\"", "\"run.hpo\"", "clips 'run.hpo': no figure moves so; did you mean 'hop'?"),
+            ("models/recipes/mole-surveyor.json", "\"hand\"", "\"hnd\"", "nodes 'hnd': the game uses no such node; did you mean 'hand'?"),
+            ("models/clips.json", "\"frames\"", "\"frmes\"", "'frmes': there is no such member; did you mean 'frames'?"),
+            ("models/clips.json", "\"idle\": {", "\"idel\": {", "clips 'idel': nothing plays this clip; did you mean 'idle'?"),
+            ("models/clips.json", "\"run.hop\"", "\"run.hpo\"", "clips 'run.hpo': no figure moves in this way; did you mean 'hop'?"),
             (
                 "models/clips.json",
                 "\"lobby.bells\"",
                 "\"lobby.dance\": { \"tracks\": {} }, \"lobby.bells\"",
-                "clips 'lobby.dance': nobody plays this"
+                "clips 'lobby.dance': nothing plays this clip"
             ),
             (
                 "models/maps/kiln-yards.json",
@@ -336,10 +341,15 @@ public sealed class ContentCheckTests : IDisposable
                 "models/maps/moonmill-ponds.json",
                 "@models/live-sails\", -11.5",
                 "@models/life-sails\", -11.5",
-                "life 'models/life-sails': there is nothing of this name; did you mean 'models/live-sails'?"
+                "life 'models/life-sails': there is no such asset; did you mean 'models/live-sails'?"
             ),
             ("models/maps/kiln-yards.json", "\"paint\": \"#a88a72\"", "\"paint\": \"#a88a7x\"", "'#a88a7x' is no colour"),
-            ("models/recipes/glass-hen.json", "\"move\": \"hop\"", "\"move\": \"hpp\"", "move 'hpp': no movement is made for this"),
+            (
+                "models/recipes/glass-hen.json",
+                "\"move\": \"hop\"",
+                "\"move\": \"hpp\"",
+                "move 'hpp': there are no clips for this way of moving"
+            ),
             (
                 "models/recipes/kettle-drummer.json",
                 "kettle_beat",
@@ -352,9 +362,9 @@ public sealed class ContentCheckTests : IDisposable
                 "\"thurst\"",
                 "effects, attack 'thurst': there is no such effect; did you mean 'thrust'?"
             ),
-            ("models/effects.json", "\n    \"hit\": {", "\n    \"hti\": {", "effects 'hti': nobody shows this"),
+            ("models/effects.json", "\n    \"hit\": {", "\n    \"hti\": {", "effects 'hti': nothing uses this effect"),
             ("models/effects.json", "\"from\": \"ball\"", "\"from\": \"bal\"", "'from' is 'bal'; did you mean 'ball'?"),
-            ("models/recipes/moth-widow.json", "\"color\"", "\"colour\"", "'colour': nobody reads this; did you mean 'color'?"),
+            ("models/recipes/moth-widow.json", "\"color\"", "\"colour\"", "'colour': there is no such member; did you mean 'color'?"),
             ("models/recipes/fuse-imp.json", "\"sides\": ", "\"sides\": 90000", "'sides' is 90000"),
             (
                 "strings/en/cards.csv",
@@ -384,28 +394,28 @@ public sealed class ContentCheckTests : IDisposable
                 "levels/level2.json",
                 "\"stringArg1\":\"sub_left\"",
                 "\"stringArg1\":\"sub_right\"",
-                ": is not what its sketch says: run the command 'levels'"
+                ": is not the same as its sketch: run the command 'levels'"
             ),
             ("models/recipes/corvin-isinglass.json", "lobby.sigh", "lobby.sgh", ": no clip 'lobby.sgh'; did you mean 'lobby.sigh'?"),
-            ("art/ui/atlas/Ui_Common/icon_ranking.svg", "<svg", "<sgv", ": a drawing begins with <svg>"),
+            ("art/ui/atlas/Ui_Common/icon_ranking.svg", "<svg", "<sgv", ": a drawing must begin with <svg>"),
             (
                 "tables/skill.csv",
                 "\n22058,2,0,2,1,1,3,0,0,0,1,,0,0,0,0,103801,0,1,",
                 "\n22058,2,0,2,1,1,3,0,0,0,1,,0,0,0,0,103801,0,0,",
                 "VALUE11 '0': must not be 0 for DOT_MANA_GAIN"
             ),
-            ("tables/skill.csv", ",104501,5500,10800,0,", ",104501,5500,10800,7,", "VALUE12 '7': does nothing for CHANGE_MANAGAIN"),
-            ("tables/upgrade.csv", "\n2403,240301,", "\n2403,240401,", "UNIT_ID '240401': is the body of card 2403"),
-            ("tables/deck_default.csv", ",2503,", ",3102,", "'3102': is a card of the kind GUARDIAN; here must stand CREATURE or"),
-            ("strings/en/guide.csv", "\n", " {damage\n", ":1: 'KEY,TEXT {damage': is passed over"),
-            ("strings/language_support.json", "\"de\"", "\"ge\"", ":3: langList 'ge': the game speaks kr, en, "),
-            ("strings/de/shell.csv", "QUIT_BTN,Beenden", "QUIT_BTN,„Beenden“", ":2: '„Beenden“': players would read the quotation marks"),
-            ("strings/en/shell.csv", ".", " { damage}.", "'{ damage}': is no place for a number"),
+            ("tables/skill.csv", ",104501,5500,10800,0,", ",104501,5500,10800,7,", "VALUE12 '7': is not used by CHANGE_MANAGAIN"),
+            ("tables/upgrade.csv", "\n2403,240301,", "\n2403,240401,", "UNIT_ID '240401': is already the unit of card 2403"),
+            ("tables/deck_default.csv", ",2503,", ",3102,", "'3102': is a card of type GUARDIAN, but must be CREATURE or"),
+            ("strings/en/guide.csv", "\n", " {damage\n", ":1: 'KEY,TEXT {damage': the first line must be KEY,TEXT"),
+            ("strings/language_support.json", "\"de\"", "\"ge\"", ":3: langList 'ge': the game knows only kr, en, "),
+            ("strings/de/shell.csv", "QUIT_BTN,Beenden", "QUIT_BTN,„Beenden“", ":2: '„Beenden“': remove the quotation marks"),
+            ("strings/en/shell.csv", ".", " { damage}.", "'{ damage}': is no number that the game can insert"),
             (
                 "art/ui/pictures/bg_table.svg",
                 "width=\"1600\"",
                 "width=\"16000\"",
-                ": a picture of 16000 × 900 units is too large: 4096 is the most"
+                ": a picture of 16000 × 900 units is too large: the largest side can have 4096"
             ),
             ("art/ui/atlas/Ui_Common/radio_off.svg", "</svg>", "", ": Unexpected end of file"),
             (
@@ -428,7 +438,7 @@ public sealed class ContentCheckTests : IDisposable
         );
     }
 
-    /// <summary>No text names it: the tool calls it for all who fly.</summary>
+    /// <summary>No text names this sound, because the tool adds it for all figures that fly.</summary>
     [Fact]
     public void A_sound_that_only_figures_call_is_missed_too()
     {
@@ -457,7 +467,7 @@ public sealed class ContentCheckTests : IDisposable
         }
     }
 
-    /// <summary>Each level adds 8 %, also to what a card summons, and to fixed amounts.</summary>
+    /// <summary>Each level adds 8 % of the first to the values of a unit, of whatever it summons, and to fixed amounts.</summary>
     [Fact]
     public void Higher_levels_follow_from_the_first()
     {

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace RuneClash.ContentTool.Tests.Checks;
 
-/// <summary>The game's own content in a passing folder, to be broken there.</summary>
+/// <summary>A copy of the game's content in a temporary folder, in which tests can put faults.</summary>
 public sealed class ContentCopy : IDisposable
 {
     public ContentCopy()
@@ -11,7 +11,7 @@ public sealed class ContentCopy : IDisposable
         string content = ContentFolder.FindRepositoryFolder("content");
         foreach (string file in Directory.GetFiles(content, "*", SearchOption.AllDirectories))
         {
-            // Letters are not looked at, and these would be most of the copy.
+            // No test needs these fonts, and they would be most of the copy.
             if (file.EndsWith(".ttc", StringComparison.Ordinal))
                 continue;
             string to = PathOf(Path.GetRelativePath(content, file));
@@ -24,7 +24,7 @@ public sealed class ContentCopy : IDisposable
 
     public string PathOf(string file) => Path.Combine(Folder, file);
 
-    /// <summary>Changes the first place that reads so.</summary>
+    /// <summary>Replaces the first occurrence of a text.</summary>
     public void Change(string file, string from, string to)
     {
         string text = File.ReadAllText(PathOf(file));

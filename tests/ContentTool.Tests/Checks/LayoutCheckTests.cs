@@ -10,7 +10,7 @@ public sealed class LayoutCheckTests : IDisposable
 
     public void Dispose() => copy.Dispose();
 
-    /// <summary>Whoever names what a file holds that can't be read has no fault of his own.</summary>
+    /// <summary>If a file can't be read, the files that name something in it are not at fault.</summary>
     [Fact]
     public void What_cannot_be_read_is_told_once_and_what_a_layout_names_wrongly_with_its_line_and_the_right_name()
     {
@@ -77,7 +77,7 @@ public sealed class LayoutCheckTests : IDisposable
         Assert.Contains(findings, finding => finding.File == "layouts/ui/torn.json" && finding.Line == 2);
         Assert.Contains(
             findings,
-            static finding => finding.File == "layouts/ui/shut.json" && finding.Line == 2 && finding.Message.Contains("cross")
+            static finding => finding.File == "layouts/ui/shut.json" && finding.Line == 2 && finding.Message.Contains("close button")
         );
         Assert.Equal(expected.Length + 2, findings.Length);
     }

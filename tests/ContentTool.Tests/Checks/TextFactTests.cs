@@ -5,10 +5,10 @@ using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Tests.Checks;
 
-/// <summary>Where a sentence has a number that a table or a lesson has, too, both are the same, in each language.</summary>
+/// <summary>If a sentence contains a number from a table or a lesson, the two must be equal in each language.</summary>
 public sealed partial class TextFactTests
 {
-    /// <summary>Fewer are often left out or told in another way: "a card", "both".</summary>
+    /// <summary>Smaller numbers are often left out or written in another way, such as "a card" or "both".</summary>
     private const int LeastTold = 3;
 
     private static readonly string[] Words = "zero one two three four five six seven eight nine ten eleven twelve".Split(' ');
@@ -65,7 +65,9 @@ public sealed partial class TextFactTests
         Assert.True(facts.Length > 0 && wrong.Count == 0, string.Join('\n', wrong));
     }
 
-    /// <summary>Within which a board gives its stars; the last moment only ends it.</summary>
+    /// <summary>
+    /// The times within which a board gives its stars. The last moment of the board is left out, because it only ends the battle.
+    /// </summary>
     private int[] TimesOf(Sheet.Row board)
     {
         using JsonDocument script = JsonDocument.Parse(File.ReadAllText(Path.Combine(content, "lessons", board["SCRIPT"])));

@@ -27,21 +27,21 @@ public class LevelFileTests
     [InlineData("\"defeatWhenDestroy\":true", "\"defeatWhenDestroy\":false", "preference_UnitSpawn", "one tower with defeatWhenDestroy")]
     [InlineData("\"LostScoreWhenDestroy\":true", "\"LostScoreWhenDestroy\":false", "preference_UnitSpawn", "nobody can score")]
     [InlineData("{\"x\":0,\"y\":0,\"walkable\":true},", "", "pathNodes", "22 x 22 has 484 nodes")]
-    [InlineData(
-        "{\"x\":1,\"y\":0,\"walkable\":true},",
-        "{\"x\":2,\"y\":0,\"walkable\":true},",
-        "pathNodes[1]",
-        "here stands the node 1, 0"
-    )]
-    [InlineData("{\"x\":4,\"y\":16,\"pref", "{\"x\":4,\"y\":61,\"pref", "tile (4, 61)", "off the field")]
+    [InlineData("{\"x\":1,\"y\":0,\"walkable\":true},", "{\"x\":2,\"y\":0,\"walkable\":true},", "pathNodes[1]", "must be the node 1, 0")]
+    [InlineData("{\"x\":4,\"y\":16,\"pref", "{\"x\":4,\"y\":61,\"pref", "tile (4, 61)", "outside the field")]
     [InlineData("\"y\":20,\"walkable\":true", "\"y\":20,\"walkable\":false", "tile (10, 3)", "cut off")]
     [InlineData("\"x\":4,\"y\":21,\"walkable\":true", "\"x\":4,\"y\":21,\"walkable\":false", "tile (4, 21)", "columns 3 to 6")]
     [InlineData("\"stringArg1\":\"sub_left\"", "\"stringArg1\":\"sub_lfet\"", "tile (0, 12)", "did you mean 'sub_left'")]
-    [InlineData("\"objID\":3101", "\"objID\":3191", "tile (10, 3)", "neither a tower's card")]
-    [InlineData("\"groupID\":2,\"pathGroupID\":2", "\"groupID\":1,\"pathGroupID\":2", "tile (17, 9)", "scores only when all of it is gone")]
+    [InlineData("\"objID\":3101", "\"objID\":3191", "tile (10, 3)", "not the card of a tower")]
+    [InlineData(
+        "\"groupID\":2,\"pathGroupID\":2",
+        "\"groupID\":1,\"pathGroupID\":2",
+        "tile (17, 9)",
+        "scores only when all its towers are destroyed"
+    )]
     [InlineData("\"sortIndex\":3", "\"sortIndex\":1", "tile (10, 6)", "must rise")]
     [InlineData("\"sortIndex\":1", "\"sortIndex\":1,\"teamSub\":2", "preference_WayPoint", "stand still")]
-    [InlineData("\"depth\":22", "\"depth\":\"22\"", "", "is not what a level file holds")]
+    [InlineData("\"depth\":22", "\"depth\":\"22\"", "", "has the wrong type")]
     public void A_fault_is_named_with_its_place(string right, string wrong, string place, string message)
     {
         string text = RealContent.Read("levels/level1.json");

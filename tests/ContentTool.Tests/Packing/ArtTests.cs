@@ -48,7 +48,7 @@ public sealed class ArtTests : IDisposable
         {
             float[] rect = Numbers(sprites[name], "rect");
             Assert.Equal((width, height), (rect[2], rect[3]));
-            // also a little beyond: the chip mixes neighbouring pixels
+            // also one pixel beyond the edges, because the graphics chip mixes neighbouring pixels
             for (int x = Math.Max(0, (int)rect[0] - 1); x <= rect[0] + width; x++)
             for (int y = Math.Max(0, (int)rect[1] - 1); y <= rect[1] + height; y++)
                 Assert.InRange(Distance(color, page.GetPixel(x, y)), 0, 48);
@@ -68,7 +68,7 @@ public sealed class ArtTests : IDisposable
         Assert.Contains(complaint, Assert.Throws<ContentFault>(() => Make(page)).Message);
     }
 
-    /// <summary>Of the channel that differs most: pictures are not kept to the last bit.</summary>
+    /// <summary>The difference of the channel that differs most. Pictures may lose a little when they are compressed.</summary>
     private static int Distance(SKColor one, SKColor other) =>
         Math.Max(Math.Abs(one.Red - other.Red), Math.Max(Math.Abs(one.Green - other.Green), Math.Abs(one.Blue - other.Blue)));
 

@@ -8,7 +8,7 @@ public sealed class FigureTests
 {
     private static readonly string Models = Path.Combine(Repository.Find("content")!, "models");
 
-    /// <summary>Between them they use every shape, mirrored parts, rows, rings and a recipe that is like another.</summary>
+    /// <summary>These recipes use every shape, mirrored parts, rows, rings, and "like".</summary>
     [Theory]
     [InlineData("thimble-watch")]
     [InlineData("brask-emberlath")]
@@ -35,14 +35,14 @@ public sealed class FigureTests
                 if (Vec3.Dot(facing, Normal(a) + Normal(b) + Normal(c)) < 0)
                     inwards++;
             }
-            // where places of a crowd's body were joined a sliver may turn over
+            // in the mesh for crowds, corners are merged, which can turn over a thin triangle
             Assert.InRange(inwards, 0, level == mesh.Crowd ? level.Indexes.Length / 300 : 0);
             Assert.True(level.Shell.Length > 0 && level.Shell.Length <= level.Indexes.Length);
         }
         Assert.True(mesh.Full!.Indexes.Length / 3 <= 1500 || id.StartsWith("rim"), "too heavy for a crowd");
     }
 
-    /// <summary>Parts move against each other, so only what its own part covers is never seen.</summary>
+    /// <summary>Parts move against each other, so a face is hidden for ever only if another shape of its own part covers it.</summary>
     [Fact]
     public void What_lies_within_another_shape_of_its_part_is_left_out()
     {
@@ -73,7 +73,7 @@ public sealed class FigureTests
     {
         ModelData model = Bake(Path.Combine(Models, "recipes", "thimble-watch.json"));
 
-        // thrown over on frame 20 it lies on the rim of its base, neither in the ground nor above it
+        // in this frame the figure lies on the edge of its base, neither below nor above the ground
         const int lying = 20;
         ModelTrack fallen = model.Clips.Single(c => c.Name == "die").Tracks.Single(t => model.Objects[t.Object].Name == "root");
         float lowest = model

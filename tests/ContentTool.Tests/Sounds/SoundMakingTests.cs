@@ -9,7 +9,9 @@ namespace RuneClash.ContentTool.Tests.Sounds;
 
 public sealed class SoundMakingTests
 {
-    /// <summary>Every sound of the game but the long music, judged as an ear would: as loud as wanted, clean at its ends, heard on any loudspeaker.</summary>
+    /// <summary>
+    /// Checks every sound of the game except long music: its loudness, its ends, and whether small loudspeakers can play it.
+    /// </summary>
     [Fact]
     public void Every_sound_is_clean_and_as_loud_as_its_text_says()
     {
@@ -28,7 +30,7 @@ public sealed class SoundMakingTests
         Assert.Empty(faults);
     }
 
-    /// <summary>Fixed points of the standard: a full sine of 997 Hz on one of two sides has −3 dB, and what is deep counts less.</summary>
+    /// <summary>Values from the standard: a full sine wave of 997 Hz on one of two channels has −3 dB, and low tones count less.</summary>
     [Theory]
     [InlineData(997, 1, 0, -3.0)]
     [InlineData(997, 0.1, 0.1, -20.0)]
@@ -46,7 +48,7 @@ public sealed class SoundMakingTests
         Assert.Equal(expected, Loudness.OfLoudest(one, other, 0.4), 0.15);
     }
 
-    /// <summary>A struck bar rings in the tones of a bar, each fading by its own time.</summary>
+    /// <summary>A struck bar has the tones of a bar, and each of them fades in its own time.</summary>
     [Fact]
     public void A_struck_thing_rings_in_its_own_tones()
     {
@@ -56,15 +58,15 @@ public sealed class SoundMakingTests
         ReadOnlySpan<float> sound = strip.Samples;
         double first = Level(sound, 0.01, 440);
         double second = Level(sound, 0.01, 440 * 2.756);
-        // 10 dB more than the deep tone within the first 60 ms, and chance gives or takes a third.
+        // In the first 60 ms the high tone loses 10 dB more than the deep one, and chance changes its level by up to a third.
         Assert.InRange(second / first, 0.2, 0.4);
         Assert.InRange(Level(sound, 0.01, 800) / first, 0, 0.05);
-        // Half a second later the one has lost 30 dB, the other is gone.
+        // Half a second later the deep tone has lost 30 dB, and the high one is gone.
         Assert.Equal(-30, 20 * Math.Log10(Level(sound, 0.51, 440) / first), 1.0);
         Assert.InRange(Level(sound, 0.51, 440 * 2.756) / first, 0, 0.001);
     }
 
-    /// <summary>Of one frequency in a tenth of a second.</summary>
+    /// <summary>The level of one frequency in a tenth of a second.</summary>
     private static double Level(ReadOnlySpan<float> sound, double from, double hertz)
     {
         const int length = Strip.Rate / 10;
@@ -82,8 +84,8 @@ public sealed class SoundMakingTests
     }
 
     /// <summary>
-    /// One text with everything that sounds are made of. When this fails on one machine only, something there counts differently;
-    /// when the way sounds are made was changed on purpose, write down the new mark.
+    /// One text that uses everything that sounds are made of. If this fails on one machine only, some calculation gives another result
+    /// there. If the way in which sounds are made was changed on purpose, write down the new hash.
     /// </summary>
     [Fact]
     public void The_same_text_is_the_same_sound_on_every_machine()

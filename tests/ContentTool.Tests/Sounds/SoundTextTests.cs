@@ -35,7 +35,7 @@ public sealed class SoundTextTests : IDisposable
             """
         );
 
-    /// <summary>The first line of each text stands on line 7 of the file.</summary>
+    /// <summary>The first line of each text is line 7 of the file.</summary>
     [Theory]
     [InlineData("\"sounds\": { \"tap\": { \"layers\": [ { \"voice\": \"pegg\" } ] } }", "line 7, tap, layer 1", "pegg", "'peg'")]
     [InlineData("\"sounds\": { \"tap\": { \"layers\": [ { \"modes\": \"baar\" } ] } }", "line 7, tap, layer 1", "baar", "'bar'")]
@@ -63,13 +63,13 @@ public sealed class SoundTextTests : IDisposable
         "\"sounds\": { \"tap\": { \"layers\": [ { \"voice\": \"peg\", \"bend\": 2 } ] } }",
         "layer 1",
         "bend",
-        "does nothing beside 'voice'"
+        "has no effect beside 'voice'"
     )]
     [InlineData(
         "\"sounds\": { \"tap\": { \"layers\": [ { \"noise\": \"pink\", \"low\": [[0, 900], [0.2, 0]] } ] } }",
         "layer 1",
         "[…]",
-        "never reaches 0"
+        "above 0"
     )]
     [InlineData(
         "\"sounds\": { \"tap\": { \"layers\": [ { \"noise\": \"pink\", \"bend\": [[0.2, 900], [0.1, 2]] } ] } }",
@@ -104,7 +104,7 @@ public sealed class SoundTextTests : IDisposable
         );
         Assert.Equal(
             ["egg", "hen"],
-            new SoundBook(folder).Findings.Where(fault => fault.Message.Contains("within itself")).Select(fault => fault.Value).Order()
+            new SoundBook(folder).Findings.Where(fault => fault.Message.Contains("uses itself")).Select(fault => fault.Value).Order()
         );
     }
 
@@ -113,9 +113,14 @@ public sealed class SoundTextTests : IDisposable
     [InlineData("\"chords\": \"F | Q7\", \"tune\": \"a4:8\"", "section A", "Q7", "no chord")]
     [InlineData("\"chords\": \"F\", \"tume\": \"a4:8\"", "section A", "tume", "'tune'")]
     [InlineData("\"chords\": \"F\", \"tune\": \"a4:4 x4:4\"", "section A, tune", "x4:4", "no note")]
-    [InlineData("\"chords\": \"F\", \"tune\": \"a4:8 | c5:8\"", "section A, tune", "a4:8 | c5:8", "2 bars over 1")]
+    [InlineData(
+        "\"chords\": \"F\", \"tune\": \"a4:8 | c5:8\"",
+        "section A, tune",
+        "a4:8 | c5:8",
+        "2 bars, but there are chords for only 1"
+    )]
     [InlineData("\"like\": \"B\", \"chords\": \"F\"", "song", "B", "no section")]
-    [InlineData("\"like\": \"A\", \"chords\": \"F\"", "song", "A", "like itself")]
+    [InlineData("\"like\": \"A\", \"chords\": \"F\"", "song", "A", "based on itself")]
     public void A_tune_keeps_its_own_grid(string section, string place, string value, string message) =>
         Assert.Contains(
             ReadTune(section).Findings,
@@ -136,11 +141,11 @@ public sealed class SoundTextTests : IDisposable
             [(0, 69, 3), (1.5, 70, -5), (4, 69, 3), (5.5, 70, -5)],
             tune.Tracks[0].Notes.Select(note => (note.Start, note.Key, note.Gain))
         );
-        // f2; f2 and c3; bb2 below Gm; g2 and bb2 of C7 = c e g bb
+        // f2; f2 and c3; bb2 as the bass of Gm/Bb; g2 and bb2 of C7, whose tones are c, e, g and bb
         Assert.Equal([(0, 41), (2, 41), (2, 48), (4, 46), (6, 43), (6, 48)], tune.Tracks[1].Notes.Select(note => (note.Start, note.Key)));
     }
 
-    /// <summary>The digest decides what is packed anew.</summary>
+    /// <summary>The digest decides which sounds are packed again.</summary>
     [Fact]
     public void A_change_reaches_only_the_sounds_that_use_it()
     {

@@ -10,7 +10,7 @@ internal sealed class GroundPainter(Palette palette)
     public const float HalfZ = 24;
     private const int PixelsPerNode = 48;
 
-    private readonly System.Random chance = new(7); // the same strokes at every packing
+    private readonly System.Random chance = new(7); // a fixed seed, so that each run paints the same strokes
 
     public SKBitmap Paint(MapText map, IEnumerable<(Vec3 At, float Radius)> spots)
     {
@@ -20,7 +20,7 @@ internal sealed class GroundPainter(Palette palette)
         using SKCanvas canvas = new(picture);
         canvas.Scale(PixelsPerNode);
         canvas.Translate(HalfX, HalfZ);
-        const float edge = 0.65f; // drawn in under the rim
+        const float edge = 0.65f; // the ground reaches a little below the rim
         canvas.ClipRoundRect(
             new SKRoundRect(new SKRect(edge - HalfX, edge - HalfZ, HalfX - edge, HalfZ - edge), map.Root.Number("corner", 3) + 0.3f),
             SKClipOperation.Intersect,
@@ -58,7 +58,7 @@ internal sealed class GroundPainter(Palette palette)
         return picture;
     }
 
-    /// <summary>Where the boards of two players meet, a strip of walnut and brass holds them together.</summary>
+    /// <summary>Paints a strip of wood and brass at the middle line, where the different boards of two players meet.</summary>
     private static void PaintJoint(SKCanvas canvas)
     {
         const float plank = 4.4f;
@@ -125,7 +125,10 @@ internal sealed class GroundPainter(Palette palette)
             else if (form != null)
             {
                 if (isLine || layer.TryGetProperty("wide", out _))
-                    (brush.Style, brush.StrokeWidth) = (SKPaintStyle.Stroke, wide);
+                {
+                    brush.Style = SKPaintStyle.Stroke;
+                    brush.StrokeWidth = wide;
+                }
                 canvas.DrawPath(form, brush);
             }
         }
@@ -146,7 +149,7 @@ internal sealed class GroundPainter(Palette palette)
         return (path.Detach(), !closed);
     }
 
-    /// <summary>Many small strokes over the whole half, along a line or inside a form.</summary>
+    /// <summary>Paints many small strokes over the whole half, along a line or within a form.</summary>
     private void Dab(
         SKCanvas canvas,
         JsonElement layer,
@@ -189,6 +192,7 @@ internal sealed class GroundPainter(Palette palette)
         }
     }
 
+    /// <summary>A smooth curve through all points (a Catmull-Rom spline).</summary>
     private static SKPath Smooth(SKPoint[] p, bool closed)
     {
         int n = p.Length;

@@ -4,7 +4,10 @@ using Gantry.Drawing;
 
 namespace RuneClash.ContentTool.Figurines.Maps;
 
-/// <summary>Joins all that stands on a map to two meshes: the field, and the board round it that turns with the viewer.</summary>
+/// <summary>
+/// Makes the model of a map. Everything that stands on it becomes part of one of two meshes: the field, and the board round it that turns
+/// with the viewer.
+/// </summary>
 internal sealed class MapBaker(FigureShelf shelf)
 {
     private static readonly (Vec3 Main, Vec3 Light)[] SideColours =
@@ -50,7 +53,7 @@ internal sealed class MapBaker(FigureShelf shelf)
             ],
         };
 
-    /// <summary>The soft dark spots under all that stands on the ground.</summary>
+    /// <summary>The places where something stands on the ground, which is painted darker there.</summary>
     public IEnumerable<(Vec3 At, float Radius)> Spots(MapText map)
     {
         foreach (Stand prop in map.Props.Where(p => p.At.Y == 0))
@@ -70,10 +73,11 @@ internal sealed class MapBaker(FigureShelf shelf)
             if (at.Y < 0.3f)
                 radius = MathF.Max(radius, new Vec2(at.X, at.Z).Length());
         }
-        return MathF.Min(radius, figure.Height * 1.2f); // what lies flat keeps little light from the floor
+        return MathF.Min(radius, figure.Height * 1.2f); // flat things darken the ground less
     }
 
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // the compiler's own change from slow to quick code in mid-loop crashes here
+    // without it, the runtime crashes when it replaces this method by its optimised version in the middle of the loop
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private ModelMesh Join(List<Stand> stands, int owner)
     {
         List<Corner> corners = new();
@@ -95,7 +99,8 @@ internal sealed class MapBaker(FigureShelf shelf)
                 c.Normal = Vec3.Normalize(Vec3.TransformNormal(c.Normal, place));
                 c.Outwards = Vec3.Normalize(Vec3.TransformNormal(c.Outwards, place));
                 if (c.Team != TeamPaint.None)
-                    (c.Colour, c.Team) = (c.Team == TeamPaint.Main ? colours.Main : colours.Light, TeamPaint.None);
+                    c.Colour = c.Team == TeamPaint.Main ? colours.Main : colours.Light;
+                c.Team = TeamPaint.None;
                 c.Part = 0;
                 corners.Add(c);
             }

@@ -3,20 +3,23 @@ using System.Text.Json;
 
 namespace RuneClash.ContentTool.Figurines.Maps;
 
-/// <summary>One recipe standing somewhere. <c>Side</c>: 0 and 1 = the colours of the viewer's and the enemy's half, none = wood.</summary>
+/// <summary>A recipe that stands somewhere on a map.</summary>
+/// <param name="Side">The half whose player's colours it has: 0 for the viewer, 1 for the enemy. null for the colours of wood.</param>
 internal readonly record struct Stand(string Recipe, Vec3 At, float Yaw, float Size, int? Side = null);
 
-/// <summary>A map's text: floor, low things on it, and what stands round the board.</summary>
+/// <summary>The text of a map: its ground, the low things on it, and what stands round the board.</summary>
 internal sealed class MapText
 {
-    /// <summary>Half the size of the field in nodes, without the margin behind the rim.</summary>
+    /// <summary>Half the width of the field in squares, without the margin behind the rim.</summary>
     public const float HalfColumns = 11;
+
+    /// <summary>Half the length of the field in squares, without the margin behind the rim.</summary>
     public const float HalfRows = 22;
 
     private const float RimHeight = 0.18f;
     private const float TableHeight = -1.2f;
 
-    /// <summary>What lies on every table, so that the board has a place in a room.</summary>
+    /// <summary>The things on the table, which are the same for all maps.</summary>
     private static readonly Stand[] Table =
     [
         OnTable("table-books", -19.5f, -15, 96, 1),
@@ -31,7 +34,7 @@ internal sealed class MapText
         OnTable("table-coins", -16.4f, 15.2f, 90, 0.8f),
     ];
 
-    /// <param name="second">The map of the second half, when its player has another one.</param>
+    /// <param name="second">The map of the second half. null if it is the same as the first.</param>
     public MapText(JsonElement root, JsonElement? second = null)
     {
         Halves = [root, second ?? root];
@@ -56,34 +59,34 @@ internal sealed class MapText
     }
 
     public static MapText Read(string first, string second) =>
-        new(JsonText.Telling(first, () => JsonText.Read(first)), JsonText.Telling(second, () => JsonText.Read(second)));
+        new(JsonText.Guard(first, () => JsonText.Read(first)), JsonText.Guard(second, () => JsonText.Read(second)));
 
-    public static MapText Read(string file) => JsonText.Telling(file, () => new MapText(JsonText.Read(file)));
+    public static MapText Read(string file) => JsonText.Guard(file, () => new MapText(JsonText.Read(file)));
 
-    /// <summary>Each player brings his own half; rim and table are those of the first.</summary>
+    /// <summary>The texts of both halves. If the players have different maps, rim and table come from the first one.</summary>
     public JsonElement[] Halves { get; }
 
     public bool IsMixed { get; }
 
     public JsonElement Root => Halves[0];
 
-    /// <summary>Belongs to the field and stays with it, whoever looks.</summary>
+    /// <summary>The things on the field. They don't turn with the viewer.</summary>
     public List<Stand> Props { get; } = [];
 
     public List<Stand> Frame { get; } = [];
 
-    /// <summary>Rim, trees and table: turns with the viewer, so that nothing tall ever hides a unit.</summary>
+    /// <summary>Rim, trees and table. They turn with the viewer, so that nothing tall ever hides a unit.</summary>
     public List<Stand> Board { get; } = [];
 
     public IEnumerable<string> Recipes => Props.Concat(Board).Select(s => s.Recipe).Distinct();
 
-    /// <summary>Name of a board whose halves come from two files.</summary>
+    /// <summary>The name of a board. It consists of two names if its halves come from different maps.</summary>
     public static string IdOf(string first, string second) =>
         first == second
             ? Path.GetFileNameWithoutExtension(first)
             : $"{Path.GetFileNameWithoutExtension(first)}+{Path.GetFileNameWithoutExtension(second)}";
 
-    /// <summary>Where each tower's shadow darkens the floor; the battle places the towers themselves.</summary>
+    /// <summary>The places where towers darken the ground. The battle adds the towers themselves.</summary>
     public IEnumerable<(Vec3 At, float Radius)> TowerSpots()
     {
         for (int half = 0; half < 2; half++)

@@ -21,7 +21,8 @@ internal static class TablePainter
         for (float x = 0; x < Side; x += Plank)
         {
             float tone = 0.86f + 0.24f * Share();
-            (brush.Style, brush.Color) = (SKPaintStyle.Fill, new SKColor((byte)(132 * tone), (byte)(82 * tone), (byte)(48 * tone)));
+            brush.Style = SKPaintStyle.Fill;
+            brush.Color = new SKColor((byte)(132 * tone), (byte)(82 * tone), (byte)(48 * tone));
             canvas.DrawRect(x, 0, Plank + 0.05f, Side, brush);
             brush.Style = SKPaintStyle.Stroke;
             for (int i = 0; i < 46; i++)
@@ -41,9 +42,11 @@ internal static class TablePainter
                 brush.StrokeWidth = 0.04f + 0.12f * Share();
                 canvas.DrawPath(grain, brush);
             }
-            (brush.Color, brush.StrokeWidth) = (new SKColor(40, 20, 12, 200), 0.12f);
+            brush.Color = new SKColor(40, 20, 12, 200);
+            brush.StrokeWidth = 0.12f;
             canvas.DrawLine(x, 0, x, Side, brush);
-            (brush.Color, brush.StrokeWidth) = (new SKColor(220, 160, 104, 60), 0.06f);
+            brush.Color = new SKColor(220, 160, 104, 60);
+            brush.StrokeWidth = 0.06f;
             canvas.DrawLine(x + 0.13f, 0, x + 0.13f, Side, brush);
         }
         return picture;

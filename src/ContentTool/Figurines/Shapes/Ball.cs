@@ -20,15 +20,17 @@ internal static class Ball
         return solid;
     }
 
-    /// <summary>Eyes and cheeks are drawn on: only the half that looks ahead.</summary>
+    /// <summary>Eyes and cheeks are painted on the surface, so only the half that looks ahead is needed.</summary>
     public static Solid MakeMark(Vec3 radius, Detail detail)
     {
-        Solid solid =
-            detail.IsLight ? Make(radius, 5, 2)
-            : detail.IsFine
-                ? radius.X > 0.042f ? Make(radius, 14, 8)
-                    : Make(radius, 7, 4)
-            : Make(radius, 6, 4);
+        (int sides, int rows) = detail switch
+        {
+            { IsLight: true } => (5, 2),
+            { IsFine: true } when radius.X > 0.042f => (14, 8),
+            { IsFine: true } => (7, 4),
+            _ => (6, 4),
+        };
+        Solid solid = Make(radius, sides, rows);
         solid.TurnOutwards();
         solid.Faces.RemoveAll(f => solid.Points[f.A].Z + solid.Points[f.B].Z + solid.Points[f.C].Z < 0);
         return solid;

@@ -1,6 +1,9 @@
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
-/// <summary>A box that stands on its place. Its six faces are drawn in by the edge's width and joined by twelve narrow ones and eight corners.</summary>
+/// <summary>
+/// A box with its origin in the middle of the bottom. Its six sides are smaller than the box by the width of the edge. Twelve narrow faces
+/// and eight triangles at the corners join them.
+/// </summary>
 internal static class Box
 {
     public static Solid Make(Vec3 size, Vec2 taper, float edge)

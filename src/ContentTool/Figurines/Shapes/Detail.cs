@@ -1,6 +1,7 @@
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
-/// <summary>How finely shapes are cut: one text gives the battle's full and light meshes and the fine one for portraits.</summary>
+/// <summary>How many faces shapes get. One recipe gives the full and the light mesh for battles, and the fine one for close-ups.</summary>
+/// <param name="Share">Factor on the number of sides.</param>
 internal readonly record struct Detail(float Share)
 {
     public static readonly Detail Full = new(1);
@@ -11,26 +12,25 @@ internal readonly record struct Detail(float Share)
 
     public bool IsFine => Share > 1;
 
-    /// <param name="radius">Before one's eyes only large forms show their corners; small ones come by the hundred.</param>
-    public int Sides(int wanted, int least, float radius) =>
-        Share == 1
-            ? wanted
-            : Math.Max(
-                least,
-                (int)
-                    MathF.Round(
-                        wanted
-                            * (
-                                !IsFine || radius > 0.25f ? Share
-                                : radius > 0.075f ? 1.35f
-                                : 1.15f
-                            )
-                    )
-            );
+    /// <param name="radius">
+    /// In the fine mesh, only large forms get many more sides, because a figure can have hundreds of small ones.
+    /// </param>
+    public int Sides(int wanted, int least, float radius)
+    {
+        if (Share == 1)
+            return wanted;
+        float factor = Share;
+        if (IsFine && radius <= 0.25f)
+            factor = radius > 0.075f ? 1.35f : 1.15f;
+        return Math.Max(least, (int)MathF.Round(wanted * factor));
+    }
 
-    /// <summary>For what must stay round, such as the base.</summary>
+    /// <summary>For shapes that must always look round, such as the base.</summary>
     public int RoundSides(int wanted) =>
-        Share < 1 ? 14
-        : Share > 1 ? 48
-        : wanted;
+        Share switch
+        {
+            < 1 => 14,
+            > 1 => 48,
+            _ => wanted,
+        };
 }

@@ -1,9 +1,9 @@
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
-/// <summary>A profile of [radius, height] turned on the y axis.</summary>
+/// <summary>A profile of [radius, height] points that is turned round the y axis.</summary>
 internal static class Lathe
 {
-    private const float SharpCorner = 0.87f; // 50 degrees
+    private const float SharpCorner = 0.87f; // in radians, 50 degrees
 
     public static Solid Make(IEnumerable<Vec2> profile, int sides, float edge, bool isFine = false)
     {
@@ -35,7 +35,7 @@ internal static class Lathe
         return points;
     }
 
-    /// <summary>One more point in each stretch, on a curve that runs smoothly through blunt corners and ends at sharp ones.</summary>
+    /// <summary>Adds one point to each segment. The points lie on a curve that is smooth at blunt corners and keeps sharp ones.</summary>
     private static List<Vec2> Soften(List<Vec2> points)
     {
         bool IsBlunt(int i)
@@ -52,7 +52,7 @@ internal static class Lathe
         {
             (Vec2 from, Vec2 to) = (points[i - 1], points[i]);
             Vec2 way = to - from;
-            // how the curve leaves and arrives, no longer than its stretch
+            // the direction of the curve at this corner, as long as the segment
             Vec2 Along(int corner) => IsBlunt(corner) ? Vec2.Normalize(points[corner + 1] - points[corner - 1]) * way.Length() : way;
             if (way.LengthSquared() > 0.0004f && (IsBlunt(i - 1) || IsBlunt(i)))
                 soft.Add((from + to) / 2 + (Along(i - 1) - Along(i)) / 8);
@@ -61,7 +61,7 @@ internal static class Lathe
         return soft;
     }
 
-    /// <summary>Each sharp outward corner becomes a narrow face of its own, which is painted paler.</summary>
+    /// <summary>Replaces each sharp outward corner by a narrow face, which gets a paler colour.</summary>
     private static IEnumerable<(Vec2 Point, bool IsEdge)> CutCorners(List<Vec2> points, float edge)
     {
         if (points.Max(p => p.X) < 0.15f)

@@ -1,6 +1,6 @@
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
-/// <summary>An outline sawn out of a board that is <c>deep</c> along z.</summary>
+/// <summary>A board with any outline. Its thickness along z is <c>deep</c>.</summary>
 internal static class Plate
 {
     public static Solid Make(IEnumerable<Vec2> points, float deep, float edge)
@@ -63,9 +63,10 @@ internal static class Plate
         return outline[i] + inwards / Math.Max(0.5f, inwards.LengthSquared() / 2) * edge;
     }
 
-    /// <summary>Cuts a simple outline into triangles, one protruding corner after the other.</summary>
+    /// <summary>Divides an outline into triangles by cutting off one protruding corner (an "ear") after the other.</summary>
     private static List<(int, int, int)> CutEars(List<Vec2> outline)
     {
+        // above 0 if c lies to the left of the line from a to b
         float Side(int a, int b, int c) => Cross(outline[b] - outline[a], outline[c] - outline[a]);
         List<(int, int, int)> triangles = new();
         List<int> left = Enumerable.Range(0, outline.Count).ToList();
@@ -74,29 +75,33 @@ internal static class Plate
             int ear = -1;
             for (int i = 0; i < left.Count && ear < 0; i++)
             {
-                int a = left[(i + left.Count - 1) % left.Count];
-                int b = left[i];
-                int c = left[(i + 1) % left.Count];
+                (int a, int b, int c) = Corner(i);
                 if (Side(a, b, c) <= 1e-7f)
                     continue;
-                if (!left.Any(k => k != a && k != b && k != c && Side(a, b, k) >= 0 && Side(b, c, k) >= 0 && Side(c, a, k) >= 0))
+                bool IsInTheWay(int k) => Side(a, b, k) >= 0 && Side(b, c, k) >= 0 && Side(c, a, k) >= 0;
+                if (!left.Any(k => k != a && k != b && k != c && IsInTheWay(k)))
                     ear = i;
             }
             if (ear < 0)
             {
-                // only points on straight lines are in the way: drop the straightest
-                left.RemoveAt(
-                    Enumerable
-                        .Range(0, left.Count)
-                        .MinBy(i => MathF.Abs(Side(left[(i + left.Count - 1) % left.Count], left[i], left[(i + 1) % left.Count])))
-                );
+                // points on straight lines are in the way, so remove the one with the straightest line
+                left.RemoveAt(Enumerable.Range(0, left.Count).MinBy(Straightness));
                 continue;
             }
-            triangles.Add((left[(ear + left.Count - 1) % left.Count], left[ear], left[(ear + 1) % left.Count]));
+            triangles.Add(Corner(ear));
             left.RemoveAt(ear);
         }
         if (left.Count == 3)
             triangles.Add((left[0], left[1], left[2]));
         return triangles;
+
+        // a point between its two neighbours
+        (int Before, int At, int After) Corner(int i) => (left[(i + left.Count - 1) % left.Count], left[i], left[(i + 1) % left.Count]);
+
+        float Straightness(int i)
+        {
+            (int a, int b, int c) = Corner(i);
+            return MathF.Abs(Side(a, b, c));
+        }
     }
 }

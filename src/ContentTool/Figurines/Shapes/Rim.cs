@@ -1,6 +1,8 @@
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
-/// <summary>A closed profile of [outward, height] led round a board with round corners, or round its half with z below 0.</summary>
+/// <summary>
+/// A closed profile of [outward, height] points that runs round a board with round corners, or round its half with z below 0.
+/// </summary>
 internal static class Rim
 {
     public static Solid Make(float sizeX, float sizeZ, float corner, IReadOnlyList<Vec2> profile, int sides, bool half)
@@ -10,7 +12,9 @@ internal static class Rim
             way.Add((new Vec2(-sizeX / 2, 0), new Vec2(-1, 0)));
         for (int c = half ? 2 : 0; c < 4; c++)
         {
-            Vec2 middle = new((c is 0 or 3 ? 1 : -1) * (sizeX / 2 - corner), (c < 2 ? 1 : -1) * (sizeZ / 2 - corner));
+            int sideX = c is 0 or 3 ? 1 : -1;
+            int sideZ = c < 2 ? 1 : -1;
+            Vec2 middle = new(sideX * (sizeX / 2 - corner), sideZ * (sizeZ / 2 - corner));
             for (int i = 0; i <= sides; i++)
             {
                 (float sin, float cos) = MathF.SinCos((c + (float)i / sides) * MathF.PI / 2);

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
-/// <summary>Reads one shape of a recipe: exactly one of its keys names the kind.</summary>
+/// <summary>Reads one shape of a recipe. The name of one of its members is the kind of shape.</summary>
 internal static class ShapeText
 {
     private static readonly string[] Kinds = ["lathe", "cone", "ball", "box", "tube", "plate", "rim"];

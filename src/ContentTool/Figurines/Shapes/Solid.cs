@@ -1,9 +1,12 @@
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
-/// <summary>A triangle of a shape. <c>Edge</c> marks the narrow faces that get the paler paint.</summary>
+/// <summary>A triangle of a shape.</summary>
+/// <param name="Edge">Marks the narrow faces along edges, which get a paler colour.</param>
 internal readonly record struct Face(int A, int B, int C, bool Edge);
 
-/// <summary>The bare form of one shape, without paint and normals. Seen from outside its faces run counter-clockwise.</summary>
+/// <summary>
+/// The points and faces of one shape, without colours and normals. Seen from outside, the corners of a face run counter-clockwise.
+/// </summary>
 internal sealed class Solid
 {
     public readonly List<Vec3> Points = [];
@@ -37,7 +40,7 @@ internal sealed class Solid
         }
     }
 
-    /// <summary>A ring round the y axis; a radius of nothing gives one point, repeated.</summary>
+    /// <summary>A ring of points round the y axis. If the radius is 0, it is one point, repeated.</summary>
     public int[] Ring(float radiusX, float radiusZ, float y, int sides)
     {
         int[] ring = new int[sides];
@@ -54,7 +57,9 @@ internal sealed class Solid
         return ring;
     }
 
-    /// <summary>Shapes are written down without thought for winding; the volume they enclose tells whether they came out inside out.</summary>
+    /// <summary>
+    /// Turns the faces outwards if they look inwards. Shapes are built without care for this, and the sign of their volume shows it.
+    /// </summary>
     public void TurnOutwards()
     {
         Vec3 middle = Vec3.Zero;

@@ -1,13 +1,17 @@
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
-/// <summary>Finds the points of a smooth line that can go without anybody seeing it.</summary>
+/// <summary>Finds the points of a smooth line that can be removed without a visible difference.</summary>
 internal static class Stretch
 {
-    /// <summary>Half a pixel where figures stand largest, and how long a stretch may get, since darkness is known at its ends only; in nodes.</summary>
+    /// <summary>
+    /// The largest distance between the line and a removed point, in squares of the board. It is half a pixel where figures are largest.
+    /// </summary>
     private const float Flat = 0.0028f;
+
+    /// <summary>The largest distance between two points that stay. Ambient occlusion is known only at these points.</summary>
     private const float Longest = 0.3f;
 
-    /// <returns>Numbers of the points that stay, in order.</returns>
+    /// <returns>The indexes of the points that stay, in order.</returns>
     public static List<int> Keep(IReadOnlyList<Vec3> points)
     {
         List<int> kept = [0];

@@ -1,6 +1,6 @@
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
-/// <summary>A round bar led through points.</summary>
+/// <summary>A round bar that runs through a list of points.</summary>
 internal static class Tube
 {
     public static Solid Make(IReadOnlyList<Vec3> path, float[] radii, int sides, Detail detail)
@@ -49,7 +49,7 @@ internal static class Tube
         return solid;
     }
 
-    /// <summary>One more point in each stretch, on a smooth curve through its neighbours.</summary>
+    /// <summary>Adds one point to each segment, on a smooth curve through its neighbours.</summary>
     private static (IReadOnlyList<Vec3>, float[]) Soften(IReadOnlyList<Vec3> p, float[] radii)
     {
         int last = p.Count - 1;

@@ -1,9 +1,11 @@
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>An envelope in samples, for one layer as it is called.</summary>
+/// <summary>An envelope in samples, for one use of a layer.</summary>
 internal readonly struct EnvelopeShape
 {
-    /// <summary>Share of the fade that runs straight to silence: −60 dB can still be heard to stop.</summary>
+    /// <summary>
+    /// The share of the fade at its end in which the level goes down to 0. Without it, one could hear the sound stop at −60 dB.
+    /// </summary>
     private const double Last = 0.1;
 
     private readonly double rise;

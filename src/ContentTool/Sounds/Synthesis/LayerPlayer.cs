@@ -1,10 +1,11 @@
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>What the sound, voice or note around a layer asks of it.</summary>
-/// <param name="Start">Seconds.</param>
+/// <summary>The settings with which a sound, a voice or a note plays its layers.</summary>
+/// <param name="Start">In seconds.</param>
 /// <param name="Pitch">Factor on all frequencies.</param>
 /// <param name="Long">Factor on all times.</param>
-/// <param name="Hold">Seconds that a written note lasts; none outside of tunes.</param>
+/// <param name="Hold">Seconds for which a written note is held. null outside of tunes.</param>
+/// <param name="Gain">In dB.</param>
 internal readonly record struct Call(double Start, double Frequency, double Pitch, double Long, double Gain, double? Hold);
 
 /// <summary>Turns layers into samples.</summary>
@@ -57,9 +58,16 @@ internal static class LayerPlayer
     private static float[] Sound(Layer layer, Call call, SoundChance chance)
     {
         EnvelopeShape? shape = layer.Envelope is { } envelope ? new(envelope, call) : null;
-        float[] samples = layer.Source is StruckSource struck
-            ? StruckTone.Ring(struck.Body, layer, call, shape?.Seconds ?? double.MaxValue, chance)
-            : SteadyTone.Sound(layer, call, (shape ??= new(Envelope.Usual, call)).Seconds, chance);
+        float[] samples;
+        if (layer.Source is StruckSource struck)
+        {
+            samples = StruckTone.Ring(struck.Body, layer, call, shape?.Seconds ?? double.MaxValue, chance);
+        }
+        else
+        {
+            shape ??= new(Envelope.Usual, call);
+            samples = SteadyTone.Sound(layer, call, shape.Value.Seconds, chance);
+        }
         if (layer.High is { } high)
             MovingFilter.Run(samples, FilterKind.High, high, MovingFilter.Even, call);
         if (layer.Low is { } low)

@@ -1,10 +1,10 @@
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>Loudness as the ear weighs it (ITU-R BS.1770).</summary>
+/// <summary>Loudness as people hear it (ITU-R BS.1770).</summary>
 internal static class Loudness
 {
-    /// <summary>In dB, of the loudest stretch of so many seconds.</summary>
-    /// <param name="right">Empty when there is only one side, which is then heard from both loudspeakers.</param>
+    /// <summary>The loudness in dB of the loudest part that lasts <paramref name="seconds"/>.</summary>
+    /// <param name="right">Empty if there is only one channel, which then comes from both loudspeakers.</param>
     public static double OfLoudest(ReadOnlySpan<float> left, ReadOnlySpan<float> right, double seconds)
     {
         double[] window = new double[(int)(seconds * Strip.Rate)];
@@ -23,7 +23,7 @@ internal static class Loudness
         return ToDecibels(most / window.Length);
     }
 
-    /// <summary>In dB, of the whole.</summary>
+    /// <summary>The loudness in dB of the whole sound.</summary>
     public static double OfWhole(ReadOnlySpan<float> left, ReadOnlySpan<float> right)
     {
         Ear one = new();
@@ -39,7 +39,7 @@ internal static class Loudness
 
     private static double ToDecibels(double power) => -0.691 + 10 * PortableMath.Log2(power + 1e-12) / PortableMath.Log2(10);
 
-    /// <summary>The head lifts what is high, and what is low counts less.</summary>
+    /// <summary>The two filters of the standard: the head makes high tones louder, and low tones count less.</summary>
     private struct Ear()
     {
         private Biquad head = Biquad.Shelf(1681.974, 1.58486, 0.70718);

@@ -3,22 +3,25 @@ namespace RuneClash.ContentTool.Sounds;
 /// <summary>The last steps of every sound: no rumble, one loudness, no peak above −1.5 dB, silent ends.</summary>
 internal static class Mastering
 {
-    /// <summary>Hertz below which nothing is heard but the loudspeaker moves.</summary>
+    /// <summary>The frequency in hertz below which nothing is heard, although loudspeakers move.</summary>
     private const double Rumble = 25;
 
-    /// <summary>Seconds of the loudest stretch that counts.</summary>
+    /// <summary>The length in seconds of the loudest part, whose loudness is measured.</summary>
     public const double Moment = 0.2;
 
     private const float SoftFrom = 0.5f;
     private const float SoftRange = 0.34f;
 
-    /// <summary>55 dB below the peak.</summary>
+    /// <summary>The level below which a sound counts as silent, relative to its peak: −55 dB.</summary>
     private const float Silence = 0.0018f;
 
+    /// <summary>Samples in which the end fades out.</summary>
     private const int Fade = Strip.Rate / 50;
+
+    /// <summary>Samples in which the start fades in.</summary>
     private const int Start = 12;
 
-    /// <param name="isMusic">The whole counts, not its loudest moment.</param>
+    /// <param name="isMusic">Measures the loudness of the whole sound, not of its loudest part.</param>
     public static float[][] Finish(float[][] sides, double loud, bool loops, bool isMusic)
     {
         foreach (float[] side in sides)
@@ -36,7 +39,7 @@ internal static class Mastering
     {
         double slow = 0;
         double rate = 1 - PortableMath.Exp(-2 * Math.PI * Rumble / Strip.Rate);
-        // The end of a loop comes before its start.
+        // The start of a loop follows its end, so the filter must begin as it ends.
         if (loops)
             foreach (float sample in side)
                 slow += (sample - slow) * rate;

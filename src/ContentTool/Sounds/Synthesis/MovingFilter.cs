@@ -7,13 +7,13 @@ internal enum FilterKind
     Band,
 }
 
-/// <summary>12 dB an octave; its frequency may move while it sounds.</summary>
+/// <summary>A filter with 12 dB per octave. Its frequency can change during the sound.</summary>
 internal static class MovingFilter
 {
-    /// <summary>Width without a bump at the edge.</summary>
+    /// <summary>The width at which the filter doesn't raise the tones near its frequency.</summary>
     public const double Even = 0.7;
 
-    /// <summary>Samples between two looks at the curve.</summary>
+    /// <summary>The number of samples for which the frequency stays the same.</summary>
     private const int Step = 16;
 
     public static void Run(Span<float> samples, FilterKind kind, Curve hertz, double width, Call call)

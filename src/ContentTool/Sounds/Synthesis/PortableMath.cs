@@ -1,15 +1,15 @@
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>
-/// The system's own functions differ in the last digit from machine to machine. These are plain arithmetic, which does not:
-/// the same text becomes the same file everywhere.
+/// Mathematical functions with the same results on all machines, so that the same text always becomes the same file. The last digit of the
+/// system's own functions differs between machines.
 /// </summary>
 internal static class PortableMath
 {
     private const double Ln2 = 0.693147180559945309;
     private const double QuarterTurn = Math.PI / 2;
 
-    /// <summary>What π / 2 lacks as a number of the machine.</summary>
+    /// <summary>The difference between π / 2 and the double nearest to it.</summary>
     private const double QuarterTurnRest = 6.123233995736766e-17;
 
     public static double Exp2(double x)
@@ -58,7 +58,7 @@ internal static class PortableMath
         };
     }
 
-    /// <summary>Of a value above 0.</summary>
+    /// <summary>The logarithm to base 2 of a value above 0.</summary>
     public static double Log2(double value)
     {
         int whole = Math.ILogB(value);

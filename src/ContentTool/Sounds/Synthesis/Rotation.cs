@@ -1,12 +1,14 @@
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>A sine and cosine that run on from sample to sample, without asking for either again.</summary>
+/// <summary>
+/// The sine and cosine of an angle that grows with each sample. Each value is calculated from the one before, which is fast.
+/// </summary>
 internal struct Rotation
 {
     private readonly double turnSin;
     private readonly double turnCos;
 
-    /// <param name="fade">Factor on the level with each sample.</param>
+    /// <param name="fade">Factor on the level for each sample.</param>
     public Rotation(double hertz, double level, double fade = 1)
     {
         (turnSin, turnCos) = PortableMath.SinCos(2 * Math.PI * hertz / Strip.Rate);

@@ -1,6 +1,6 @@
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>Chance that hangs on a name alone: the same text gives the same sound.</summary>
+/// <summary>Random numbers that depend only on a name, so that the same text always gives the same sound.</summary>
 internal sealed class SoundChance
 {
     private uint state = 2166136261;
@@ -11,12 +11,12 @@ internal sealed class SoundChance
             state = (state ^ letter) * 16777619;
         if (state == 0)
             state = 1;
-        // Names that differ in one letter begin alike.
+        // Similar names give similar first numbers, so these are skipped.
         for (int i = 0; i < 4; i++)
             Next();
     }
 
-    /// <summary>−1 to 1.</summary>
+    /// <summary>A number from −1 to 1.</summary>
     public double Next()
     {
         state ^= state << 13;

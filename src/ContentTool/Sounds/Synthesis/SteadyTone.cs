@@ -1,17 +1,18 @@
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>What lasts as long as it is blown, bowed or rubbed: waves, noise, crackling.</summary>
+/// <summary>Sounds that don't fade by themselves: waves, noise and crackling.</summary>
 internal static class SteadyTone
 {
+    /// <summary>Samples of one period in the tables.</summary>
     private const int Cycle = 2048;
 
-    /// <summary>Overtones above are left out: they would fold down.</summary>
+    /// <summary>Overtones above this frequency in hertz are left out, because they would cause aliasing.</summary>
     private const double Highest = 15000;
 
-    /// <summary>Samples between two looks at the pitch.</summary>
+    /// <summary>The number of samples for which the pitch stays the same.</summary>
     private const int Step = 32;
 
-    /// <summary>Seconds in which a wobble grows.</summary>
+    /// <summary>The seconds in which a wobble reaches its full depth.</summary>
     private const double WobbleRise = 0.25;
 
     private static readonly double[] Sine = [.. Enumerable.Range(0, Cycle).Select(i => PortableMath.SinCos(2 * Math.PI * i / Cycle).Sin)];
@@ -63,7 +64,7 @@ internal static class SteadyTone
         }
     }
 
-    /// <summary>Its peak is 1, and its first value follows the last.</summary>
+    /// <summary>One period of the wave. Its peak is 1, and the additional last value is the same as the first.</summary>
     private static double[] OneCycle(double[] overtones, int most)
     {
         double[] cycle = new double[Cycle + 1];
@@ -89,7 +90,7 @@ internal static class SteadyTone
             sample = (float)chance.Next();
     }
 
-    /// <summary>Three slow followers of white noise add up to 3 dB an octave.</summary>
+    /// <summary>White noise that loses 3 dB per octave: the sum of three low-pass filters.</summary>
     private static void PinkNoise(float[] samples, SoundChance chance)
     {
         double slow = 0;

@@ -1,7 +1,7 @@
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>One side of a recording that grows as sounds are laid on it.</summary>
-/// <param name="likely">Samples that it will have, more or less.</param>
+/// <summary>One channel of a recording, to which sounds are added. It grows when needed.</summary>
+/// <param name="likely">The expected length in samples.</param>
 internal sealed class Strip(int likely = Strip.Rate / 4)
 {
     public const int Rate = 44100;
@@ -30,7 +30,8 @@ internal sealed class Strip(int likely = Strip.Rate / 4)
 
     public ReadOnlySpan<float> Samples => samples.AsSpan(0, length);
 
-    /// <param name="tail">Seconds of silence after it.</param>
+    /// <summary>A copy of the recording for a sound that is played once.</summary>
+    /// <param name="tail">Seconds of silence at the end.</param>
     public float[] Once(double tail)
     {
         float[] whole = new float[length + (int)(tail * Rate)];
@@ -38,7 +39,7 @@ internal sealed class Strip(int likely = Strip.Rate / 4)
         return whole;
     }
 
-    /// <summary>What rings beyond the end goes on at the start.</summary>
+    /// <summary>The recording as a loop of <paramref name="count"/> samples. What sounds beyond the end continues at the start.</summary>
     public float[] Loop(int count)
     {
         float[] loop = new float[count];
@@ -46,7 +47,7 @@ internal sealed class Strip(int likely = Strip.Rate / 4)
         return loop;
     }
 
-    /// <summary>Round and round, when it is longer than the other.</summary>
+    /// <summary>Adds the recording to a loop. What is longer than the loop continues at its start.</summary>
     public void AddTo(float[] loop, float level)
     {
         for (int from = 0; from < length; from += loop.Length)

@@ -3,19 +3,19 @@ using System.Runtime.Intrinsics;
 
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>Something struck or plucked: a sum of fading sines.</summary>
+/// <summary>The sound of something that is struck or plucked: a sum of sine waves that fade.</summary>
 internal static class StruckTone
 {
-    /// <summary>Nothing above is heard, but it would fold down into what is.</summary>
+    /// <summary>Tones above this frequency in hertz are left out. Nobody hears them, but they would cause aliasing.</summary>
     private const double Highest = 16000;
 
-    /// <summary>Samples between two looks at the bend.</summary>
+    /// <summary>The number of samples for which the bend stays the same.</summary>
     private const int Step = 32;
 
-    /// <summary>Samples that are worked out side by side.</summary>
+    /// <summary>The number of samples that are calculated at once.</summary>
     private const int Lanes = 4;
 
-    /// <param name="seconds">It may be damped before it has rung out.</param>
+    /// <param name="seconds">The sound ends after this time, even if it has not faded yet.</param>
     public static float[] Ring(Partial[] body, Layer layer, Call call, double seconds, SoundChance chance)
     {
         double decay = layer.Decay * call.Long;
@@ -34,7 +34,7 @@ internal static class StruckTone
             double blur = 2 * frequency * layer.Soft;
             double fading = decay * partial.Share * Strip.Rate;
             double level = partial.Level / all * (1 + luck) / (1 + blur * blur);
-            // Beyond −60 dB it goes on for a moment, so that its end is not heard.
+            // It continues for a moment below −60 dB, so that nobody hears it end.
             Add(sum, Math.Min(length, (int)(fading * 1.15)), frequency, level, PortableMath.Pow(10, -3 / fading), layer.Bend, call.Long);
         }
         float[] samples = new float[length];
@@ -45,7 +45,7 @@ internal static class StruckTone
         return samples;
     }
 
-    /// <summary>Each step turns all samples that stand side by side on by their number.</summary>
+    /// <summary>Adds one sine wave. The samples that are calculated at once are rotated together by their number.</summary>
     private static void Add(double[] sum, int length, double frequency, double level, double fade, Curve? bend, double stretch)
     {
         int same = bend is { Moves: true } ? Step : Math.Max(length, 1);
@@ -69,7 +69,7 @@ internal static class StruckTone
         }
     }
 
-    /// <summary>The mallet leaves softly, and the end runs into silence.</summary>
+    /// <summary>Fades in the start, as with a soft mallet, and fades out the end.</summary>
     private static void Soften(Span<float> samples, double touch)
     {
         int start = Math.Min(samples.Length, (int)(touch * Strip.Rate) + 1);

@@ -1,12 +1,12 @@
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>Makes the finished samples of a sound: one side, or two for music.</summary>
+/// <summary>Makes the samples of a sound: one channel, or two for music.</summary>
 internal static class Studio
 {
-    /// <summary>Loudest stretch of a track by which it is set beside the others.</summary>
+    /// <summary>The length in seconds of the loudest part, by which a track is made as loud as the others.</summary>
     private const double TrackMoment = 0.4;
 
-    /// <summary>Of its written length a note sounds.</summary>
+    /// <summary>The share of its written length for which a note is held.</summary>
     private const double Held = 0.92;
 
     public static float[][] Record(Sound sound, int variant) => sound is Tune tune ? Record(tune) : Record((LayeredSound)sound, variant);
@@ -32,7 +32,7 @@ internal static class Studio
     private static float[][] Record(Tune tune)
     {
         int length = (int)Math.Round(tune.Length * tune.SecondsPerBeat * Strip.Rate);
-        // What is heard once rings out.
+        // A tune that doesn't loop needs time to fade.
         float[] left = new float[tune.IsLoop ? length : length + (int)((tune.Room.Seconds + 3) * Strip.Rate)];
         float[] right = new float[left.Length];
         Strip strip = new(length + 4 * Strip.Rate);
@@ -51,7 +51,7 @@ internal static class Studio
 
     private static void Play(Tune tune, TuneTrack track, Strip to)
     {
-        // Two recordings of each note take turns, so that no two neighbours are the same.
+        // Each note is recorded twice, and the recordings take turns, so that two notes in a row are never the same.
         Dictionary<(int, double, int), float[]> recorded = [];
         SoundChance chance = new(track.Name);
         for (int i = 0; i < track.Notes.Length; i++)
@@ -68,11 +68,11 @@ internal static class Studio
                 );
                 recorded[(note.Key, note.Length, i % 2)] = sound = strip.Once(0);
             }
-            double weight =
-                note.Start % tune.BeatsPerBar == 0 ? 1
-                : note.Start % 1 == 0 ? 0
-                : -1.5;
-            to.Add(sound, note.Start * tune.SecondsPerBeat + track.Loose * chance.Next(), note.Gain + weight + chance.Next());
+            // in dB: the first beat of a bar is louder, notes between two beats are softer
+            double accent = note.Start % 1 == 0 ? 0 : -1.5;
+            if (note.Start % tune.BeatsPerBar == 0)
+                accent = 1;
+            to.Add(sound, note.Start * tune.SecondsPerBeat + track.Loose * chance.Next(), note.Gain + accent + chance.Next());
         }
     }
 }

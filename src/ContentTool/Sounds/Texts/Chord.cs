@@ -1,6 +1,6 @@
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>"C", "Dm", "G7", "Csus4", "Gm/Bb".</summary>
+/// <summary>A chord with a name such as "C", "Dm", "G7", "Csus4" or "Gm/Bb".</summary>
 internal sealed class Chord
 {
     private const int Octave = 12;
@@ -37,7 +37,9 @@ internal sealed class Chord
         return new Chord([.. steps.Select(step => (root + step) % Octave)], bass);
     }
 
-    /// <summary>0 is the bass at or above a key; 1, 2, 3 … are the chord's tones from there upwards.</summary>
+    /// <summary>
+    /// The key of one tone of the chord, at or above <paramref name="from"/>. 0 is the bass; 1, 2, 3 … are the tones of the chord upwards.
+    /// </summary>
     public int Figure(int which, int from)
     {
         int key = from;
@@ -54,7 +56,7 @@ internal sealed class Chord
 
     private static bool TryReadTone(string name, out int tone)
     {
-        // Chords are written with a capital.
+        // Names of chords begin with a capital letter.
         bool isOne = Pitch.TryRead(name.ToLowerInvariant() + "1", out int key) && char.IsAsciiLetterUpper(name[0]);
         tone = key % Octave;
         return isOne;

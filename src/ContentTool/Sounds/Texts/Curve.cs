@@ -1,6 +1,8 @@
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>A value that may move while a sound lasts. Between its keys it runs evenly in the logarithm, as the ear hears pitch.</summary>
+/// <summary>
+/// A value that can change during a sound. Its logarithm changes evenly between two keys, because people hear pitch in this way.
+/// </summary>
 internal sealed class Curve((double Time, double Value)[] keys)
 {
     public bool Moves => keys.Length > 1;

@@ -1,61 +1,62 @@
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>What a layer sounds with.</summary>
+/// <summary>What produces the sound of a layer.</summary>
 internal abstract record Source;
 
-/// <summary>All layers of a voice.</summary>
+/// <summary>Plays all layers of a voice.</summary>
 internal sealed record VoiceSource(Voice Voice) : Source;
 
-/// <summary>Something struck or plucked, which rings on by itself.</summary>
+/// <summary>Something that is struck or plucked, and fades by itself.</summary>
 internal sealed record StruckSource(Partial[] Body) : Source;
 
-/// <summary>A steady tone, by the levels of its overtones.</summary>
+/// <summary>A steady tone, described by the levels of its overtones.</summary>
 internal sealed record WaveSource(double[] Overtones) : Source;
 
 internal sealed record NoiseSource(bool IsPink) : Source;
 
-/// <summary>Single clicks, so many a second.</summary>
+/// <summary>Single clicks at random times.</summary>
+/// <param name="Clicks">Per second.</param>
 internal sealed record CrackleSource(double Clicks) : Source;
 
-/// <summary>One tone of a ringing thing.</summary>
-/// <param name="Ratio">To the thing's own frequency.</param>
-/// <param name="Share">Of the thing's decay.</param>
+/// <summary>One tone of a struck body.</summary>
+/// <param name="Ratio">The frequency, as a factor on that of the body.</param>
+/// <param name="Share">The time of decay, as a factor on that of the body.</param>
 internal readonly record struct Partial(double Ratio, double Level, double Share);
 
-/// <param name="FollowsNote">A written note's length is the hold.</param>
+/// <param name="FollowsNote">Whether the length of a written note replaces <c>Hold</c>.</param>
 internal sealed record Envelope(double Rise, double Hold, double Fade, bool FollowsNote)
 {
     public static readonly Envelope Usual = new(0.002, 0, 0.2, false);
 }
 
-/// <param name="Rate">Hertz.</param>
+/// <param name="Rate">In hertz.</param>
 internal sealed record Swing(double Rate, double Depth);
 
-/// <summary>The same layer again and again: rattles, rolls, runs, rubble.</summary>
+/// <summary>Plays a layer several times, for rattles, rolls, runs and rubble.</summary>
 internal sealed class Repeat
 {
     public int Count { get; init; }
 
-    /// <summary>Semitones of each one.</summary>
+    /// <summary>The pitch of each repetition in semitones. null if <see cref="Pitch"/> changes it.</summary>
     public double[]? Steps { get; init; }
 
     public double Every { get; init; }
 
-    /// <summary>Factor on the time to the next one.</summary>
+    /// <summary>Factor on the time to the next repetition.</summary>
     public double Faster { get; init; }
 
     public double Gain { get; init; }
 
     public double Pitch { get; init; }
 
-    /// <summary>Semitones by chance.</summary>
+    /// <summary>Largest random change of pitch, in semitones.</summary>
     public double Spread { get; init; }
 
-    /// <summary>Share of the time between two that each one may stray.</summary>
+    /// <summary>The share of the time between two repetitions by which each one can come too early or too late.</summary>
     public double Loose { get; init; }
 }
 
-/// <summary>Several layers that are used by name.</summary>
+/// <summary>Layers with a name, which other sounds can play.</summary>
 internal sealed class Voice(string name)
 {
     public string Name => name;
@@ -67,12 +68,12 @@ internal sealed class Layer
 {
     public required Source Source { get; init; }
 
-    /// <summary>Seconds after the start of the whole.</summary>
+    /// <summary>In seconds after the start of the sound or voice.</summary>
     public double At { get; init; }
 
     public double Gain { get; init; }
 
-    /// <summary>Without one it takes the caller's.</summary>
+    /// <summary>In hertz. null if the layer gets the frequency of the sound or voice that plays it.</summary>
     public double? Frequency { get; init; }
 
     public double Pitch { get; init; } = 1;
@@ -81,7 +82,7 @@ internal sealed class Layer
 
     public double Decay { get; init; }
 
-    /// <summary>Seconds that the mallet touches: a soft one wakes no high tones.</summary>
+    /// <summary>The seconds for which the mallet touches the body. The longer, the fewer high tones there are.</summary>
     public double Soft { get; init; }
 
     public Envelope? Envelope { get; init; }
@@ -98,10 +99,10 @@ internal sealed class Layer
 
     public double Drive { get; init; }
 
-    /// <summary>Of the pitch, in semitones.</summary>
+    /// <summary>Changes the pitch. The depth is in semitones.</summary>
     public Swing? Wobble { get; init; }
 
-    /// <summary>Of the level.</summary>
+    /// <summary>Changes the level.</summary>
     public Swing? Beat { get; init; }
 
     public Repeat? Repeat { get; init; }

@@ -5,7 +5,7 @@ namespace RuneClash.ContentTool.Sounds;
 /// <summary>Reads layers and resolves the names in them.</summary>
 internal sealed class LayerReader(Shelf shelf)
 {
-    /// <summary>Each with the keys of which nothing would be heard there.</summary>
+    /// <summary>The members that name a source, each with the members that have no effect beside it.</summary>
     private static readonly Dictionary<string, string[]> Sources = new()
     {
         ["voice"] = ["decay", "soft", "env", "bend", "high", "low", "band", "q", "drive", "wobble", "beat"],
@@ -18,7 +18,7 @@ internal sealed class LayerReader(Shelf shelf)
     public Layer[] ReadAll(DocNode? list, TextPlace place)
     {
         if (list is { IsList: false })
-            place.Tell(list, "must be a list of layers");
+            place.Report(list, "must be a list of layers");
         return
         [
             .. (list?.Items ?? [])
@@ -65,12 +65,12 @@ internal sealed class LayerReader(Shelf shelf)
         TextPlace place = fields.Place;
         if (names.Length != 1)
         {
-            place.Tell(node, string.Join(", ", names), $"a layer needs exactly one of {string.Join(", ", Sources.Keys)}");
+            place.Report(node, string.Join(", ", names), $"a layer needs exactly one of {string.Join(", ", Sources.Keys)}");
             return null;
         }
         foreach (string key in Sources[names[0]])
             if (fields.Find(key) is { } unheard)
-                place.Tell(unheard, key, $"does nothing beside '{names[0]}'");
+                place.Report(unheard, key, $"has no effect beside '{names[0]}'");
         DocNode value = fields.Find(names[0])!;
         switch (names[0])
         {
@@ -89,7 +89,7 @@ internal sealed class LayerReader(Shelf shelf)
         }
         string noise = place.Text(value);
         if (noise is not ("white" or "pink"))
-            place.Tell(value, "noise is white or pink");
+            place.Report(value, "must be white or pink");
         return new NoiseSource(noise == "pink");
     }
 
@@ -110,7 +110,7 @@ internal sealed class LayerReader(Shelf shelf)
         fields.Close();
         double seconds = Enumerable.Range(0, repeat.Count - 1).Sum(i => repeat.Every * Math.Pow(repeat.Faster, i));
         if (seconds > TextPlace.Longest)
-            fields.Place.Tell(node, FormattableString.Invariant($"goes on for {seconds:0} seconds; the most is {TextPlace.Longest}"));
+            fields.Place.Report(node, FormattableString.Invariant($"lasts {seconds:0} seconds, but {TextPlace.Longest} are the most"));
         return repeat;
     }
 }

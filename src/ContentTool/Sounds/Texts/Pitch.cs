@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>Notes by name ("c4", "f#3", "bb5") and by key: 60 is c4, each key a semitone.</summary>
+/// <summary>Notes by their names ("c4", "f#3", "bb5") and by keys. Key 60 is c4, and each key is one semitone.</summary>
 internal static class Pitch
 {
     public const double A4 = 440;
@@ -28,9 +28,9 @@ internal static class Pitch
 
     public static double ToHertz(int key) => A4 * Semitones(key - KeyOfA4);
 
-    /// <summary>The factor on a frequency.</summary>
+    /// <summary>The factor on a frequency for this number of semitones.</summary>
     public static double Semitones(double count) => PortableMath.Exp2(count / 12);
 
-    /// <summary>The factor on samples.</summary>
+    /// <summary>The factor on samples for this number of decibels.</summary>
     public static double Decibels(double level) => PortableMath.Pow(10, level / 20);
 }

@@ -2,7 +2,7 @@ using Gantry;
 
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>What sounds are made of, by name: ringing bodies, waves and voices.</summary>
+/// <summary>The parts of sounds that have names: struck bodies, waves and voices.</summary>
 internal sealed class Shelf
 {
     private readonly Dictionary<string, DocNode> texts = [];
@@ -13,20 +13,20 @@ internal sealed class Shelf
 
     public Dictionary<string, Voice> Voices { get; } = [];
 
-    /// <summary>The text behind a name in a layer, or none when the value is no such name.</summary>
+    /// <summary>The text that defines a name. null if the value of this member is no name.</summary>
     public DocNode? TextOf(string key, string name) => texts.GetValueOrDefault($"{key} {name}");
 
     public void AddBodies(Fields file) => Add(file, "bodies", "modes", Bodies, (_, text, place) => ReadBody(text, place));
 
     public void AddWaves(Fields file) => Add(file, "waves", "wave", Waves, (_, text, place) => ReadWave(text, place));
 
-    /// <summary>By name only: their layers are read when all names are known.</summary>
+    /// <summary>Adds the names of voices. Their layers are read later, when all names are known.</summary>
     public void AddVoices(Fields file) => Add(file, "voices", "voice", Voices, (name, _, _) => new Voice(name));
 
     public static Partial[] ReadBody(DocNode text, TextPlace place)
     {
         if (!text.IsList)
-            place.Tell(text, "must be a list of [ratio, level, share]");
+            place.Report(text, "must be a list of [ratio, level, share]");
         return
         [
             .. text
@@ -38,15 +38,15 @@ internal sealed class Shelf
 
     public static double[] ReadWave(DocNode text, TextPlace place) => place.Numbers(text, 1, int.MaxValue);
 
-    private void Add<T>(Fields file, string room, string key, Dictionary<string, T> all, Func<string, DocNode, TextPlace, T> read)
+    private void Add<T>(Fields file, string member, string key, Dictionary<string, T> all, Func<string, DocNode, TextPlace, T> read)
     {
-        foreach ((string name, DocNode text) in file.Members(room))
+        foreach ((string name, DocNode text) in file.Members(member))
         {
             TextPlace place = file.Place with { Owner = name };
             if (all.TryAdd(name, read(name, text, place)))
                 texts.Add($"{key} {name}", text);
             else
-                place.Tell(text, name, "is there twice");
+                place.Report(text, name, "appears twice");
         }
     }
 }

@@ -1,7 +1,7 @@
 namespace RuneClash.ContentTool.Sounds;
 
-/// <param name="Share">Of the room beside the sound itself.</param>
-/// <param name="Seconds">Until it has faded by 60 dB.</param>
+/// <param name="Share">The level of the echo, relative to the sound itself.</param>
+/// <param name="Seconds">The time in which the echo fades by 60 dB.</param>
 internal sealed record Echo(double Share, double Seconds);
 
 /// <summary>One sound of the game, as its text describes it.</summary>
@@ -10,24 +10,24 @@ internal abstract class Sound
     /// <summary>Path below "sound/".</summary>
     public required string Name { get; init; }
 
-    /// <summary>Of the loudest fifth of a second; of music that goes round, of the whole.</summary>
+    /// <summary>The loudness in dB of the loudest fifth of a second, or of the whole if it is music in a loop.</summary>
     public required double Loud { get; init; }
 
     public required Echo Room { get; init; }
 
-    /// <summary>Changes exactly when the sound does.</summary>
+    /// <summary>Hash of everything that the sound is made from.</summary>
     public required string Digest { get; init; }
 
     public virtual int Variants => 1;
 
-    /// <summary>Its files below "sound/", without extension, one for each variant.</summary>
+    /// <summary>The files of all variants, below "sound/" and without extension.</summary>
     public IEnumerable<(string Name, int Variant)> Files =>
         Enumerable.Range(0, Variants).Select(variant => (Variants > 1 ? $"{Name}~{variant + 1}" : Name, variant));
 
     public abstract bool IsLoop { get; }
 }
 
-/// <summary>Layers on top of each other.</summary>
+/// <summary>A sound that consists of layers.</summary>
 internal sealed class LayeredSound(int variants) : Sound
 {
     public required Layer[] Layers { get; init; }
@@ -36,10 +36,10 @@ internal sealed class LayeredSound(int variants) : Sound
 
     public required double Long { get; init; }
 
-    /// <summary>Variants lie evenly within ± so many semitones.</summary>
+    /// <summary>The variants have evenly spread pitches, from this number of semitones below to as many above.</summary>
     public required double Vary { get; init; }
 
-    /// <summary>Seconds; 0 = it sounds once.</summary>
+    /// <summary>The length of the loop in seconds. 0 if the sound is no loop.</summary>
     public required double Loop { get; init; }
 
     public override int Variants => variants;

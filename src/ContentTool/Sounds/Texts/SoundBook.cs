@@ -5,7 +5,7 @@ using RuneClash.ContentTool.Checks;
 
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>All sound texts of a folder. Reads on after a fault, so that all are found in one run.</summary>
+/// <summary>Reads all sound texts of a folder. It goes on after a fault, so that one run finds them all.</summary>
 internal sealed class SoundBook
 {
     private const string ColorMark = "{color}";
@@ -13,7 +13,9 @@ internal sealed class SoundBook
 
     private static readonly string[] Colors = ["white", "blue", "black", "red", "green"];
 
-    /// <summary>Five semitones up, seven down: D and A stay among the tones that fit all music.</summary>
+    /// <summary>
+    /// Small units sound five semitones higher, and large ones seven lower. So the tones D and A stay among those that fit all music.
+    /// </summary>
     private static readonly (string Name, double Pitch, double Long, double Loud)[] Sizes =
     [
         ("small", 1.3348, 0.75, -3),
@@ -25,7 +27,7 @@ internal sealed class SoundBook
     private readonly LayerReader layers;
     private readonly HashSet<Finding> findings = [];
 
-    // Assets are found ignoring case.
+    // The names of assets ignore case.
     private readonly SortedDictionary<string, Sound> sounds = new(StringComparer.OrdinalIgnoreCase);
 
     public SoundBook(string folder)
@@ -33,7 +35,7 @@ internal sealed class SoundBook
         layers = new LayerReader(shelf);
         string[] paths = Directory.Exists(folder) ? Directory.GetFiles(folder, "*.json") : [];
         Fields[] files = [.. paths.Order(StringComparer.Ordinal).Select(Open).OfType<Fields>()];
-        // Names first: texts may use what another file defines.
+        // Read all names first, because a text can use names from another file.
         foreach (Fields file in files)
         {
             shelf.AddBodies(file);
@@ -52,7 +54,7 @@ internal sealed class SoundBook
 
     public IReadOnlyCollection<Finding> Findings => findings;
 
-    /// <summary>False when a file can't be read, so that sounds are missing.</summary>
+    /// <summary>False if a file can't be read, so that some sounds are missing.</summary>
     public bool IsWhole { get; private set; } = true;
 
     private Fields? Open(string path)
@@ -79,7 +81,7 @@ internal sealed class SoundBook
     private static void FindCircle(Voice voice, DocNode text, TextPlace place)
     {
         if (IsHeardIn(voice, voice.Layers, []))
-            place.Tell(text, voice.Name, "the voice sounds within itself");
+            place.Report(text, voice.Name, "the voice uses itself");
     }
 
     private static bool IsHeardIn(Voice voice, Layer[] layers, HashSet<Voice> seen) =>
@@ -93,7 +95,7 @@ internal sealed class SoundBook
     {
         string folder = file.Text("folder") is { Length: > 0 } name ? name + "/" : "";
         double loud = file.Number("loud", -24, -60, 0);
-        // Patterns come last: they leave alone what is written out.
+        // Patterns come last, because they don't replace sounds with a text of their own.
         foreach ((string pattern, DocNode text) in file.Members("sounds").OrderBy(sound => sound.Key.Contains('{')))
         {
             foreach (TextPlace place in PlacesOf(pattern, file.Place))
@@ -113,22 +115,22 @@ internal sealed class SoundBook
         }
         file.Close();
 
-        // A voice that holds itself has no end.
+        // The digest of a voice that contains itself would have no end.
         string Digest(DocNode text, TextPlace place) => findings.Count > 0 ? "" : TextDigest.Of(text, loud, shelf, place);
     }
 
-    /// <summary>The tune that another one is like; it must be written out itself.</summary>
+    /// <summary>The tune that another one is based on. It must not be based on another tune itself.</summary>
     private static DocNode? ModelOf(DocNode like, IReadOnlyList<(string Key, DocNode Value)> tunes, TextPlace place)
     {
         string name = place.Text(like);
         IEnumerable<(string Key, DocNode Value)> whole = tunes.Where(tune => tune.Value["like"] == null);
         if (whole.FirstOrDefault(tune => tune.Key == name).Value is { } model)
             return model;
-        place.Tell(like, name, "no tune that is written out has this name" + Nearest.Hint(name, whole.Select(tune => tune.Key)));
+        place.Report(like, name, "no tune that is written out has this name" + Nearest.Hint(name, whole.Select(tune => tune.Key)));
         return null;
     }
 
-    /// <summary>One for each colour and size that the name asks for.</summary>
+    /// <summary>One reading for each colour and size, if the name contains a mark for them.</summary>
     private static IEnumerable<TextPlace> PlacesOf(string pattern, TextPlace file) =>
         from color in pattern.Contains(ColorMark) ? Colors : [""]
         from size in pattern.Contains(SizeMark) ? Sizes.Select(size => size.Name) : [""]
@@ -142,7 +144,7 @@ internal sealed class SoundBook
     private void Add(Sound sound, DocNode text, TextPlace place)
     {
         if (!sounds.TryAdd(sound.Name, sound))
-            place.Tell(text, sound.Name, "is there twice");
+            place.Report(text, sound.Name, "appears twice");
     }
 
     private LayeredSound ReadLayered(Fields fields, string name, string digest, double loud)
@@ -163,7 +165,7 @@ internal sealed class SoundBook
         };
         fields.Close();
         if (fields.Find("layers") is { IsList: true, Items.Count: 0 } none)
-            fields.Place.Tell(none, "a sound needs at least one layer");
+            fields.Place.Report(none, "a sound needs at least one layer");
         return sound;
     }
 }

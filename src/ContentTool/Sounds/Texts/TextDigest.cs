@@ -5,8 +5,8 @@ using Gantry;
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>
-/// Sums up everything that a sound is made from, with the voices and bodies it names written out. So a change to one voice
-/// makes only the sounds anew that use it, and a new comment none.
+/// Calculates a hash of everything that a sound is made from, including the voices and bodies that it names. So after a change of a voice,
+/// only the sounds that use it are made again, and a new comment changes nothing.
 /// </summary>
 internal sealed class TextDigest(Shelf shelf, TextPlace place)
 {

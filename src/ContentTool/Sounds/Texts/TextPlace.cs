@@ -5,19 +5,20 @@ using RuneClash.ContentTool.Checks;
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>
-/// Reads single values and tells what is wrong with them. The usual value then stands in, so that one run finds every fault.
+/// Reads single values and reports what is wrong with them. It returns a usual value instead of a wrong one, so that one run finds every
+/// fault.
 /// </summary>
-/// <param name="Owner">The sound or voice, and the layer in it.</param>
-/// <param name="Color">What "{color}" stands for in this reading.</param>
-/// <param name="Size">What "{size}" stands for in this reading.</param>
+/// <param name="Owner">The name of the sound or voice, and the layer in it.</param>
+/// <param name="Color">The value of "{color}" in this reading.</param>
+/// <param name="Size">The value of "{size}" in this reading.</param>
 internal sealed record TextPlace(string File, string Owner, string Color, string Size, ISet<Finding> Findings)
 {
-    /// <summary>No sound is longer: a slip of the pen must not fill the memory.</summary>
+    /// <summary>The longest time of a sound in seconds. Without a limit, a typing error could fill the memory.</summary>
     public const double Longest = 60;
 
-    public void Tell(DocNode node, string message) => Tell(node, node.IsText ? node.Text : node.ToString(), message);
+    public void Report(DocNode node, string message) => Report(node, node.IsText ? node.Text : node.ToString(), message);
 
-    public void Tell(DocNode node, string value, string message) => Findings.Add(new Finding(File, node.Line, Owner, value, message));
+    public void Report(DocNode node, string value, string message) => Findings.Add(new Finding(File, node.Line, Owner, value, message));
 
     public string Fill(string text) =>
         text.Replace("{color}", Color, StringComparison.Ordinal).Replace("{size}", Size, StringComparison.Ordinal);
@@ -25,7 +26,7 @@ internal sealed record TextPlace(string File, string Owner, string Color, string
     public string Text(DocNode node)
     {
         if (!node.IsText)
-            Tell(node, "must be a text");
+            Report(node, "must be a text");
         return Fill(node.Text);
     }
 
@@ -33,38 +34,34 @@ internal sealed record TextPlace(string File, string Owner, string Color, string
     {
         if (!node.IsNumber)
         {
-            Tell(node, "must be a number");
+            Report(node, "must be a number");
             return usual;
         }
         double number = double.Parse(node.Text, CultureInfo.InvariantCulture);
         if (number >= least && number <= most)
             return number;
-        Tell(node, number < least ? Invariant($"must be at least {least}") : Invariant($"must be at most {most}"));
+        Report(node, number < least ? Invariant($"must be at least {least}") : Invariant($"must be at most {most}"));
         return usual;
     }
 
-    /// <summary>A list of so many numbers.</summary>
+    /// <summary>A list with <paramref name="fewest"/> to <paramref name="most"/> numbers.</summary>
     public double[] Numbers(DocNode node, int fewest, int most, double least = double.MinValue, double highest = double.MaxValue)
     {
         if (node.IsList && node.Items.Count >= fewest && node.Items.Count <= most)
             return [.. node.Items.Select(item => Number(item, Math.Max(least, 0), least, highest))];
-        Tell(
-            node,
-            most == int.MaxValue ? "must be a list of numbers"
-                : fewest == most ? $"must be a list of {fewest} numbers"
-                : $"must be a list of {fewest} to {most} numbers"
-        );
+        string count = fewest == most ? $"{fewest}" : $"{fewest} to {most}";
+        Report(node, most == int.MaxValue ? "must be a list of numbers" : $"must be a list of {count} numbers");
         return [];
     }
 
-    /// <summary>Hertz, or the name of a note.</summary>
+    /// <summary>A frequency in hertz, written as a number or as the name of a note.</summary>
     public double Frequency(DocNode node) => node.IsNumber ? Number(node, Pitch.A4, 10, 20000) : Pitch.ToHertz(Key(node));
 
     public int Key(DocNode node)
     {
         if (Pitch.TryRead(Text(node), out int key))
             return key;
-        Tell(node, "is no note; notes are called c4, f#3, bb5");
+        Report(node, "is no note; notes are called c4, f#3, bb5");
         return Pitch.KeyOfA4;
     }
 
@@ -78,25 +75,25 @@ internal sealed record TextPlace(string File, string Owner, string Color, string
             if (Numbers(item, 2, 2) is not [double time, double value])
                 continue;
             if (time < 0 || time > Longest || keys.Count > 0 && time <= keys[^1].Time)
-                Tell(item, "the seconds of a curve must rise");
+                Report(item, "the seconds of a curve must rise");
             else if (value <= 0)
-                Tell(item, "a curve never reaches 0: it runs evenly in the logarithm");
+                Report(item, "the values of a curve must be above 0");
             else
                 keys.Add((time, value));
         }
         if (node.Items.Count == 0)
-            Tell(node, "a curve needs at least one key");
+            Report(node, "a curve needs at least one key");
         return new Curve(keys.Count > 0 ? [.. keys] : [(0, 1)]);
     }
 
-    /// <summary>What bears the name that is written here.</summary>
+    /// <summary>The object that has the name which is written here.</summary>
     public T? Named<T>(DocNode name, IReadOnlyDictionary<string, T> known, string what)
         where T : class
     {
         string wanted = Text(name);
         if (known.TryGetValue(wanted, out T? found))
             return found;
-        Tell(name, wanted, $"no {what} has this name" + Nearest.Hint(wanted, known.Keys));
+        Report(name, wanted, $"no {what} has this name" + Nearest.Hint(wanted, known.Keys));
         return null;
     }
 

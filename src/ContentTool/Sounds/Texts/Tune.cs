@@ -2,12 +2,12 @@ namespace RuneClash.ContentTool.Sounds;
 
 /// <param name="Start">In beats from the start of the tune.</param>
 /// <param name="Length">In beats.</param>
-/// <param name="Gain">What the writing asks for: ">" and "&lt;".</param>
+/// <param name="Gain">The accent in dB, which is written as "&gt;" or "&lt;".</param>
 internal readonly record struct Note(double Start, double Length, int Key, double Gain);
 
-/// <param name="Gain">Loudness beside the other tracks.</param>
-/// <param name="Pan">−1 left, 1 right.</param>
-/// <param name="Loose">Seconds by which a player strays.</param>
+/// <param name="Gain">The loudness in dB, relative to the other tracks.</param>
+/// <param name="Pan">From −1 (left) to 1 (right).</param>
+/// <param name="Loose">The seconds by which notes can come too early or too late.</param>
 internal sealed record TuneTrack(string Name, Voice Voice, double Gain, double Pan, double Loose, Note[] Notes);
 
 /// <summary>Music: tracks of notes.</summary>

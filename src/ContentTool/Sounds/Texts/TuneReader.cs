@@ -3,7 +3,7 @@ using Gantry;
 
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>Reads a tune: sections of bars, written as notes or as figures over chords.</summary>
+/// <summary>Reads a tune. It consists of sections with bars, which contain notes, or figures for the tones of a chord.</summary>
 internal sealed class TuneReader
 {
     private const string Chords = "chords";
@@ -77,7 +77,7 @@ internal sealed class TuneReader
                 if (Section(order, section) is { } text)
                     ReadSection(section, text);
             if (start == 0)
-                Place.Tell(order, "no bar is played");
+                Place.Report(order, "no bar is played");
         }
         return [.. tracks.Select(track => track with { Notes = [.. notes[track.Name]] })];
     }
@@ -86,7 +86,7 @@ internal sealed class TuneReader
     {
         if (sections.TryGetValue(name, out DocNode? section))
             return section;
-        Place.Tell(asking, name, "no section has this name" + Nearest.Hint(name, sections.Keys));
+        Place.Report(asking, name, "no section has this name" + Nearest.Hint(name, sections.Keys));
         return null;
     }
 
@@ -97,7 +97,7 @@ internal sealed class TuneReader
         TextPlace place = Place with { Owner = $"{Place.Owner}, section {name}" };
         if (!lines.Remove(Chords, out DocNode? chords))
         {
-            place.Tell(section, Chords, "is missing");
+            place.Report(section, Chords, "is missing");
             return;
         }
         Chord[][] bars = [.. place.Text(chords).Split('|').Select(bar => ReadChords(bar, chords, place))];
@@ -106,12 +106,14 @@ internal sealed class TuneReader
             if (notes.ContainsKey(track))
                 ReadLine(track, line, bars, place with { Owner = $"{place.Owner}, {track}" });
             else
-                place.Tell(line, track, "no track has this name" + Nearest.Hint(track, notes.Keys));
+                place.Report(line, track, "no track has this name" + Nearest.Hint(track, notes.Keys));
         }
         start += bars.Length * beatsPerBar;
     }
 
-    /// <summary>A section that is like another replaces lines of it; "" drops one.</summary>
+    /// <summary>
+    /// Collects the lines of a section. A section that is like another one replaces some of its lines, and "" removes one.
+    /// </summary>
     private void Collect(DocNode section, Dictionary<string, DocNode> lines, HashSet<DocNode> seen)
     {
         if (section[Like] is { } like && Section(like, like.Text) is { } model)
@@ -119,7 +121,7 @@ internal sealed class TuneReader
             if (seen.Add(section))
                 Collect(model, lines, seen);
             else
-                Place.Tell(like, "the section is like itself");
+                Place.Report(like, "the section is based on itself by \"like\"");
         }
         foreach ((string key, DocNode line) in section.Members.Where(member => member.Key != Like))
         {
@@ -138,22 +140,22 @@ internal sealed class TuneReader
             if (Chord.Read(name) is { } chord)
                 chords.Add(chord);
             else
-                place.Tell(node, name, "is no chord; chords are called C, Dm, G7, Csus4, Gm/Bb");
+                place.Report(node, name, "is no chord; chords are called C, Dm, G7, Csus4, Gm/Bb");
         }
         if (Words(bar).Length == 0)
-            place.Tell(node, "a bar has no chord");
+            place.Report(node, "a bar has no chord");
         return chords.Count > 0 ? [.. chords] : [Chord.Read("C")!];
     }
 
-    /// <summary>Too few bars start again from the first; "%" is the bar before.</summary>
+    /// <summary>Reads the bars of a track. If there are too few, they start again from the first one. "%" repeats the bar before.</summary>
     private void ReadLine(string track, DocNode line, Chord[][] chords, TextPlace place)
     {
         string[] bars = [.. place.Text(line).Split('|').Select(bar => bar.Trim())];
         if (bars.Length > chords.Length)
-            place.Tell(line, $"has {bars.Length} bars over {chords.Length} of chords");
+            place.Report(line, $"has {bars.Length} bars, but there are chords for only {chords.Length}");
         if (bars[0] == "%")
         {
-            place.Tell(line, "%", "no bar stands before the first");
+            place.Report(line, "%", "there is no bar before the first one");
             return;
         }
         for (int i = 1; i < bars.Length; i++)
@@ -166,7 +168,7 @@ internal sealed class TuneReader
             foreach (string word in Words(text))
                 beats += ReadWord(track, word, bar * beatsPerBar, beats, chords[bar], line, place);
             if (Math.Abs(beats - beatsPerBar) > 1e-6)
-                place.Tell(
+                place.Report(
                     line,
                     text,
                     FormattableString.Invariant($"the bar is {beats * unitsPerBeat} units long instead of {beatsPerBar * unitsPerBeat}")
@@ -174,7 +176,7 @@ internal sealed class TuneReader
         }
     }
 
-    /// <summary>"c5+e5:3", "&gt;1", "r:2".</summary>
+    /// <summary>Reads one note or chord of a bar, such as "c5+e5:3", "&gt;1" or "r:2".</summary>
     /// <returns>Its length in beats.</returns>
     private double ReadWord(string track, string word, double bar, double beat, Chord[] chords, DocNode line, TextPlace place)
     {
@@ -185,7 +187,7 @@ internal sealed class TuneReader
             || halves.Length == 2
                 && !(double.TryParse(halves[1], NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out units) && units > 0)
         )
-            place.Tell(line, word, "a note is written c5 or c5:3, with its length in units");
+            place.Report(line, word, "a note is written c5 or c5:3, with its length in units");
         double gain = halves[0][..Math.Min(1, halves[0].Length)] switch
         {
             ">" => 3,
@@ -203,7 +205,7 @@ internal sealed class TuneReader
             else if (Pitch.TryRead(name, out int key))
                 notes[track].Add(new(start + bar + beat, length, key, gain));
             else
-                place.Tell(line, word, "is no note; notes are called c4, f#3, bb5, tones of the chord 0 to 9, a rest r");
+                place.Report(line, word, "is no note; notes are called c4, f#3, bb5, tones of the chord 0 to 9, a rest r");
         }
         return length;
     }
