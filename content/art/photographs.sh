@@ -1,5 +1,6 @@
 #!/bin/sh
-# Photographs the Heralds and the board for the title and the loading screens, after their figurines have changed. Needs ImageMagick and a built game.
+# Creates the pictures of Heralds and boards for the title and the loading screens from screenshots. Run it after their figures have changed.
+# Needs ImageMagick and a game that has been built.
 set -e
 cd "$(dirname "$0")/../.."
 to=content/art/ui/bg/Loading_HR
@@ -18,7 +19,7 @@ for map in 1 2 3; do
     convert "$work/map.png" -crop 2080x996+0+58 +repage -resize 1160 -strip "content/art/ui/atlas/Ui_Map/map_$map.png"
 done
 
-# photograph <place> <file>: whoever is too tall for his picture stands farther away, with his feet where those of the others are.
+# photograph <position> <file>: cuts one figure out of all.png. Tall figures are scaled down until they fit. The feet of all figures are at the same height.
 photograph() {
     convert "$work/all.png" -crop "1080x1350+$1" +repage "$work/one.png"
     top=$(convert "$work/one.png" -alpha extract -threshold 5% -format '%@' info: | sed 's/.*+//')
@@ -31,7 +32,7 @@ for heralds in "1101 1201 1301 1401 1501" "1102 1202 1302 1402 1502" "1103 1203 
     for back in Black White; do
         HERALDS=$heralds ./play --demo "PortraitsOn$back" --shot "$work/$back.png" --size 5400x2700 --data "$work"
     done
-    # what differs between the two is what one can see through
+    # The pictures on black and on white differ where the figures are transparent. This gives the alpha channel.
     convert "$work/White.png" "$work/Black.png" -alpha off -compose MinusSrc -composite -colorspace Gray -negate -level 2%,100% "$work/alpha.png"
     convert "$work/Black.png" "$work/alpha.png" -alpha off -compose DivideSrc -composite "$work/color.png"
     convert "$work/color.png" "$work/alpha.png" -alpha off -compose CopyOpacity -composite "$work/all.png"
@@ -44,7 +45,8 @@ for heralds in "1101 1201 1301 1401 1501" "1102 1202 1302 1402 1502" "1103 1203 
     done
 done
 
-# Their faces, as they stand beside names: middle and width of each head in its photograph, before the light of its magic.
+# The round pictures of their faces, which are shown beside names. The list below has the centre and the width of each head, and the two colours
+# of the background.
 while read -r herald x y size light dark; do
     half=$((size / 2))
     convert -size 240x240 "radial-gradient:$light-$dark" \
