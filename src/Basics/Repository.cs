@@ -4,8 +4,13 @@ namespace RuneClash.Basics;
 
 public static class Repository
 {
-    /// <summary>A folder of this checkout, looked for from the program and from here upwards: started from within another one, the program still keeps to its own.</summary>
-    /// <returns>None for a game that brings its content with it, wherever it lies.</returns>
+    /// <summary>
+    /// Finds a folder of this repository. Searches upwards from the program first and then from the current directory, so that a program
+    /// started from another checkout still uses its own.
+    /// </summary>
+    /// <returns>
+    /// null when the program has its packed content beside it, as the distributed game has, or when there is no repository.
+    /// </returns>
     public static string? Find(string folder)
     {
         if (Directory.Exists(Path.Combine(AppContext.BaseDirectory, "packed")))

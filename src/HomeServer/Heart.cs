@@ -3,8 +3,11 @@ using System.Threading.Tasks;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Beats fast while battles run, slowly while somebody waits, and hardly at all when nobody is there.</summary>
-/// <param name="beat">Does what is due and says in how many milliseconds there is more.</param>
+/// <summary>Calls `beat` again and again, at intervals that `beat` itself decides.</summary>
+/// <param name="beat">
+/// Does the work that is due and returns the milliseconds until the next call, or <see cref="Timeout.Infinite"/> to wait for <see
+/// cref="Wake"/>.
+/// </param>
 public sealed class Heart(Func<int> beat) : IAsyncDisposable
 {
     private const int Recovery = 1000;
@@ -14,13 +17,14 @@ public sealed class Heart(Func<int> beat) : IAsyncDisposable
     private Timer? timer;
     private long next = long.MaxValue;
 
-    /// <summary>Something begins that can't wait for the next beat.</summary>
+    /// <summary>Calls `beat` as soon as possible, because something has begun that can't wait.</summary>
     public void Wake() => Plan(0);
 
     public ValueTask DisposeAsync()
     {
         lock (gate)
         {
+            // no beat is planned any more, because every time is later than 0
             next = 0;
             return timer?.DisposeAsync() ?? default;
         }
@@ -35,7 +39,7 @@ public sealed class Heart(Func<int> beat) : IAsyncDisposable
             next = long.MaxValue;
         }
         int pause = Recovery;
-        // a wake-up in the middle of a beat waits for its end
+        // if this call comes while the last one still runs, it waits for its end
         lock (beating)
         {
             try

@@ -20,10 +20,10 @@ namespace RuneClash.HomeServer;
 /// <summary>All servers that the game talks to, in one process.</summary>
 public sealed class HomeServer : IAsyncDisposable
 {
-    /// <summary>More than any honest request has.</summary>
+    /// <summary>Largest request in bytes. An unmodified client never sends as much.</summary>
     private const int LongestRequest = 64 * 1024;
 
-    /// <summary>Lines of one neighbour for content and requests: a game needs six.</summary>
+    /// <summary>Number of HTTP connections that one computer may have. A game needs six.</summary>
     private const int MostFromOne = 200;
 
     private const int BattleBeat = 10;
@@ -39,26 +39,34 @@ public sealed class HomeServer : IAsyncDisposable
     private readonly HomeSettings settings;
     private readonly Neighbours callers = new(MostFromOne);
 
-    /// <summary>Accounts have one door. Whoever waits there keeps a thread, and battles need some, too.</summary>
+    /// <summary>
+    /// Limits the threads that wait for the accounts, because only one at a time can use them, and battles need threads, too.
+    /// </summary>
     private readonly SemaphoreSlim waiting = new(Math.Max(1, Environment.ProcessorCount / 2));
 
-    /// <summary>One of each player is played again at a time. There has to be room to refuse his others meanwhile, or all would be played, and everybody's trainings would wait behind them.</summary>
+    /// <summary>
+    /// Limits the card trainings that are replayed at the same time. Each player can have one. With at least two places, further trainings
+    /// of the same player are refused at once instead of waiting here and being replayed one after the other.
+    /// </summary>
     private readonly SemaphoreSlim trainings = new(Math.Max(2, Environment.ProcessorCount / 2));
 
-    /// <summary>Opened only when the ports are this server's: on another machine with the same settings there is nothing to certify.</summary>
+    /// <summary>
+    /// Loaded only when this server has opened its ports. On another computer with a copy of the settings that fails, and no certificate
+    /// must be created there.
+    /// </summary>
     private readonly Lazy<SslServerAuthenticationOptions> seal;
     private Task lastNews = Task.CompletedTask;
     private bool isBusy;
 
-    /// <param name="folder">Where accounts are kept when the settings say nothing else.</param>
-    /// <param name="content">The packed content, or its sources.</param>
-    /// <param name="clock">Milliseconds of a steady clock by which battles run; tests let it run fast.</param>
-    /// <param name="calendar">Seconds since 1970.</param>
+    /// <param name="folder">Folder of the accounts, unless the settings name another one.</param>
+    /// <param name="content">Folder with the packed content, or with its sources.</param>
+    /// <param name="clock">Milliseconds of a steady clock for the battles. Tests let it run faster.</param>
+    /// <param name="calendar">Seconds since 1970. Tests set it to other days.</param>
     public HomeServer(HomeSettings settings, string folder, string content, Func<long>? clock = null, Func<long>? calendar = null)
     {
         this.settings = settings;
         seal = new(() => HouseCertificate.Load(settings, folder));
-        // the two slow parts of a start need nothing of each other
+        // these two steps take longest and don't depend on each other, so they run at the same time
         Task<WebApplication> building = Task.Run(() => Build(settings, folder, content));
         K.AESCipher.SetPromisedPassword(Convert.FromHexString(settings.envelopeKey));
         LoadRules(content);
@@ -71,7 +79,7 @@ public sealed class HomeServer : IAsyncDisposable
         chat = new ChatHall(accounts, now);
         MatchHall matches = new(battles, new MatchMaker(accounts, now), sessions, chat, settings.opponentWait, clock);
         matches.HostLeft += chat.WithdrawOffer;
-        // halls look into accounts and may have to wait for them; battles may not
+        // matches and chat may have to wait for the accounts and would delay the battles, so both groups have a timer of their own
         battleHeart = new Heart(() =>
         {
             battles.Tick();
@@ -119,18 +127,18 @@ public sealed class HomeServer : IAsyncDisposable
 
     public GameApi Api { get; }
 
-    /// <summary>Lets tests stall, cut or falsify what goes out.</summary>
+    /// <summary>Lets tests delay, cut off or change replies.</summary>
     public Func<HttpContext, RequestDelegate, Task?>? Disturb { get; set; }
 
-    /// <summary>Where the server was really found, when its settings left the port open.</summary>
+    /// <summary>The address on which the server listens. It contains the real port when the settings leave that open.</summary>
     public string Address => site.Urls.First();
 
     public int RealTimePort => gate.Port;
 
-    /// <summary>How many clients hold a line.</summary>
+    /// <summary>Number of real-time connections.</summary>
     public int Lines => gate.Lines;
 
-    /// <summary>Also those that everybody has left: he may come back, and they count.</summary>
+    /// <summary>Includes battles that all players have left, because they can return, and the result counts.</summary>
     public int RunningBattles => battles.Count;
 
     public async Task Start()
@@ -139,7 +147,7 @@ public sealed class HomeServer : IAsyncDisposable
         _ = Task.Run(Rehearse);
     }
 
-    /// <summary>Ends when the system or the keyboard asks the process to.</summary>
+    /// <summary>Ends when the operating system or Ctrl+C asks the process to stop.</summary>
     public Task Asked => site.WaitForShutdownAsync();
 
     public async ValueTask DisposeAsync()
@@ -152,7 +160,7 @@ public sealed class HomeServer : IAsyncDisposable
         accounts.Dispose();
     }
 
-    /// <summary>The first request waits until the runtime has compiled all that it takes. So the server asks itself, while the player still looks at the title.</summary>
+    /// <summary>Sends requests to itself, so that the runtime has compiled the code before the first player needs it.</summary>
     private async Task Rehearse()
     {
         Api.Rehearse();
@@ -169,7 +177,7 @@ public sealed class HomeServer : IAsyncDisposable
         string file = settings.AccountsFile(folder);
         if (settings is { isNew: false, accounts.Length: > 0 } && !Directory.Exists(settings.accounts))
             throw new AccountsUnusable(AccountsTrouble.Missing, file);
-        // a copy that failed, or a cut of the power: to begin anew would hide that they are lost
+        // an empty file is left by a failed copy or a power cut; starting without accounts would hide the loss
         if (!settings.isNew && new FileInfo(file) is { Exists: true, Length: 0 })
             throw new AccountsUnusable(AccountsTrouble.Damaged, file, new InvalidDataException("The file is empty."));
         AccountStore opened = new(file);
@@ -179,7 +187,7 @@ public sealed class HomeServer : IAsyncDisposable
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // the settings may be another's, who lets the server only read them
+            // the settings may belong to another user, and this server may only read them
             Console.Error.WriteLine(e.Message);
         }
         return opened;
@@ -189,7 +197,7 @@ public sealed class HomeServer : IAsyncDisposable
     {
         PlainHost host = PlainHost.Start(content);
         ServerTables.Load();
-        // what the rules report of a battle is told once and not kept
+        // print errors of the battle logic once, and don't collect them
         host.Log.SetLogLevel(LogicLogLevel.ERROR);
         host.Log.Clear();
         host.Log.Written += line =>
@@ -201,7 +209,7 @@ public sealed class HomeServer : IAsyncDisposable
 
     private WebApplication Build(HomeSettings settings, string folder, string content)
     {
-        // the usual one looks for settings of its own, and watches all folders below the one in which it is started for changes of them
+        // the default builder would read settings files of its own, and watch all folders below the current one for changes
         WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new());
         builder.Logging.AddConsole().SetMinimumLevel(LogLevel.Warning);
         builder.Services.AddRoutingCore();
@@ -247,7 +255,7 @@ public sealed class HomeServer : IAsyncDisposable
         return made;
     }
 
-    /// <summary>After the last battle the memory goes back to who needs it.</summary>
+    /// <summary>Frees memory after the last battle.</summary>
     private void Rest()
     {
         if (isBusy && battles.Count == 0)
@@ -257,7 +265,7 @@ public sealed class HomeServer : IAsyncDisposable
 
     private void End(BattleRoom room, Sessions sessions, long now)
     {
-        // one that was called off brought nothing, and the others would wait with it for the accounts
+        // a cancelled battle has no result, and must not make other battles wait for the accounts
         if (room.Winner != null)
         {
             Api.Do(() =>
@@ -271,7 +279,10 @@ public sealed class HomeServer : IAsyncDisposable
         TellPresence(room, now);
     }
 
-    /// <summary>One after the other, and apart: who his friends are is known to the accounts, and no battle waits for those.</summary>
+    /// <summary>
+    /// Tells a player's friends and team that he is in a battle or has left it. Runs in the background, one call after the other, because
+    /// it needs the accounts, and no battle may wait for those.
+    /// </summary>
     private void TellPresence(BattleRoom room, long now)
     {
         string cmd = room.IsOver ? "unsetIngame" : "setIngame";
@@ -280,7 +291,7 @@ public sealed class HomeServer : IAsyncDisposable
             lastNews = lastNews.ContinueWith(
                 _ =>
                 {
-                    // who has turned to another battle is in that one, whenever this one ends
+                    // leaves out a player who has already joined another battle
                     foreach (Seat seat in room.Seats.Where(static seat => seat is { HasJoined: true, HasLeft: false }))
                     {
                         chat.Play(

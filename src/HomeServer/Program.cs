@@ -14,11 +14,17 @@ internal static partial class Program
     private const string Speed = "--speed=";
     private const string Clock = "--clock=";
 
-    /// <summary>So long a game that starts anew finds its server still there, and a server waits for one that is about to end.</summary>
+    /// <summary>
+    /// Time for which the server stays after its last client has left, so that a restarted game still finds it. A new server waits as long
+    /// for the ports of one that is about to end.
+    /// </summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
     private static readonly TimeSpan Look = TimeSpan.FromSeconds(0.5);
 
-    /// <param name="words">The folder with the settings, none = the usual one; --with-clients: ends with the last client; for trials, --speed=40: battles run so many times as fast, and --clock=-3600: the calendar is so many seconds wrong.</param>
+    /// <param name="words">
+    /// The folder with the settings; without it, the usual one is used. `--with-clients` ends the server with its last client. For tests,
+    /// `--speed=40` lets battles run 40 times as fast, and `--clock=-3600` sets the calendar back by an hour.
+    /// </param>
     private static async Task<int> Main(string[] words)
     {
         if (SystemParts.Miss() is { } missing)
@@ -50,7 +56,7 @@ internal static partial class Program
         bool endsWithClients = words.Contains(WithClients);
         if (endsWithClients)
         {
-            // Ctrl+C and the end of a terminal reach all that was started there, and others may still play
+            // Ctrl+C and closing the terminal would end this server, too, so it leaves the terminal, because others may still play on it
             if (!OperatingSystem.IsWindows())
                 _ = LeaveTerminal();
             await settings.WaitForPorts(folder, Patience);
@@ -70,7 +76,7 @@ internal static partial class Program
             Console.Error.WriteLine(
                 $"The home server can't listen on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}: {e.Message.TrimEnd('.')}. Other ports can be set in {Path.Combine(folder, HomeSettings.FileName)}."
             );
-            // the accounts were free, so it is nobody of ours who stands there: the game's next server goes elsewhere
+            // the accounts were free, so the ports are used by another program; the next start will use other ports
             if (
                 endsWithClients
                 && (e is SocketException { SocketErrorCode: SocketError.AddressAlreadyInUse } || e.InnerException is AddressInUseException)
@@ -114,7 +120,10 @@ internal static partial class Program
         await (endsWithClients ? Task.WhenAny(server.Asked, BeAlone(server)) : server.Asked);
     }
 
-    /// <summary>Ends when nobody has played for a while. Time in which the server itself stood still does not count: its clients are still there.</summary>
+    /// <summary>
+    /// Ends when no client has been there for <see cref="Patience"/>. Adds up its own pauses instead of reading a clock, because time in
+    /// which the computer slept must not count: the clients are still there afterwards.
+    /// </summary>
     private static async Task BeAlone(HomeServer server)
     {
         for (TimeSpan alone = default; alone < Patience; alone = server.Lines > 0 || server.RunningBattles > 0 ? default : alone + Look)

@@ -2,10 +2,12 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>All that one player owns, as it is stored. A field that older versions lacked keeps what stands here.</summary>
+/// <summary>
+/// All data of one player, as stored in the database. Fields that an older version did not store keep the initial values given here.
+/// </summary>
 public sealed class Account
 {
-    /// <summary>The publisher platform's id of the player: the only thing by which he is known.</summary>
+    /// <summary>The player's id on the publisher platform. Clients sign in with it.</summary>
     public string pid = "";
 
     public User user = new();
@@ -22,10 +24,12 @@ public sealed class Account
     public List<Modes> modes = [];
     public List<ModeDeck> modeDecks = [];
 
-    /// <summary>The last run whose arena was closed for so long that its prize came by mail.</summary>
+    /// <summary>
+    /// The last arena run whose prizes were sent by mail. Kept so that it can be continued if the server's clock was wrong.
+    /// </summary>
     public EndedRun? endedRun;
 
-    /// <summary>The cards of a sealed run.</summary>
+    /// <summary>Cards from which the player builds the deck of a sealed run.</summary>
     public List<Card> modePool = [];
     public List<ContentProduce> progress = [];
     public List<Tutorial> tutorials = [];
@@ -37,121 +41,153 @@ public sealed class Account
     public LumenPass pass = new();
     public Attendance attendance = new();
 
-    /// <summary>The second calendar of gifts, and how far he came in earlier ones.</summary>
+    /// <summary>The second gift calendar, for newcomers, returning players or an event.</summary>
     public EventAttendance welcome = new();
+
+    /// <summary>Earlier second calendars, with the number of gifts taken from each.</summary>
     public List<EventAttendance> calendars = [];
     public List<Messages> mail = [];
     public long lastLetter;
 
-    /// <summary>What the house has written to him, see <see cref="Letters"/>.</summary>
+    /// <summary>Letters that the server has sent, see <see cref="Letters"/>. Each entry combines the letter's id with a day.</summary>
     public List<long> letters = [];
 
-    /// <summary>The day of the last letter for having been here so long.</summary>
+    /// <summary>Day of the last letter that was sent for the number of days since the account was created.</summary>
     public long lastAnniversary;
 
-    /// <summary>Those whose gift he has had.</summary>
+    /// <summary>Ids of the coupons that the player has used.</summary>
     public List<int> coupons = [];
 
-    /// <summary>With which he looked for his last match: against a friend it may be another than his current one.</summary>
+    /// <summary>
+    /// Number of the deck chosen for the last match; -1 = none yet. In a friendly match it can differ from the current deck.
+    /// </summary>
     public int matchDeck = -1;
     public int lostInARow;
 
-    /// <summary>By so many percent his Herald has softened the last defeat.</summary>
+    /// <summary>Percentage by which the Herald's mastery reduced the rank points lost in the last battle.</summary>
     public int lossSoftened;
     public int arenasCleared;
     public List<Order> orders = [];
 
-    /// <summary>The day on which daily things were last dealt, and on how many days in a row the player has come.</summary>
+    /// <summary>Day of the last daily renewal, see <see cref="TimeGoesBy"/>.</summary>
     public long day;
+
+    /// <summary>Number of days in a row on which the player was active.</summary>
     public int streak;
     public long created;
 
-    /// <summary>When he last came back after a long time, and the time before: the last may have been a wrong clock's.</summary>
+    /// <summary>When the player last came back after a long absence.</summary>
     public long returned;
+
+    /// <summary>The return before that one. Used when <see cref="returned"/> turns out to come from a wrong clock.</summary>
     public long returnedBefore;
 
-    /// <summary>When he first came, by the clock of that time. While it names a later time, <see cref="created"/> is earlier.</summary>
+    /// <summary>
+    /// When the account was created, by the clock of that moment; 0 = not noted yet. While the clock shows an earlier time, <see
+    /// cref="created"/> is earlier, too.
+    /// </summary>
     public long born;
 
-    /// <summary>The last moment at which something was done here, and the latest that the clock has ever shown.</summary>
+    /// <summary>Time of the last update of this account.</summary>
     public long seen;
+
+    /// <summary>Latest time that the clock has ever shown here. It is later than <see cref="seen"/> when the clock was set back.</summary>
     public long latest;
 
-    /// <summary>Days on which he was here, and on which he took the gifts of both calendars and of the shop, the newest last.</summary>
+    /// <summary>Days on which the player was active, the newest last.</summary>
     public List<long> days = [];
+
+    /// <summary>Days on which he took a gift from <see cref="attendance"/>.</summary>
     public List<long> gifts = [];
+
+    /// <summary>Days on which he took a gift from <see cref="welcome"/>.</summary>
     public List<long> welcomes = [];
+
+    /// <summary>Days on which he took the free product of the daily shop.</summary>
     public List<long> freebies = [];
 
-    /// <summary>Goods of other days, for when the clock comes back to them.</summary>
+    /// <summary>Daily shops of other days. They are used again when the clock goes back to such a day.</summary>
     public List<ShopOfDay> shops = [];
 
-    /// <summary>What was bought of things that are sold so many times in a while.</summary>
+    /// <summary>Purchases of products that can be bought only a limited number of times in a period.</summary>
     public List<Purchase> purchases = [];
 
-    /// <summary>The week's quest that a new week has replaced unfinished.</summary>
+    /// <summary>The unfinished weekly quest of the week before. It is restored when the clock turns out to have been ahead.</summary>
     public Quest? lastWeeksQuest;
 
-    /// <summary>Seasons were months once: then their keys still have to be changed.</summary>
+    /// <summary>false in old accounts, whose seasons were calendar months. <see cref="OldMonths"/> then converts them.</summary>
     public bool isInSeasons;
 
-    /// <summary>How he stood when the calendar last left a season: a wrong clock that is right again finds it unchanged.</summary>
+    /// <summary>
+    /// The player's state in earlier seasons. A season continues from it when the clock was wrong and returns to that season.
+    /// </summary>
     public List<PastSeason> seasons = [];
 
-    /// <summary>Rank points at the beginning of this one; -1 = from before it was noted.</summary>
+    /// <summary>Rank points at the beginning of the current season; -1 = unknown, in older accounts.</summary>
     public int seasonStart = -1;
 
-    /// <summary>Seasons whose places were rewarded.</summary>
+    /// <summary>Keys of the seasons whose ranking reward was given.</summary>
     public List<int> paidSeasons = [];
     public List<MailedPrize> mailedPrizes = [];
 
-    /// <summary>A season that goes on under another's name while the clock is wrong, and that name; 0 = none.</summary>
+    /// <summary>
+    /// The season's own key while it goes on under another key because the clock is wrong, see <see cref="SeasonBook"/>; 0 = it has its own
+    /// key.
+    /// </summary>
     public int lentSeason;
+
+    /// <summary>The other key under which the season goes on.</summary>
     public int seasonLentTo;
 
-    /// <summary>A season of the rankings has begun since he last looked.</summary>
+    /// <summary>A new season of the rankings has begun, and the client has not been told yet.</summary>
     public bool isSeasonNew;
 
-    /// <summary>By player id.</summary>
+    /// <summary>User ids.</summary>
     public List<long> friends = [];
     public List<long> follows = [];
 
-    /// <summary>Words that make whoever brings one a friend, once. The newest last.</summary>
+    /// <summary>Tokens of friend invitations, the newest last. Each can be used once.</summary>
     public List<string> invitations = [];
 
-    /// <summary>0 = none. Then also when and how the last one was left.</summary>
+    /// <summary>Id of the current team; 0 = none.</summary>
     public long teamId;
+
+    /// <summary>Id of the team that the player left last.</summary>
     public long leftTeam;
     public enumTeamJoinRejectReason leftTeamReason;
     public long leftTeamTime;
 
-    /// <summary>Whose purchase of the pass has brought this player something.</summary>
+    /// <summary>Lists the team members whose purchase of the season's pass has already given this player a bonus.</summary>
     public TeamLumenPass teamPass = new() { buyPassRewardFuids = [] };
     public long passBought;
     public string country = "";
     public int playCount;
 
-    /// <summary>The newest last, by serial number.</summary>
+    /// <summary>Serial numbers of the player's replays, the newest last.</summary>
     public List<long> replays = [];
     public List<ReplayLike> likes = [];
 
-    /// <summary>The battle of others that he saw last, by serial number: he may see it again and say that he likes it.</summary>
+    /// <summary>
+    /// Serial number of the last battle that the player watched as a spectator. He may also watch its replay and like it.
+    /// </summary>
     public long watched;
 
-    /// <summary>Of the installation that plays here. Accounts from before it was known take the first that comes.</summary>
+    /// <summary>Key of the installation to which the account belongs. An account without one takes that of the next sign-in.</summary>
     public string device = "";
 
-    /// <summary>Others on which the player has opened it with a code.</summary>
+    /// <summary>Keys of other installations on which the player has opened the account with a code.</summary>
     public List<string> otherDevices = [];
 
-    /// <summary>The last sign-ins, each good for one session.</summary>
+    /// <summary>Numbers of the last sign-ins. A recorded sign-in can't be sent again, because each number is accepted only once.</summary>
     public List<string> signIns = [];
 
     public SimpleDeck CurrentDeck => decks.Find(deck => deck.deckNo == user.deckNo) ?? decks[0];
 
     public SimpleDeck MatchDeck => decks.Find(deck => deck.deckNo == matchDeck) ?? CurrentDeck;
 
-    /// <summary>What a Herald wears who fights for this player, his own or a lent one.</summary>
+    /// <summary>
+    /// Skin of a Herald who fights for this player. It also applies to a Herald that he doesn't own but gets in an arena.
+    /// </summary>
     public int CostumeOf(int heraldId) =>
         cards.Find(card => card.cardBaseId == heraldId) is { skinId: > 0 } own
             ? own.skinId
@@ -159,10 +195,12 @@ public sealed class Account
 
     public int MasteryOf(int heraldId) => cards.Find(card => card.cardBaseId == heraldId)?.masteryPoint ?? 0;
 
-    /// <summary>With whom others see the player.</summary>
+    /// <summary>The Herald that other players see with the player's name.</summary>
     public (int Id, int SkinId, int Mastery) CurrentHerald => (CurrentDeck.hrId, CurrentDeck.hrSkinId, MasteryOf(CurrentDeck.hrId));
 
-    /// <summary>What others read who wonder whether he still comes: who never closes his game signs in but once.</summary>
+    /// <summary>
+    /// Last activity, as other players see it. The last sign-in alone would be too old for a player who leaves the game running.
+    /// </summary>
     public long LastHere => Math.Max(user.lastLoginTimestamp, seen);
 
     /// <summary>A Herald's level follows the player's rank.</summary>
@@ -170,7 +208,7 @@ public sealed class Account
 
     public int LevelOf(int card) => cards.Find(own => own.cardBaseId == card)?.level ?? 1;
 
-    /// <summary>Cards can't be higher than this at the player's rank.</summary>
+    /// <summary>Highest level that cards can have at the player's rank.</summary>
     public int LevelCap => pvp.seasonRank + ServerTables.Rewards.Config.card_levelup_limited;
 
     public Item ItemOf(int id)
@@ -199,13 +237,13 @@ public sealed class ShopOfDay
 
 public sealed class EndedRun
 {
-    /// <summary>The arena's number, see <see cref="User.modeSeasonId"/>.</summary>
+    /// <summary>Id of the arena season, see <see cref="User.modeSeasonId"/>.</summary>
     public int opening;
 
-    /// <summary>As it was.</summary>
+    /// <summary>Copy of the run before its prizes were sent.</summary>
     public Modes run = new();
 
-    /// <summary>Those with its prize.</summary>
+    /// <summary>Serial numbers of the letters with its prizes.</summary>
     public List<long> letters = [];
 }
 

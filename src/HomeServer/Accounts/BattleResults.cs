@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>What a battle changes for those who played it, whether they are still there or not.</summary>
+/// <summary>Writes the result of a battle into the accounts of its players, whether they are still connected or not.</summary>
 public static class BattleResults
 {
     public static void Apply(AccountStore accounts, BattleRoom room, long now)
@@ -21,8 +21,10 @@ public static class BattleResults
         }
     }
 
-    /// <param name="outcome">1 for a victory, -1 for a defeat.</param>
-    /// <param name="age">Seconds since the players sat down. A battle belongs to the arena that was open then, however long they drafted.</param>
+    /// <param name="outcome">1 for a victory, 0 for a draw, -1 for a defeat.</param>
+    /// <param name="age">
+    /// Seconds since the players were matched. The battle counts for the arena that was open then, however long the draft took.
+    /// </param>
     public static void Apply(
         AccountStore accounts,
         PlayerList.Player player,
@@ -79,7 +81,7 @@ public static class BattleResults
                         : 0
                     )
             );
-            // before that his game shows him neither the pass nor its points
+            // until the player has won enough battles, the client shows neither the pass nor its points
             if (hasPass)
                 AddPassPoints(account, outcome > 0 ? reward.WIN_PASS_POINT : reward.LOSE_PASS_POINT, now);
             if (herald != null)
@@ -93,7 +95,7 @@ public static class BattleResults
         Ranks.Place(pvp);
     }
 
-    /// <summary>Whoever knows his Herald well loses less with him.</summary>
+    /// <summary>Reduces the lost rank points by a percentage that depends on the Herald's mastery.</summary>
     private static int Soften(Account account, int loss, K.HTTP.Card? herald)
     {
         int percent =
@@ -102,7 +104,7 @@ public static class BattleResults
         return loss * (100 - percent) / 100;
     }
 
-    /// <summary>A draw counts for nobody.</summary>
+    /// <summary>Counts a battle in the player's arena run. A draw is neither a victory nor a defeat.</summary>
     private static void ApplyArena(Account account, GAME_TYPE mode, int outcome, long now)
     {
         if (ModeSeasons.RunOf(account, mode, now) is not { } inside)
@@ -115,7 +117,7 @@ public static class BattleResults
         }
         else if (outcome < 0)
             inside.Run.lose++;
-        // a rehearsal in which nobody can lose makes no champions
+        // a trial run, in which nobody can lose, doesn't count as a cleared arena
         if (outcome > 0 && inside.Run.win == inside.Rules.MODE_WIN && inside.Rules.MODE_LOSE > 0)
             account.arenasCleared++;
     }
@@ -156,7 +158,7 @@ public static class BattleResults
         }
     }
 
-    /// <summary>Battles bring only so many a day.</summary>
+    /// <summary>Adds points for the season's pass, up to a daily limit. Events can raise both.</summary>
     private static void AddPassPoints(Account account, int points, long now)
     {
         LumenPass pass = account.pass;

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Counters that fill up by themselves as time goes by.</summary>
+/// <summary>Counters that refill over time, up to a maximum.</summary>
 public static class Charger
 {
     public const int ResetCoin = KnownItems.ResetCoin;
@@ -10,7 +10,7 @@ public static class Charger
     public const int Quest = KnownItems.DailyQuest;
     public const int Donation = KnownItems.CardDonation;
 
-    /// <summary>As it stands now. A new one starts full.</summary>
+    /// <summary>Returns the counter as it stands now. A new counter is full.</summary>
     public static ChargedItems Of(Account account, int id, long now)
     {
         ChargedItemProperty row = ServerTables.Rewards.ChargedItems[id];
@@ -32,13 +32,13 @@ public static class Charger
         return counter;
     }
 
-    /// <returns>false: it is empty.</returns>
+    /// <returns>false when the counter is empty.</returns>
     public static bool TryTake(Account account, int id, long now)
     {
         ChargedItems counter = Of(account, id, now);
         if (counter.count < 1)
             return false;
-        // a full counter stands still; it runs again from here
+        // a full counter doesn't refill, so its time starts now
         if (counter.count >= ServerTables.Rewards.ChargedItems[id].CHARGE_MAX)
             counter.chargeTimestamp = now;
         counter.count--;

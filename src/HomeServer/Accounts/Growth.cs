@@ -2,16 +2,18 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Where cards and Heralds can't get any further.</summary>
+/// <summary>Upper limits of cards and Heralds.</summary>
 internal static class Growth
 {
     public static int LastMastery => ServerTables.Rewards.Masteries.Max(static grade => grade.EXP);
 
-    /// <summary>At the last level copies have no more use.</summary>
+    /// <summary>The card has its highest level, so further copies have no use.</summary>
     public static bool IsFinished(Card card) =>
         DB.Instance.FindCardProperty(card.cardBaseId) is { CARD_TYPE: not enumCardType.HERALD } row && IsLast(row.CARD_RARITY, card.level);
 
-    /// <summary>It has all copies that its last level takes: any more would come as a little gold.</summary>
+    /// <summary>
+    /// The player has all copies that the card needs up to its highest level. Further ones would be turned into a little gold.
+    /// </summary>
     public static bool IsFull(Card card) =>
         IsFinished(card)
         || (
@@ -22,10 +24,10 @@ internal static class Growth
     public static bool IsLast(enumCardRarity rarity, int level) =>
         DB.Instance.FindCardUpgradeCostWithNextLevel(rarity, level) is not { REQ_COUNT: > 0 };
 
-    /// <summary>What one copy too many is worth.</summary>
+    /// <summary>Gold that the player gets instead of a copy that has no use.</summary>
     public static int GoldFor(enumCardRarity rarity) => DB.Instance.FindCardRarityInfoProperty(rarity)?.OVERLAP_GOLD ?? 0;
 
-    /// <summary>With the copies that went into its levels.</summary>
+    /// <summary>Number of copies, including those that were spent on levels.</summary>
     private static int HeldOf(Card card, enumCardRarity rarity) =>
         card.count + Enumerable.Range(1, card.level).Sum(level => DB.Instance.FindCardUpgradeCostWithLevel(rarity, level)?.REQ_COUNT ?? 0);
 }

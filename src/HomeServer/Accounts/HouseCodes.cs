@@ -2,7 +2,10 @@ using System.Security.Cryptography;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Codes with which a player opens his account on another installation. Each opens one, within some minutes; none outlives the server.</summary>
+/// <summary>
+/// Codes with which a player opens his account on another installation. Each code works for one installation and for <see cref="Minutes"/>
+/// minutes. Codes are kept in memory only, so they are void after a restart of the server.
+/// </summary>
 public sealed class HouseCodes
 {
     public const int Minutes = 10;
@@ -10,15 +13,17 @@ public sealed class HouseCodes
     private const int Seconds = Minutes * 60;
     private const int Length = 10;
 
-    /// <summary>None that look alike on paper.</summary>
+    /// <summary>No characters that look alike on paper.</summary>
     private const string Signs = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
 
     private readonly Dictionary<string, Offer> codes = new(StringComparer.Ordinal);
 
-    /// <param name="Device">That has used it; it may ask again, for the reply may have been lost.</param>
+    /// <param name="Device">
+    /// Key of the installation that has used the code; empty = none yet. The same one may ask again, because the reply may have been lost.
+    /// </param>
     private readonly record struct Offer(long Uid, long End, string Device);
 
-    /// <summary>The player's former code is void.</summary>
+    /// <summary>Creates a code. The player's former code becomes void.</summary>
     public string Make(long uid, long now)
     {
         foreach ((string old, Offer offer) in codes.ToArray())
@@ -29,8 +34,8 @@ public sealed class HouseCodes
         return code;
     }
 
-    /// <param name="device">That uses it; empty = somebody only looks.</param>
-    /// <returns>Whose it is; 0 = nobody's.</returns>
+    /// <param name="device">Key of the installation that uses the code; empty = it only asks whose account it is.</param>
+    /// <returns>User id of the account; 0 when the code is not valid.</returns>
     public long Find(string code, string device, long now)
     {
         string name = Clean(code);
@@ -40,6 +45,8 @@ public sealed class HouseCodes
         return offer.Uid;
     }
 
-    /// <summary>People write small letters, wide ones on a Japanese keyboard, and gaps for the eye.</summary>
+    /// <summary>
+    /// Removes spaces and separators, and turns lower-case and full-width letters, as from a Japanese keyboard, into plain capitals.
+    /// </summary>
     internal static string Clean(string code) => string.Concat(Spelling.Plain(code).Where(char.IsAsciiLetterOrDigit)).ToUpperInvariant();
 }

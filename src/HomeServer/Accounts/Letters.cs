@@ -2,13 +2,16 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>The house writes when there is something to write about: once, but for feasts, tea and a welcome back, which return.</summary>
+/// <summary>
+/// Letters that the server sends on special occasions. Each is sent once, except those for feasts, defeats in a row and a return after a
+/// long absence.
+/// </summary>
 internal static class Letters
 {
-    /// <summary>What was sent is kept as the letter's number and the day of its occasion.</summary>
+    /// <summary><see cref="Account.letters"/> stores a sent letter as its id times this number, plus the day of its occasion.</summary>
     private const long Room = 1_000_000;
 
-    /// <summary>Everything that has come about since the last time.</summary>
+    /// <summary>Sends all letters that are due now.</summary>
     public static void Write(Account account, long now)
     {
         foreach (Feast feast in Feasts.At(now))
@@ -26,7 +29,7 @@ internal static class Letters
         {
             if (WasSent(account, letter, 0) || CountOf(account, letter.OCCASION, now) < letter.VALUE)
                 continue;
-            // one of these a day: the clock may only seem to say that years have passed
+            // one a day at most, because a wrong clock may make it seem that years have passed
             if (letter.OCCASION == LETTER_OCCASION.Days && account.lastAnniversary == Days.Of(now))
                 continue;
             Send(account, now, letter, 0);
@@ -35,7 +38,7 @@ internal static class Letters
         }
     }
 
-    /// <summary>He has lost again.</summary>
+    /// <summary>Sends a consolation after a certain number of defeats in a row.</summary>
     public static void Comfort(Account account, long now)
     {
         if (
@@ -48,7 +51,7 @@ internal static class Letters
             Send(account, now, letter, Days.Of(now));
     }
 
-    /// <summary>Who was away for long gets the one letter that fits.</summary>
+    /// <summary>Sends the letter for a return after that many days.</summary>
     public static void WelcomeBack(Account account, long now, long away)
     {
         if (
@@ -66,7 +69,7 @@ internal static class Letters
     {
         if (WasSent(account, letter, day))
             return;
-        // of letters that return the last few are enough
+        // of a recurring letter only the last few need to be remembered
         if (day > 0 && account.letters.FindAll(sent => sent / Room == letter.ID) is { Count: > 2 } earlier)
             account.letters.Remove(earlier[0]);
         account.letters.Add((letter.ID * Room) + day);

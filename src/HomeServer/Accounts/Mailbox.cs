@@ -2,7 +2,10 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Gifts that wait until the player takes them. The kind decides the title that he reads.</summary>
+/// <summary>
+/// Letters with gifts that wait until the player takes them. A letter's kind selects its title. It is one of the constants below, or the id
+/// of a row in the table letter.
+/// </summary>
 public static class Mailbox
 {
     public const int Welcome = 1;
@@ -11,28 +14,34 @@ public static class Mailbox
     public const int Team = 4;
     public const int Coupon = 5;
 
-    /// <summary>A ticket was bought or won already, and only waits for a choice: clients say that it does so for ever.</summary>
+    /// <summary>Days until a letter expires.</summary>
     private const int DaysKept = 30;
+
+    /// <summary>
+    /// The same for selection tickets. Clients say that these don't expire, because the player has already bought or won them.
+    /// </summary>
     private const int TicketsKept = 100 * Days.InYear;
 
-    /// <summary>Letters lie here longer than they count, in case the clock was wrong: nobody sees or opens those.</summary>
+    /// <summary>Returns the letters that can be opened. Expired ones stay stored for a while, in case the clock was wrong.</summary>
     public static IEnumerable<Messages> Of(Account account, long now) => account.mail.Where(letter => letter.keepTimestamp > now);
 
-    /// <summary>Who has been here on one day only may have come when the clock was behind: his first letter still waits for him.</summary>
+    /// <summary>
+    /// Extends the welcome letter of a player who was active on one day only. The clock may have been behind when he first signed in.
+    /// </summary>
     public static void KeepWelcome(Account account, long now)
     {
         if (account.mail.Find(static letter => letter.mailId == Welcome) is { } letter && letter.keepTimestamp <= now)
             letter.keepTimestamp = now + (DaysKept * Days.Seconds);
     }
 
-    /// <summary>What came while he was away waits from now on as long as any letter.</summary>
+    /// <summary>Letters that arrived while the player was away can be opened for the full time from now on.</summary>
     public static void KeepUnseen(Account account, long now)
     {
         foreach (Messages letter in account.mail.Where(letter => letter.keepTimestamp > EndOf(letter.rewardType, account.seen)))
             letter.keepTimestamp = Math.Max(letter.keepTimestamp, EndOf(letter.rewardType, now));
     }
 
-    /// <summary>Those from before they were kept for ever.</summary>
+    /// <summary>Extends tickets from older versions, in which they expired like other letters.</summary>
     public static void KeepTickets(Account account, long now)
     {
         foreach (
@@ -43,7 +52,10 @@ public static class Mailbox
             ticket.keepTimestamp = EndOf(ticket.rewardType, now);
     }
 
-    /// <summary>While the clock is behind, a letter lasts as long as one that is written when it is right again.</summary>
+    /// <summary>
+    /// Adds a letter. Its time counts from the latest time that the clock has shown. Otherwise a letter that is sent while the clock is
+    /// behind would expire too early.
+    /// </summary>
     public static Messages Post(Account account, long now, int kind, REWARD_TYPE type, int id, int count)
     {
         Messages letter = new()

@@ -2,7 +2,10 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Seasons lasted a month of the calendar once. Who played then goes on in the season that runs, with his pass, points and open rewards.</summary>
+/// <summary>
+/// Converts accounts from the time when each season was a calendar month. They continue in the current season with their pass, points and
+/// open rewards.
+/// </summary>
 internal static class OldMonths
 {
     public static void Leave(Account account, long now)
@@ -28,7 +31,7 @@ internal static class OldMonths
         );
         account.teamPass.buyPassRewardSeasonId = Now(account.teamPass.buyPassRewardSeasonId);
         account.seasons.Clear();
-        // each arena was open all week: the timetable doesn't know all of them any more
+        // each arena used to be open all week, and the timetable no longer lists all of them
         if (account.user.modeSeasonId != 0 && ModeSeasons.Find(now, account.user.modeSeasonId) == null)
             ModeCommands.SendPrizes(account, now);
         account.isInSeasons = true;

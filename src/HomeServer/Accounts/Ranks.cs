@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Points make ranks.</summary>
+/// <summary>Calculates ranks from rank points.</summary>
 internal static class Ranks
 {
     public static TierRankProperty? Of(int points) =>

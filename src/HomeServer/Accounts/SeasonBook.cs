@@ -2,26 +2,26 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>How a player stood when the calendar left a season.</summary>
+/// <summary>A player's state at the time when the calendar left a season.</summary>
 public sealed class PastSeason
 {
     public int key;
     public PvpInfo pvp = new();
     public LumenPass pass = new();
 
-    /// <summary>Those of the pass.</summary>
+    /// <summary>Points of the season's pass.</summary>
     public int points;
 
-    /// <summary>Rank points at its beginning, if that is known.</summary>
+    /// <summary>Rank points at the beginning of the season; -1 = unknown.</summary>
     public int start = -1;
     public List<Quest> quests = [];
     public List<LumenPassResets> resets = [];
 
-    /// <summary>So many more could have been dealt.</summary>
+    /// <summary>Number of quests that the counter could still have given.</summary>
     public int waiting;
 }
 
-/// <summary>That of a season which was over for so long that it came by mail.</summary>
+/// <summary>Ranking reward that was sent by mail, because its season had ended too long ago.</summary>
 public sealed class MailedPrize
 {
     public int season;
@@ -29,8 +29,8 @@ public sealed class MailedPrize
 }
 
 /// <summary>
-/// Rankings and pass begin anew with each season. Clocks go wrong and are put right, so the calendar may leave a season more than once:
-/// whoever comes back finds what he had, and what he took there stays taken.
+/// Starts rankings and pass anew with each season. When the clock is wrong and put right again, the calendar can leave a season several
+/// times. A player who returns to a season gets back his state from <see cref="Account.seasons"/>, and rewards that he took stay taken.
 /// </summary>
 internal static class SeasonBook
 {
@@ -69,7 +69,9 @@ internal static class SeasonBook
                 : 0;
     }
 
-    /// <summary>How others see him. Whoever has not come since a season began stands as he will find himself.</summary>
+    /// <summary>
+    /// The player's standing as others see it. If he has not signed in since the season began, it is what he will get at his next sign-in.
+    /// </summary>
     public static PvpInfo StandingOf(Account account, long now)
     {
         int season = Season.At(now).Key;
@@ -85,7 +87,10 @@ internal static class SeasonBook
         return shown.pvp;
     }
 
-    /// <summary>A prize that came by mail because the clock was wrong is won later, unless the player has it already.</summary>
+    /// <summary>
+    /// Takes back ranking rewards that were mailed too early because the clock was wrong. The player gets them later, unless he has already
+    /// opened the letter.
+    /// </summary>
     public static void GoOn(Account account, long now)
     {
         int last = Season.At(now).Before.Key;
@@ -96,7 +101,10 @@ internal static class SeasonBook
         );
     }
 
-    /// <summary>Nobody has been in that season: the one that runs goes on under its name, and gets its own back when the clock is right again.</summary>
+    /// <summary>
+    /// Continues the current season under another key, because the account has no state of the season with that key. It gets its own key
+    /// back when the clock is right again.
+    /// </summary>
     private static int Rename(Account account, int season)
     {
         LumenPass pass = account.pass;
@@ -162,7 +170,7 @@ internal static class SeasonBook
         account.ItemOf(Prize.PassPoints).count = known.points;
     }
 
-    /// <param name="known">What he has there already, from a time when the clock was wrong.</param>
+    /// <param name="known">The player's state in the new season, if he was already there while the clock was wrong.</param>
     private static void Begin(Account account, int season, PastSeason? known)
     {
         BeginRanking(account, season, known);
@@ -172,7 +180,7 @@ internal static class SeasonBook
         bool isSame = pass.prevJoinSeasonId == old.joinSeasonId;
         List<Quest> open = account.quests.FindAll(static quest => !quest.received);
         long lastMoment = Season.At(account.seen).Start - 1;
-        // what the last season left open can still be taken, also the sparks of a fulfilled wish
+        // rewards that the last season left open can still be taken, including the pass points of completed quests
         account.pass = new LumenPass
         {
             joinSeasonId = season,
@@ -193,7 +201,7 @@ internal static class SeasonBook
             known?.resets ?? []
         );
         if (known == null)
-            // clients forget those that are older than the season
+            // clients drop quests that are older than the season
             account.quests.ForEach(quest => quest.timestamp = account.seen);
     }
 
@@ -217,7 +225,7 @@ internal static class SeasonBook
         }
         account.seasonStart = pvp.seasonPoint;
         PvpInfo was = known?.pvp ?? new PvpInfo();
-        // what he won or lost there
+        // add what the player won or lost in this season while the clock was wrong
         pvp.seasonPoint = Math.Max(0, pvp.seasonPoint + (known is { start: >= 0 } ? was.seasonPoint - known.start : 0));
         pvp.seasonKey = pvp.lastUpdateSeasonKey = season;
         (pvp.seasonPlayCount, pvp.seasonWinCount, pvp.seasonLoseCount) = (was.seasonPlayCount, was.seasonWinCount, was.seasonLoseCount);

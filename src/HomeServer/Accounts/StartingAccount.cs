@@ -3,7 +3,7 @@ using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>What a new player finds in his box: two Heralds, each with a deck, and means to try everything.</summary>
+/// <summary>Fills a new account with two Heralds, a deck for each, and enough gold and gems to try everything.</summary>
 public static class StartingAccount
 {
     private const int DeckSlots = 7;
@@ -72,7 +72,10 @@ public static class StartingAccount
         Mailbox.Post(account, now, Mailbox.Welcome, REWARD_TYPE.RANDOM_BOX, WelcomeBox, 1);
     }
 
-    /// <summary>A client only counts what it has heard of, so every kind of goods is there, also those that are newer than the account.</summary>
+    /// <summary>
+    /// Adds all kinds of items and counters that the account lacks, including those that are newer than the account. A client only counts
+    /// items that the server has listed.
+    /// </summary>
     public static void Complete(Account account, long now)
     {
         foreach (ItemProperty row in ServerTables.Rewards.Items.Values)
@@ -83,7 +86,7 @@ public static class StartingAccount
             Charger.Of(account, counter, now);
         Bag bag = new(account, now);
         account.cards.ForEach(bag.Melt);
-        // titles brought pictures once that everybody has
+        // titles used to bring portraits that everybody has now, so add those that they bring today
         account.icons.AddRange(
             ServerTables
                 .Rewards.Titles.Where(title =>
@@ -91,20 +94,20 @@ public static class StartingAccount
                 )
                 .Select(static title => new PlayerIcon { id = title.REWARD_VALUE, state = 1 })
         );
-        // nobody fights before his first lesson is over: whoever has done so played before there were any
+        // nobody can fight before the first tutorial is done, so this account is older than the tutorials
         if (account.tutorials.Count == 0 && account.playCount > 0)
             KnowEverything(account);
     }
 
-    /// <summary>No lesson is left for him. Nothing is paid for them.</summary>
+    /// <summary>Marks all tutorials as done, without giving their rewards.</summary>
     public static void KnowEverything(Account account) =>
         account.tutorials = [.. DB.Instance.GetTutorialPropList_SortIndex().Select(static row => new Tutorial { id = row.ID })];
 
-    /// <returns>Those that he did not have yet.</returns>
+    /// <returns>The cards that the player did not have yet.</returns>
     public static List<Card> OwnCards(Account account, DeckDefaultProperty row) =>
         [.. row.CARD_ID_LIST.Select(id => Own(account.cards, id)).OfType<Card>()];
 
-    /// <returns>None when no place for a deck is left.</returns>
+    /// <returns>null when all deck slots are taken.</returns>
     public static SimpleDeck? AddDeck(Account account, DeckDefaultProperty row)
     {
         int[] free =

@@ -3,17 +3,21 @@ using K.HTTP;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// Brings an account up to date before anything is done with it: new days, new quests, new seasons. A clock that went back deals nothing.
+/// Brings an account up to date before each command: new days, quests and seasons. When the clock has gone back, nothing is given a second
+/// time.
 /// </summary>
 public static class TimeGoesBy
 {
-    /// <summary>So long a letter lies here after its time, in case the clock was wrong.</summary>
+    /// <summary>Days for which an expired letter stays stored, in case the clock was wrong.</summary>
     private const int LettersKept = 400;
 
-    /// <summary>And until he has been here on so many days after that: a clock that is wrong for an evening takes nothing away.</summary>
+    /// <summary>
+    /// Number of days on which the player must have been active after a letter expired before it is deleted. So a clock that is wrong for
+    /// one evening deletes nothing.
+    /// </summary>
     private const int DaysToBeSure = 7;
 
-    /// <summary>So many days back a clock may jump without bringing gifts again.</summary>
+    /// <summary>Number of days that are remembered, so that their gifts are not given again when the clock goes back.</summary>
     private const int DaysKnown = 60;
 
     private const int ShopsKept = 3;
@@ -51,7 +55,7 @@ public static class TimeGoesBy
 
     public static void DealShop(Account account, long now)
     {
-        // no card lies there twice, nor once more, and none that would only come back as a third of its price
+        // offer no card twice, none from the last offer if possible, and none whose copies would only be turned into a little gold
         int[] last =
         [
             .. account.shopOfTheDay.Where(static place => place.rewardType == REWARD_TYPE.CARD).Select(static place => place.rewardId),
@@ -84,7 +88,7 @@ public static class TimeGoesBy
                 })
                 .Where(static place => place.rewardId > 0),
         ];
-        // other goods are no second gift
+        // a new offer on the same day must not bring a second free product
         bool isGiftDue = GiftCalendars.IsDue(account, account.freebies, Days.Of(now));
         foreach (
             ShopDaily place in account.shopOfTheDay.Where(place => !isGiftDue && ServerTables.Product(place.dailyShopId).priceValue == 0)
@@ -93,14 +97,17 @@ public static class TimeGoesBy
         account.user.lastShopDailyRefreshTimestamp = now;
     }
 
-    /// <summary>Older accounts know on which days they had their gifts, and no more.</summary>
+    /// <summary>Older accounts only store the days on which the player was active. He may have taken all gifts on those days.</summary>
     private static void Remember(Account account)
     {
         account.born = account.created;
         (account.gifts, account.welcomes, account.freebies) = ([.. account.days], [.. account.days], [.. account.days]);
     }
 
-    /// <summary>The clock has gone back. What fills up by itself does so from here, or it would stand still until then.</summary>
+    /// <summary>
+    /// The clock has gone back. Counters continue from now, because otherwise they would stand still until the clock reaches their stored
+    /// time again.
+    /// </summary>
     private static void WaitFromNow(Account account, long now)
     {
         foreach (ChargedItems counter in account.chargedItems)
@@ -144,7 +151,9 @@ public static class TimeGoesBy
         return count;
     }
 
-    /// <summary>Each day has goods of its own, and they stay bought.</summary>
+    /// <summary>
+    /// Replaces the daily shop. When the clock returns to a day whose shop is known, that shop comes back with its purchases.
+    /// </summary>
     private static void TurnShop(Account account, long today, long now)
     {
         User user = account.user;
@@ -168,7 +177,7 @@ public static class TimeGoesBy
             user.shopDailyResetCount = 0;
             DealShop(account, now);
         }
-        // a clock that jumps about must not push out the day on which something was paid for
+        // forget a day without paid purchases first, because paid products must stay bought when the clock jumps
         if (account.shops.Count > ShopsKept)
             account.shops.RemoveAt(Math.Max(0, account.shops.FindIndex(static shop => !IsPaid(shop))));
     }
@@ -184,7 +193,7 @@ public static class TimeGoesBy
             days.RemoveAt(0);
     }
 
-    /// <summary>A place without a quest gets one as soon as the counter has one to give. The third one has the week's.</summary>
+    /// <summary>Fills empty quest slots as long as the counter has quests to give. The weekly quest has a slot after these.</summary>
     private static void DealQuests(Account account, long now)
     {
         for (int slot = 1; slot <= ServerTables.Rewards.Config.pass_daily_common_quest_count_max; slot++)

@@ -2,17 +2,17 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Which quests a player gets: only such as he can fulfil.</summary>
+/// <summary>Chooses the quests of a player. He gets only quests that he can complete.</summary>
 internal static class Wishes
 {
-    /// <summary>Quests of the week have numbers from here on, and a place of their own.</summary>
+    /// <summary>Ids of weekly quests start here. They have a slot of their own.</summary>
     private const int FirstOfWeek = 101;
 
     private static int WeeksPlace => ServerTables.Rewards.Config.pass_daily_common_quest_count_max + 1;
 
     public static bool IsOfWeek(Quest quest) => quest.id >= FirstOfWeek;
 
-    /// <summary>A new one in that place.</summary>
+    /// <summary>Puts a new quest into a slot.</summary>
     public static Quest Deal(Account account, int slot, long now)
     {
         bool isOfWeek = slot == WeeksPlace;
@@ -26,7 +26,7 @@ internal static class Wishes
             all,
             quest => !account.quests.Exists(held => held.id == quest.GetKey()) && CanFulfil(account, quest)
         );
-        // one that he has already is better than none: he could not sign in
+        // without any quest the player could not sign in, so allow one that he already has
         if (open.Length == 0)
             open = all;
         Quest dealt = new()
@@ -42,7 +42,7 @@ internal static class Wishes
         return dealt;
     }
 
-    /// <summary>Each Monday. One that is done waits until its points are taken.</summary>
+    /// <summary>Deals a new weekly quest each Monday. A completed one stays until its reward is taken.</summary>
     public static void DealForWeek(Account account, long now)
     {
         Quest? held = account.quests.Find(static quest => quest.slotNo == WeeksPlace);
@@ -50,7 +50,7 @@ internal static class Wishes
         long since = held == null ? 0 : Days.WeekOf(held.timestamp);
         if (since > week && account.lastWeeksQuest is { } last && Days.WeekOf(last.timestamp) <= week)
         {
-            // the next week had come by mistake
+            // the clock was ahead, so the quest of this week comes back
             account.quests.Remove(held!);
             account.quests.Add(last);
             account.lastWeeksQuest = null;
@@ -62,7 +62,7 @@ internal static class Wishes
         }
     }
 
-    /// <summary>What it brings to who takes it then.</summary>
+    /// <summary>Pass points that the quest gives when its reward is taken at that time.</summary>
     public static int SparksOf(Quest quest, long time) =>
         (DB.Instance.FindQuestProperty(quest.id)?.PASS_POINT ?? 0) * (100 + Feasts.ValueOf(Feasts.QuestSparks, time)) / 100;
 

@@ -6,38 +6,40 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>What a command has to work with.</summary>
-/// <param name="Player">None before the player has an account.</param>
-/// <param name="Host">The name under which he has found the server.</param>
+/// <summary>Everything that a command works with.</summary>
+/// <param name="Player">null before the player has an account.</param>
+/// <param name="Host">Name or address under which the client reached the server.</param>
 public sealed record Call(GameApi Api, AccountStore Accounts, Account? Player, long Now, string Host)
 {
-    /// <summary>The machine from which he asks; none = this one.</summary>
+    /// <summary>Address of the computer that sent the request; null = this computer.</summary>
     public IPAddress? From { get; init; }
 
-    /// <summary>The account behind a command that only players can give.</summary>
+    /// <summary>The player's account, for commands that need a sign-in.</summary>
     public Account Account => Player ?? throw new Refusal(Result.SESSION_EXPIRED);
 
-    /// <summary>The server has seen for itself that the training was won.</summary>
+    /// <summary>The server has replayed the card training of this request, and the player has won it.</summary>
     public bool HasSolved { get; init; }
 }
 
-/// <summary>A command that is not carried out: the client gets the code, and nothing has changed.</summary>
+/// <summary>Thrown by a command that is not carried out. The client gets the result code, and nothing is changed.</summary>
 public sealed class Refusal(Result result) : Exception(result.ToString())
 {
     public Result Result { get; } = result;
 
-    /// <summary>The client knows this one by its name.</summary>
+    /// <summary>Text for the client, which recognises this result by its text.</summary>
     public string Words => Result == Result.SHOP_LIST_CHANGED ? "shop_list_changed" : "";
 }
 
-/// <summary>Marks a class whose public static methods (Call, request) → reply answer commands.</summary>
+/// <summary>
+/// Marks a class that answers commands. Each of its public static methods takes a <see cref="Call"/> and a request and returns the reply.
+/// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class CommandsAttribute : Attribute;
 
-/// <summary>The HTTP API: opens a request, lets its command do its work once, and seals the reply.</summary>
+/// <summary>The HTTP API. Decrypts a request, runs its command once, and encrypts the reply.</summary>
 public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles battles, ChatHall chat, TcpServer realTime, Func<long> clock)
 {
-    /// <summary>Of one machine in an hour.</summary>
+    /// <summary>Number of accounts that one other computer can create in an hour.</summary>
     private const int MostNewcomers = 100;
 
     private static readonly Dictionary<string, MethodInfo> Answers = FindAnswers();
@@ -52,7 +54,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         nameof(enumCmd.houseCodeUse),
     ];
 
-    /// <summary>New players are taught.</summary>
+    /// <summary>New players begin with the tutorials.</summary>
     public bool Teaches { get; init; } = true;
 
     public Sessions Sessions => sessions;
@@ -66,13 +68,16 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
 
     public HouseCodes Codes { get; } = new();
 
-    /// <summary>Accounts that other machines may begin.</summary>
+    /// <summary>Limits how many accounts other computers can create.</summary>
     internal Manners Newcomers { get; } = new(MostNewcomers, 3600);
 
-    /// <summary>Nobody finds a coupon by trying.</summary>
+    /// <summary>Limits the attempts, so that nobody finds a coupon code by trying.</summary>
     internal Manners CouponTries { get; } = new(10, 600);
 
-    /// <summary>Where matches, battles and chat happen, as the one who asks can reach it: a server that listens everywhere has many names.</summary>
+    /// <summary>
+    /// The server for matches, battles and chat, with the host name under which the client reached this one. A server that listens on all
+    /// addresses has several names.
+    /// </summary>
     public TcpServer RealTimeFor(string host) =>
         new()
         {
@@ -83,10 +88,10 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
             region = realTime.region,
         };
 
-    /// <summary>Every command that does something here.</summary>
+    /// <summary>Names of all commands that have a method here.</summary>
     public static IReadOnlyCollection<string> Known => Answers.Keys;
 
-    /// <summary>The battle to which a player can come back.</summary>
+    /// <summary>The running battle to which the player can return. The reply is empty when there is none.</summary>
     public Temp Unfinished(long uid)
     {
         if (battles.FindOf(uid) is not { } room || Array.Find([.. room.Seats], seat => seat.Player.uid == uid) is not { } seat)
@@ -102,7 +107,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         };
     }
 
-    /// <summary>Something that is not a command but changes accounts all the same, such as the end of a battle.</summary>
+    /// <summary>Changes accounts without a command, for example at the end of a battle.</summary>
     public void Do(Action deed)
     {
         lock (accounts.Turn)
@@ -116,8 +121,8 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
     }
 
     /// <summary>
-    /// Signs in nobody, so that the first player doesn't wait until the runtime has compiled all that it takes. Nothing of it is kept, but
-    /// who stands on top of the rankings.
+    /// Signs in a temporary account, so that the runtime has compiled the code before the first player needs it. Nothing is stored, but the
+    /// accounts at the top of the rankings are loaded into memory.
     /// </summary>
     public void Rehearse()
     {
@@ -137,7 +142,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         }
     }
 
-    /// <param name="from">Another machine that asks.</param>
+    /// <param name="from">Address of another computer that asks; null = this one.</param>
     public byte[] Answer(byte[] frame, string host = "", IPAddress? from = null)
     {
         if (frame.Length < K.AESCipher.HeaderSize + 16)
@@ -154,7 +159,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
             return Seal(Failure("", Result.DECRYPTION_FAILURE), null);
         }
         (string? text, byte[]? key) = Open(frame, uid);
-        // whole, but sealed with the key of a session that another sign-in or a new start of the server has ended
+        // a complete message that can't be decrypted comes from a session that ended, by another sign-in or a restart of the server
         return Seal(
             text != null
                 ? Carry(text, host, from)
@@ -163,7 +168,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         );
     }
 
-    /// <summary>A battle is played again for it. Who asks for something else need not wait behind that.</summary>
+    /// <summary>Whether the request makes the server replay a card training. Other requests don't wait behind such a one.</summary>
     public bool TakesLong(byte[] frame)
     {
         try
@@ -178,7 +183,9 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         }
     }
 
-    /// <returns>None for what was sealed by a stranger; the key with which the reply is sealed, none for the common one.</returns>
+    /// <returns>
+    /// The text, or null when the message was encrypted with an unknown key. The key for the reply; null = the common one.
+    /// </returns>
     private (string? Text, byte[]? Key) Open(byte[] frame, long uid)
     {
         ReadOnlySpan<byte> body = frame.AsSpan(K.AESCipher.HeaderSize);
@@ -186,16 +193,16 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         return K.WireText.Open(body, key) is { } text ? (text, key) : (K.WireText.Open(body, K.AESCipher.PROMISED_PASSWORD), null);
     }
 
-    /// <summary>Why a session is no more: somebody has signed in elsewhere, or the server has begun anew.</summary>
+    /// <summary>Why a session is not valid: the server was restarted, or the player has signed in elsewhere.</summary>
     private Result Ended(long uid) => sessions.Find(uid) == null ? Result.SESSION_EXPIRED : Result.WRONG_SESSIONID;
 
-    /// <summary>The reply to a request in plain text.</summary>
+    /// <summary>Carries out a request in plain text and returns the reply.</summary>
     public string Carry(string json, string host = "", IPAddress? from = null)
     {
         Heading heading = JsonFields.FromJson<Heading>(json) ?? new();
         try
         {
-            // a battle is played again for it: the others need not wait
+            // replays the training before taking the lock, so that other players need not wait
             bool hasSolved =
                 heading._command == nameof(enumCmd.cardtrainingend)
                 && sessions.IsOpen(heading._uid, heading._sid)
@@ -209,7 +216,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         }
         catch (Exception e)
         {
-            // the player can go on; what broke stands in the server's log, without the request, which may hold secrets
+            // the player can go on; the log gets the exception without the request, which may contain secrets
             Console.Error.WriteLine($"{heading._command}: {e}");
             return Failure(heading._command, Result.DATABASE_ERROR);
         }
@@ -275,7 +282,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
             }
         );
 
-    /// <summary>The reply's header is never read, but it has its place.</summary>
+    /// <summary>Encrypts a reply. Clients skip its header, so that stays empty.</summary>
     private static byte[] Seal(string reply, byte[]? key) =>
         [.. new byte[K.AESCipher.HeaderSize], .. K.AESCipher.Encrypt(Encoding.UTF8.GetBytes(reply), key ?? K.AESCipher.PROMISED_PASSWORD)];
 
@@ -294,7 +301,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
     }
 }
 
-/// <summary>What the server reads of every request before it knows the command.</summary>
+/// <summary>The fields that all requests have. They are read before the command is known.</summary>
 public sealed class Heading
 {
     public string _command = "";

@@ -5,16 +5,22 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>By it other machines know this server. Its key lies beside the settings and is never copied.</summary>
+/// <summary>
+/// The server's self-signed TLS certificate, by which other computers recognise it. The file with its private key lies beside the settings
+/// and must not be copied.
+/// </summary>
 internal static class HouseCertificate
 {
     private const string FileName = "home-server.key";
 
-    /// <summary>Clients look at neither date: a house's clock may be wrong.</summary>
+    /// <summary>Start and end of validity. Clients check neither, because the clock of a home computer may be wrong.</summary>
     private static readonly DateTimeOffset Begin = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
     private static readonly DateTimeOffset End = new(2999, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
-    /// <summary>Made at the first start at which others can reach the server. From then on the settings name it.</summary>
+    /// <summary>
+    /// Loads the certificate, or creates it at the first start at which other computers can reach the server. Writes its fingerprint into
+    /// the settings.
+    /// </summary>
     public static SslServerAuthenticationOptions Load(HomeSettings settings, string folder)
     {
         string file = Path.Combine(folder, FileName);
@@ -25,7 +31,7 @@ internal static class HouseCertificate
                 $"{file} was lost or damaged, and a new one was made. Copy {Path.Combine(folder, HomeSettings.FileName)} to the other machines again: they speak to no server that it does not name."
             );
         settings.Learn(folder, known => known.fingerprint = mark);
-        // looked at once: for each new line that takes longer than all the rest
+        // created once, because this takes longer than the rest of a handshake
         return new SslServerAuthenticationOptions
         {
             ServerCertificateContext = SslStreamCertificateContext.Create(own, null, offline: true),
@@ -34,7 +40,7 @@ internal static class HouseCertificate
 
     private static X509Certificate2? Open(string file)
     {
-        // a copy that somebody has put back may be open to all
+        // a file that was restored from a backup may be readable by everybody
         if (!OperatingSystem.IsWindows())
             File.SetUnixFileMode(file, UnixFileMode.UserRead | UnixFileMode.UserWrite);
         try

@@ -4,39 +4,46 @@ using System.Text;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Who is signed in. The keys live in memory only: after a restart of the server everybody signs in again.</summary>
+/// <summary>
+/// The players who are signed in. Session keys are kept in memory only, so everybody signs in again after a restart of the server.
+/// </summary>
 public sealed class Sessions
 {
     private const int IdLength = 16;
 
     private readonly ConcurrentDictionary<long, Session> open = new();
 
-    /// <summary>What a player plays with. Two who differ in any of it would see different battles.</summary>
-    /// <param name="Game">Grows from version to version.</param>
-    /// <param name="Data">Of the tables by which battles run.</param>
+    /// <summary>
+    /// Versions of a player's game and data. Players with different ones are not matched, because they would see different battles.
+    /// </summary>
+    /// <param name="Game">Increases with each version of the game.</param>
+    /// <param name="Data">Version of the tables that battles use.</param>
     public sealed record Build(int Game, string Content, string Data, string Rules);
 
-    /// <param name="Build">None until a newcomer's game has all of its content.</param>
+    /// <param name="Build">null until a new player's game has downloaded all of its content.</param>
     public sealed record Session(long Uid, string Id, byte[] Key, Build? Build)
     {
-        /// <summary>As the login reply hands it over: the id, then the key.</summary>
+        /// <summary>The session id and key, as the login reply contains them.</summary>
         public string Sid => Id + Convert.ToBase64String(Key);
 
-        /// <summary>The sign-in that began it.</summary>
+        /// <summary>Number of the sign-in that opened the session.</summary>
         public string SignIn { get; init; } = "";
 
-        /// <summary>The newest request with its key and its reply: a repeat gets the same one and changes nothing.</summary>
+        /// <summary>Key of the newest request. It increases with each request of a session.</summary>
         private float newest;
 
+        /// <summary>The newest request and its reply. A repeated request gets the same reply and changes nothing.</summary>
         private (string Request, string Reply) last = ("", "");
 
-        /// <summary>The newest letter of which the player knows.</summary>
+        /// <summary>Serial number of the newest letter that the client has received.</summary>
         public long LastLetter { get; set; }
 
         public bool IsUsed => newest > 0;
 
-        /// <returns>The reply, when the same request was carried out already.</returns>
-        /// <exception cref="Refusal">Keys of one session only grow: anything else is a recorded request that somebody sends again, perhaps with a bit changed where nobody looks.</exception>
+        /// <returns>The reply, if the same request was already carried out; otherwise null.</returns>
+        /// <exception cref="Refusal">
+        /// The key is not higher than the last one, so this may be a recorded request that somebody sends again, perhaps with changes.
+        /// </exception>
         public string? Look(float key, string request)
         {
             if (key > newest)
@@ -48,7 +55,9 @@ public sealed class Sessions
 
         private int judging;
 
-        /// <summary>A training that is played again for him keeps a core busy: one at a time.</summary>
+        /// <summary>
+        /// Replays a card training for this player. Only one at a time is allowed, because it keeps a processor core busy.
+        /// </summary>
         public bool Judge(Func<bool> judge)
         {
             if (System.Threading.Interlocked.Exchange(ref judging, 1) == 1)
@@ -64,10 +73,10 @@ public sealed class Sessions
         }
     }
 
-    /// <summary>Told of a player who signs in anew, while his older session can still be spoken to.</summary>
+    /// <summary>Raised when a player signs in again, while his older session can still be used to send him a message.</summary>
     public event Action<long>? Ending;
 
-    /// <summary>Ends the player's older session.</summary>
+    /// <summary>Adds a session. The player's older one ends.</summary>
     public void Open(Session session)
     {
         if (open.ContainsKey(session.Uid))

@@ -1,6 +1,8 @@
 namespace RuneClash.HomeServer;
 
-/// <summary>Days change at midnight of one zone, for everybody.</summary>
+/// <summary>
+/// Converts times into numbers of days and weeks since 1970. For all players a day begins at midnight of the same time zone, UTC+9.
+/// </summary>
 internal static class Days
 {
     public const int Seconds = 86400;
@@ -20,11 +22,11 @@ internal static class Days
 
     public static DateOnly DateOf(long day) => DateOnly.FromDayNumber((int)day + Epoch);
 
-    /// <summary>Weeks begin on Mondays.</summary>
+    /// <summary>Number of the week since 1970. Weeks begin on Mondays.</summary>
     public static long WeekOf(long now) => (Of(now) + ThursdayToMonday) / InWeek;
 
     public static long MondayOf(long week) => (week * InWeek) - ThursdayToMonday;
 
-    /// <summary>1 = Monday.</summary>
+    /// <summary>1 = Monday, 7 = Sunday.</summary>
     public static int WeekdayOf(long day) => ((int)DateOf(day).DayOfWeek + InWeek - 1) % InWeek + 1;
 }

@@ -2,26 +2,30 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>One time that something of the house's calendar is on.</summary>
+/// <summary>One occurrence of an event in the calendar table.</summary>
 internal readonly record struct Feast(EventCalendarProperty Row, long Start, long End)
 {
     public bool IsOn(long now) => Start <= now && now < End;
 }
 
-/// <summary>Feasts return each year, weekends each season.</summary>
+/// <summary>Events of the calendar. Feasts recur each year, weekend events each season.</summary>
 internal static class Feasts
 {
+    /// <summary>
+    /// Event types. The first two raise the pass points from battles and from quests by a percentage, and <see cref="MoreSparks"/> raises
+    /// their daily limit.
+    /// </summary>
     public const int BattleSparks = 500;
     public const int QuestSparks = 501;
     public const int MoreSparks = 502;
 
-    /// <summary>Of each row the one that is on or comes next, in the order of time.</summary>
+    /// <summary>Returns for each event the occurrence that runs now or comes next, ordered by start.</summary>
     public static IEnumerable<Feast> From(long now) =>
         ServerTables.Rewards.Events.Select(row => Times(row, now).First(feast => feast.End > now)).OrderBy(static feast => feast.Start);
 
     public static IEnumerable<Feast> At(long now) => From(now).TakeWhile(feast => feast.Start <= now);
 
-    /// <summary>As clients know them: of each kind what is on and what comes next.</summary>
+    /// <summary>Events as clients get them: of each type those that run now, and the next one.</summary>
     public static Event[] Tell(long now) =>
         [
             .. From(now)
@@ -38,10 +42,10 @@ internal static class Feasts
                 }),
         ];
 
-    /// <summary>Of what runs now; 0 = nothing of that kind.</summary>
+    /// <summary>Value of the running event of that type; 0 = there is none.</summary>
     public static int ValueOf(int kind, long now) => At(now).FirstOrDefault(feast => feast.Row.EVENT_TYPE == kind).Row?.EVENT_VALUE ?? 0;
 
-    /// <summary>What the shop has only as long as a feast lasts.</summary>
+    /// <summary>Shop products that are sold only while an event runs.</summary>
     public static SpotGoods[] Offers(long now) =>
         [
             .. At(now)
@@ -62,7 +66,7 @@ internal static class Feasts
             for (Season season = Season.At(now); ; season = season.Next)
                 yield return Lasting(row, Days.Of(season.Start) + ((row.WEEK - 1) * Days.InWeek) + row.FIRST_DAY - 1);
         }
-        // one that began last year may last into this one
+        // an event that began last year may still run
         for (int year = Days.DateOf(Days.Of(now)).Year - 1; ; year++)
             yield return Lasting(row, Days.Of(new DateOnly(year, row.START / 100, row.START % 100)));
     }

@@ -2,7 +2,9 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>A gift for each day of the month, and a second one for newcomers, for who comes back, and on feasts.</summary>
+/// <summary>
+/// Chooses a player's two gift calendars: one for each day of the month, and a second one for newcomers, returning players or an event.
+/// </summary>
 internal static class GiftCalendars
 {
     private const int Month = 101;
@@ -11,12 +13,12 @@ internal static class GiftCalendars
     private const int Feast = 401;
     private const int Weeks = 2;
 
-    /// <summary>So long somebody must have been away to be welcomed back.</summary>
+    /// <summary>Days of absence after which a player counts as returning.</summary>
     public const int LongAway = Weeks * Days.InWeek;
 
     private const long Lasting = LongAway * Days.Seconds;
 
-    /// <summary>Something waits on each day on which it was not taken yet.</summary>
+    /// <summary>Updates both calendars at the beginning of a day, and whether a gift can be taken from them.</summary>
     public static void TurnToDay(Account account, long now)
     {
         long today = Days.Of(now);
@@ -24,7 +26,7 @@ internal static class GiftCalendars
         (month.attendanceId, month.attendanceType) = (Month, Month);
         if (month.rewardDay >= LengthOf(Month))
             month.rewardDay = 0;
-        // the first day has a gift of its own
+        // new players get other gifts on their first day
         month.canReceive = today != Days.Of(account.created) && IsDue(account, account.gifts, today);
         if (account.created == 0)
             account.created = account.born = now;
@@ -36,7 +38,10 @@ internal static class GiftCalendars
             id > 0 && IsDue(account, account.welcomes, today) && account.welcome.rewardDay < LengthOf(account.welcome.attendanceId);
     }
 
-    /// <summary>Each day has its gift once, and nobody has had more of them than he has come on days: what was taken on a day to come counts for the next one.</summary>
+    /// <summary>
+    /// Whether a gift can be taken today. The number of gifts is limited to the number of days on which the player was active. So a gift
+    /// that he took on a later day, while the clock was wrong, counts for the next day.
+    /// </summary>
     public static bool IsDue(Account account, List<long> taken, long today) =>
         !taken.Contains(today) && taken.Count(day => day >= account.days.Min()) < account.days.Count(day => day <= today);
 
@@ -57,7 +62,7 @@ internal static class GiftCalendars
     private static int DaysTaken(Account account, int id, long end) =>
         account.calendars.Append(account.welcome).FirstOrDefault(known => IsSame(known, id, end))?.rewardDay ?? 0;
 
-    /// <summary>Newcomers are welcomed once, all others each time anew.</summary>
+    /// <summary>Newcomers get their calendar once. The others start anew on each occasion, which is identified by its end.</summary>
     private static bool IsSame(EventAttendance known, int id, long end) =>
         known.attendanceId == id && (id == Newcomer || known.expireTime == end);
 
@@ -71,7 +76,7 @@ internal static class GiftCalendars
             account.calendars.Remove(account.welcome);
         }
         (account.welcome.attendanceType, account.welcome.expireTime) = (type, end);
-        // a year of them, and the newcomer's for ever
+        // keeps about a year of calendars, and always the newcomer's, so that it isn't given again
         if (account.calendars.Count > 20)
             account.calendars.Remove(account.calendars.First(static known => known.attendanceId != Newcomer));
     }

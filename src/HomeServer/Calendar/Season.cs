@@ -1,6 +1,9 @@
 namespace RuneClash.HomeServer;
 
-/// <summary>Four weeks, by which pass, rankings, quests and the arena go. Thirteen make a year; the last one lasts until the first Monday of the next.</summary>
+/// <summary>
+/// A season of four weeks, by which pass, rankings, quests and arenas go. Each year has thirteen. The last one lasts until the first Monday
+/// of the next year.
+/// </summary>
 /// <param name="Key">Year and number, such as 203113.</param>
 internal readonly record struct Season(int Key, long Start, long End)
 {
@@ -8,7 +11,7 @@ internal readonly record struct Season(int Key, long Start, long End)
     private const int Weeks = 4;
     private const int Length = Weeks * Days.InWeek;
 
-    /// <summary>In its year, from 1.</summary>
+    /// <summary>Number within the year, from 1.</summary>
     public int Number => Key % 100;
 
     public Season Before => At(Start - 1);
@@ -31,10 +34,10 @@ internal readonly record struct Season(int Key, long Start, long End)
         );
     }
 
-    /// <summary>From 1. There may be a fifth.</summary>
+    /// <summary>Week of the season, from 1. The last season of a year can have a fifth week.</summary>
     public int WeekOf(long now) => (int)((now - Start) / (Days.InWeek * Days.Seconds)) + 1;
 
-    /// <summary>Which week of the arenas' timetable it is: a fifth is like the first.</summary>
+    /// <summary>Week in the arenas' timetable, from 1 to 4. A fifth week of the season is like the first.</summary>
     public int PageOf(long now) => ((WeekOf(now) - 1) % Weeks) + 1;
 
     private static long FirstMonday(int year)

@@ -8,20 +8,26 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class AccountCommands
 {
-    /// <summary>Signs that the chat's grammar cannot carry, and the one that marks a name not chosen yet.</summary>
+    /// <summary>Characters that have a meaning in chat messages, and `#`, which marks a name that the player has not chosen yet.</summary>
     private const string RefusedInNames = "&@=#[]<>";
 
     private const int LongestName = 20;
 
-    /// <summary>Of all signs by which platforms, machines and countries are known: they are kept, and read at each deed.</summary>
+    /// <summary>
+    /// Longest id of a platform account, installation, sign-in or country. Accounts store these and are read at each command, so they have
+    /// to be short.
+    /// </summary>
     internal const int LongestSign = 100;
 
     private const int MostMarks = 1000;
 
-    /// <summary>Whoever sends a recorded sign-in again has to wait until so many others are forgotten, and is thrown out by the next.</summary>
+    /// <summary>Number of past sign-ins that are remembered. A recorded sign-in is refused while it is among them.</summary>
     private const int SignInsKnown = 200;
 
-    /// <summary>An unknown player goes through the first tutorial before he signs in. Without tutorials he signs in at once.</summary>
+    /// <summary>
+    /// Tells the client whether the player has an account. A player without one first plays the first tutorial and then signs in. Without
+    /// tutorials he signs in at once.
+    /// </summary>
     public static Response Find(Call call, ChannelAccountInfoRequest request) =>
         call.Accounts.Find(request.pid) is { } account
             ? new ChannelAccountInfoResponse { nick = account.user.nick, level = account.pvp.seasonRank }
@@ -102,7 +108,7 @@ public static class AccountCommands
         };
     }
 
-    /// <summary>What others may know of a player: not what is in his purse.</summary>
+    /// <summary>The data of a player that others may see. Gold and gems are left out.</summary>
     private static User Face(Account shown)
     {
         User user = shown.user;
@@ -121,14 +127,14 @@ public static class AccountCommands
         };
     }
 
-    /// <summary>Short enough for every label, and nothing in it that other texts would trip over, or players.</summary>
+    /// <summary>Whether a name fits every label and contains no forbidden characters or words.</summary>
     internal static bool IsName(string name) =>
         name.Length is > 0 and <= LongestName
         && !name.Any(static letter => RefusedInNames.Contains(letter) || IsUnseen(letter))
         && !ServerTables.Words.IsBadName(name)
         && !ServerTables.Words.IsBadName(Spelling.Plain(name));
 
-    /// <summary>Signs without a picture hide a name, a word in it, or turn it round, such as those for other directions of writing, letters that are drawn as nothing, and marks that choose another form of the letter before them.</summary>
+    /// <summary>Invisible characters can hide a word in a name or reverse its direction.</summary>
     private static bool IsUnseen(char letter) =>
         letter
             is '\u115F'
@@ -175,7 +181,7 @@ public static class AccountCommands
         RankingCommands.Settle(call, account);
         (long before, account.user.lastLoginTimestamp) = (account.user.lastLoginTimestamp, call.Now);
         LoginResponse reply = LoginReply.Of(account, call, before);
-        // on a bad line it comes twice, and nobody knows which of the replies the player takes
+        // on a bad connection the same sign-in can arrive twice, and the client may take either reply, so both name the same session
         if (key.Number.Length > 0 && call.Api.Sessions.Find(account.user.uid) is { IsUsed: false } unheard && unheard.SignIn == key.Number)
         {
             reply.sid = unheard.Sid;
@@ -183,12 +189,12 @@ public static class AccountCommands
         }
         Sessions.Session session = Sessions.Make(account, key.Number, build);
         reply.sid = session.Sid;
-        // a sign-in that can't be stored ends nobody's session
+        // the player's older session ends only after the account was stored
         call.Accounts.Then(() => call.Api.Sessions.Open(session));
         return reply;
     }
 
-    /// <summary>Whether the account is played with that key.</summary>
+    /// <summary>Whether the account can be opened with that installation's key.</summary>
     internal static bool IsAt(Account account, string device)
     {
         byte[] key = Encoding.UTF8.GetBytes(device);
@@ -197,9 +203,13 @@ public static class AccountCommands
             .Any(own => CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(own), key));
     }
 
-    /// <summary>An account belongs to the installations that have a key to it, and each sign-in counts once. Only a lost reply is given again.</summary>
+    /// <summary>
+    /// Checks that the installation may open the account, and that the sign-in was not used before. It is accepted again only while its
+    /// session is unused, because the first reply may have been lost.
+    /// </summary>
     private static void CheckKey(Call call, Account account, (string Device, string Former, string Number) key)
     {
+        // the installation has a new key, which replaces the former one
         if (key is { Device.Length: > 0, Former.Length: > 0 } && key.Device != key.Former && IsAt(account, key.Former))
         {
             string[] devices =

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>A gift for every day on which somebody comes, and a second row of them for newcomers.</summary>
+/// <summary>Gives the gifts of the two calendars, see <see cref="GiftCalendars"/>.</summary>
 [Commands]
 public static class AttendanceCommands
 {
@@ -42,7 +42,7 @@ public static class AttendanceCommands
                 rewardCount = day.REWARD_COUNT,
             });
 
-    /// <summary>With the first.</summary>
+    /// <summary>Days since the account was created, including the first one.</summary>
     internal static int DayCount(Account account, long now) => (int)(Days.Of(now) - Days.Of(account.created)) + 1;
 
     private static Goods TakeDay(Bag bag, Attendance calendar, List<long> taken, long now)

@@ -6,12 +6,12 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class BattleCommands
 {
-    /// <summary>Rows of t_push.csv.</summary>
+    /// <summary>Ids of notices in t_push.csv. They say that another player has an older, newer or different version of the game.</summary>
     internal const int OthersAreOlder = 3;
     internal const int OthersAreNewer = 4;
     internal const int OthersDiffer = 5;
 
-    /// <summary>The deck is chosen here; who plays it the match finds out by itself.</summary>
+    /// <summary>Remembers the chosen deck. The match takes it from the account.</summary>
     public static Response Start(Call call, GameStartRequest request)
     {
         Account account = call.Account;
@@ -35,7 +35,10 @@ public static class BattleCommands
         };
     }
 
-    /// <summary>Two whose games differ never meet. Each reads once a day who has to update, before he waits in vain.</summary>
+    /// <summary>
+    /// A notice for the player while somebody with another version of the game is connected, because the two can't be matched. The client
+    /// shows it once a day.
+    /// </summary>
     private static ServerNoticeInfo? OtherBuilds(Call call)
     {
         long uid = call.Account.user.uid;
@@ -91,7 +94,7 @@ public static class BattleCommands
     public static Response EndWatching(Call call, ObserveEndRequest request) =>
         new ObserveEndResponse { replayHeader = call.Accounts.ReplayTitles.Find(call.Account.watched)?.header };
 
-    /// <summary>What the last battle brought was written when it ended; here the client only learns of it.</summary>
+    /// <summary>Returns what the last battle has changed. The server stored it when the battle ended.</summary>
     private static T End<T>(Call call, T reply)
         where T : BaseEndResponse
     {

@@ -5,7 +5,10 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>A purchase through a store: opened here, paid there, and given once when the store's record comes back.</summary>
+/// <summary>
+/// A purchase through a store. The client opens it here and pays in the store. The server gives the goods once, when the client sends the
+/// store's record.
+/// </summary>
 public sealed class Order
 {
     public string transactionId = "";
@@ -26,11 +29,11 @@ public static class BillingCommands
             ServerTables.Rewards.Shop.FirstOrDefault(product =>
                 product.id == request.shopId && product.googleId.Length > 0 && product.googleId == request.itemId
             ) ?? throw new Refusal(Result.BILLING_INITIALIZE_FAIL);
-        // a limit counts before the player has paid, never after
+        // checks limits before the player pays, never afterwards
         ShopCommands.Check(call, product);
         Order order = new() { transactionId = NewNumber(), shopId = product.id };
         call.Account.orders.Add(order);
-        // one that is paid waits here until its record comes back, so those that were given go first
+        // removes granted orders first, because the store's record of a paid one may still come
         if (call.Account.orders.Count > MostOrdersKept)
             call.Account.orders.RemoveAt(int.Max(call.Account.orders.FindIndex(static old => old.isGranted), 0));
         return new Opened
@@ -48,7 +51,7 @@ public static class BillingCommands
     {
         StoreAnswer paid = JsonFields.FromJson<StoreAnswer>(request.purchases) ?? new();
         Order? order = call.Account.orders.Find(order => order.transactionId == paid.transactionId);
-        // a store tells of a purchase until it is consumed, so one that was given already is only closed
+        // a store reports a purchase until the client consumes it, but its goods are given only once
         if (order is not { isGranted: false })
             return new Verified { _error = (int)Result.BILLING_VERIFY_FAIL, vlresponse = paid };
         ShopPackageList product = ServerTables.Product(order.shopId);
@@ -68,11 +71,11 @@ public static class BillingCommands
         );
     }
 
-    /// <summary>Everything that waits in the mailbox.</summary>
+    /// <summary>Returns all letters in the mailbox.</summary>
     public static Response Deliver(Call call, BillingVerifyRMRequest request) =>
         new BillingVerifyRMResponse { messages = [.. Mailbox.Of(call.Account, call.Now)] };
 
-    /// <summary>What a store and this server tell each other; the client hands it on unread.</summary>
+    /// <summary>The record of a purchase that store and server exchange. The client passes it on unread.</summary>
     public sealed class StoreAnswer
     {
         public int resCode;
@@ -82,7 +85,7 @@ public static class BillingCommands
         public string storeType = "";
     }
 
-    /// <summary>Stores know transactions as whole numbers of 64 bits.</summary>
+    /// <summary>Stores identify a transaction by a 64-bit integer.</summary>
     private static string NewNumber() =>
         (BinaryPrimitives.ReadInt64LittleEndian(RandomNumberGenerator.GetBytes(sizeof(long))) & long.MaxValue).ToString(
             CultureInfo.InvariantCulture

@@ -3,7 +3,7 @@ using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Decks, and how those in them look.</summary>
+/// <summary>Saves decks, skins of Heralds and emoticons.</summary>
 [Commands]
 public static class DeckCommands
 {
@@ -38,7 +38,7 @@ public static class DeckCommands
             hrId = request.hrId,
             hrSkinId = herald.skinId,
             hrLevel = account.HeraldLevel,
-            // he fights on a board of his own colour, the first when he has two
+            // the board has the Herald's colour, or the first one if he has two
             mapColor = (enumCardColor)((int)led & -(int)led),
             slots = [.. slots.Select(slot => new SimpleDeckSlot(slot.cardBaseId, account.LevelOf(slot.cardBaseId)))],
         };
@@ -94,12 +94,12 @@ public static class DeckCommands
         return new EmoticonChangeResponse { emoticons = [.. account.emoticons], emoticonSlot = [.. account.emoticonSlot] };
     }
 
-    /// <summary>There is a map for it: a battle without ground would end at once.</summary>
+    /// <summary>Whether there is a map of that colour. A battle without a map would end at once.</summary>
     internal static bool IsMap(int color) => color != (int)enumCardColor.COLORLESS && Enum.IsDefined((enumCardColor)color);
 
     internal static bool IsHerald(int card) => DB.Instance.FindCardProperty(card)?.CARD_TYPE == enumCardType.HERALD;
 
-    /// <summary>Clients say 0 for a Herald's own look; everybody else needs its real id.</summary>
+    /// <summary>Gives a Herald another skin. Clients send 0 for his default skin, but everything else needs its real id.</summary>
     private static Card Dress(Account account, int heraldId, int skin)
     {
         Card? herald = account.cards.Find(card => card.cardBaseId == heraldId);

@@ -3,7 +3,7 @@ using K.Shop;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Cards that rise, and what wins and points bring.</summary>
+/// <summary>Raises cards, and gives the rewards for victories and rank points.</summary>
 [Commands]
 public static class GrowthCommands
 {
@@ -33,7 +33,9 @@ public static class GrowthCommands
         };
     }
 
-    /// <summary>The next box on the shelf that is full and not open yet. Behind the last one stands another for who has the pass.</summary>
+    /// <summary>
+    /// Opens the next box that the player has earned by victories. With the last one, players who have the pass get another box.
+    /// </summary>
     public static Response OpenMatchBox(Call call, MatchRewardGetRequest request)
     {
         Account account = call.Account;
@@ -51,7 +53,9 @@ public static class GrowthCommands
         return bag.Tell(new MatchRewardGetResponse { pvp = account.pvp, passBonus = bonus }, goods);
     }
 
-    /// <summary>New boxes on an empty shelf, for a coin or for gems that grow dearer during a day.</summary>
+    /// <summary>
+    /// Starts a new row of boxes when all are open. This takes a free reset or gems, and the price rises with each reset of a day.
+    /// </summary>
     public static Response FillShelf(Call call, MatchRewardResetRequest request)
     {
         Account account = call.Account;
@@ -70,7 +74,7 @@ public static class GrowthCommands
             );
             (pvp.rewardPaidResetCount, pvp.rewardPaidResetTimestamp) = (pvp.rewardPaidResetCount + 1, call.Now);
         }
-        // whose clock runs ahead comes too early for a free one: he pays nothing, and hears how long it takes
+        // a client whose clock is ahead may ask for a free reset too early; then nothing is changed, and the reply tells how long it takes
         if (isFree || request.freeReset == 0)
         {
             pvp.rewardWins = pvp.rewardOpens = 0;
@@ -100,7 +104,7 @@ public static class GrowthCommands
         return bag.Tell(new RankPointRewardGetResponse { pvp = account.pvp }, goods);
     }
 
-    /// <summary>Every title brings its picture.</summary>
+    /// <summary>Gives the portraits of all titles that the player has reached.</summary>
     public static Response TakeTitle(Call call, TitleRewardGetRequest request)
     {
         PvpInfo pvp = call.Account.pvp;

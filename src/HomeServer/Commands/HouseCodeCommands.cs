@@ -5,13 +5,16 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class HouseCodeCommands
 {
-    /// <summary>Machines on which one game may be opened; a new one takes the oldest's place.</summary>
+    /// <summary>Number of further installations on which one account can be opened. A new one replaces the oldest.</summary>
     private const int MostDevices = 20;
 
     public static Response Make(Call call, HouseCodeRequest request) =>
         new HouseCodeResponse { code = call.Api.Codes.Make(call.Account.user.uid, call.Now), minutes = HouseCodes.Minutes };
 
-    /// <summary>Whoever has the code may look whose it is before he decides.</summary>
+    /// <summary>
+    /// Opens an account by its code. Without a device id it only tells whose account it is, so that the player can decide whether to open
+    /// it.
+    /// </summary>
     public static Response Use(Call call, HouseCodeUseRequest request)
     {
         if (request.deviceId.Length > AccountCommands.LongestSign)

@@ -19,7 +19,7 @@ public static class MailCommands
         return bag.Tell(new MessageReadResponse { sn = letter.sn }, goods);
     }
 
-    /// <summary>Everything that needs no choice.</summary>
+    /// <summary>Takes the gifts of all given letters, except tickets, for which the player has to choose.</summary>
     public static Response ReadAll(Call call, MessagereadmultipleRequest request)
     {
         Bag bag = new(call);
@@ -41,7 +41,7 @@ public static class MailCommands
         return reply;
     }
 
-    /// <summary>One of the ticket's goods, or its other reward when no choice is named.</summary>
+    /// <summary>Gives the selected goods of a ticket, or its other reward when the request selects none.</summary>
     private static Goods Choose(Bag bag, int ticket, MessageReadRequest request)
     {
         if (request.selectionType == 0 && ServerTables.Rewards.Tickets.TryGetValue(ticket, out SelectTicketProperty? row))

@@ -4,15 +4,16 @@ using Card = K.HTTP.Card;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>The arena: a run of battles until so many are won or lost, with a reward for how far one came.</summary>
+/// <summary>The arenas. A run lasts until a certain number of battles is won or lost, and its reward depends on the victories.</summary>
 [Commands]
 public static class ModeCommands
 {
     private const int CardsInDeck = 7;
 
-    /// <summary>What a sealed pool holds.</summary>
+    /// <summary>Number of Heralds in the card pool of a sealed run.</summary>
     private const int Heralds = 3;
 
+    /// <summary>Number of other cards in that pool.</summary>
     private static readonly (enumCardRarity Rarity, int Count)[] PoolCards =
     [
         (enumCardRarity.COMMON, 9),
@@ -22,7 +23,7 @@ public static class ModeCommands
 
     public static Response List(Call call, ModeListRequest request) => new ModeListResponse { modeList = [.. ModeSeasons.List(call.Now)] };
 
-    /// <summary>A run begins. The first one of a season may be free.</summary>
+    /// <summary>Starts a run. The first one while an arena is open may be free.</summary>
     public static Response Join(Call call, ModeJoinRequest request)
     {
         Account account = call.Account;
@@ -70,7 +71,7 @@ public static class ModeCommands
         };
     }
 
-    /// <summary>The lowest count of wins that still owes a bonus. Whoever has had them all once gets smaller ones.</summary>
+    /// <summary>Gives the next bonus for victories. A player who has once received all of them gets smaller ones.</summary>
     public static Response TakeWinReward(Call call, ModeWinRewardRequest request)
     {
         (Modes run, ModeRewardProperty[] rows) = OwnRun(call);
@@ -80,7 +81,7 @@ public static class ModeCommands
         return bag.Tell(new ModeWinRewardResponse { modes = [run] }, goods);
     }
 
-    /// <summary>The reward of a run that is over, or whose season is.</summary>
+    /// <summary>Gives the main reward of a run that is over or whose arena has closed.</summary>
     public static Response TakeReward(Call call, ModeReward request)
     {
         (Modes run, ModeRewardProperty[] rows) = OwnRun(call);
@@ -116,7 +117,7 @@ public static class ModeCommands
                 level = LevelInPool(account, slot.cardBaseId),
             }),
         ];
-        // an unfinished deck may be kept; only a whole one can be played
+        // an incomplete deck can be saved, but not played
         if (
             slots.Length != CardsInDeck
             || slots
@@ -141,8 +142,8 @@ public static class ModeCommands
         return new SaveModeDeckResponse { modeDeck = deck };
     }
 
-    /// <summary>A run that ended and that the player can't open any more: what he won there comes by mail.</summary>
-    /// <param name="isLeaving">He sits down at another table now; what is closed is paid at once.</param>
+    /// <summary>Sends the prizes of an ended run by mail when the player can't open it any more.</summary>
+    /// <param name="isLeaving">The player starts a run in another arena. The prizes of a closed one are then sent at once.</param>
     internal static void Settle(Account account, long now, bool isLeaving = false)
     {
         int opening = account.user.modeSeasonId;
@@ -153,7 +154,7 @@ public static class ModeCommands
             SendPrizes(account, now);
     }
 
-    /// <summary>The run is over, and all that it still owes comes by mail.</summary>
+    /// <summary>Ends the player's run and sends all prizes that he has not taken by mail.</summary>
     internal static void SendPrizes(Account account, long now)
     {
         int opening = account.user.modeSeasonId;
@@ -177,7 +178,10 @@ public static class ModeCommands
             account.endedRun.letters.Add(++before);
     }
 
-    /// <summary>The clock was wrong when a run ended: it goes on, and its prize is won later. Who has taken something of the prize keeps that instead.</summary>
+    /// <summary>
+    /// Continues a run that ended only because the clock was wrong, and removes the letters with its prizes. If the player has already
+    /// opened one of them, the run stays ended.
+    /// </summary>
     internal static void GoOn(Account account, long now)
     {
         if (
@@ -192,7 +196,7 @@ public static class ModeCommands
         (account.user.modeSeasonId, account.endedRun) = (ended.opening, null);
     }
 
-    /// <summary>The one that the player has chosen; where there is none, his Herald's.</summary>
+    /// <summary>The board colour that the player has chosen. If there is no map of that colour, the Herald's colour counts.</summary>
     private static enumCardColor BoardOf(SaveModeDeckRequest request)
     {
         int led = (int)(DB.Instance.FindCardProperty(request.hrId)?.CARD_COLOR ?? enumCardColor.WHITE);
@@ -206,7 +210,9 @@ public static class ModeCommands
         && Array.TrueForAll(slots, slot => LevelInPool(account, slot.cardBaseId) > 0)
         && LevelInPool(account, deck.hrId) > 0;
 
-    /// <summary>The lowest count of wins that still owes a prize. It counts as taken.</summary>
+    /// <summary>
+    /// Returns the bonus for the lowest number of victories that was not taken yet, and marks it as taken. null when there is none.
+    /// </summary>
     private static (REWARD_TYPE Type, int Id, int Count)? NextPrize(Modes run, ModeRewardProperty[] rows)
     {
         bool isFirst = run.winRewardMax < rows.Max(static row => row.WIN_COUNT);
@@ -250,7 +256,7 @@ public static class ModeCommands
         return (run, [.. DB.Instance.FindModeRewardPropertyByGroupId(rules.MODE_REWARD_TABLE_REWARD_ID)]);
     }
 
-    /// <summary>Heralds first: the client turns them over one by one.</summary>
+    /// <summary>Deals the card pool of a sealed run. Heralds come first, because the client reveals the cards in this order.</summary>
     private static IEnumerable<Card> DealPool(ModeConfigProperty rules)
     {
         int[] heralds = [.. DB.Instance.FindAllHRBaseCardList().Select(static card => card.CARD_ID)];

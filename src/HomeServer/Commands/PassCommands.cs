@@ -3,7 +3,9 @@ using K.Shop;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>The season's pass: points open steps on a free track, and on two more for who bought it.</summary>
+/// <summary>
+/// The season's pass. Its points unlock rewards on three tracks, of which the Lumen track is only for players who bought the pass.
+/// </summary>
 [Commands]
 public static class PassCommands
 {
@@ -36,7 +38,7 @@ public static class PassCommands
         };
     }
 
-    /// <summary>Points are sold in units, up to the season's limit.</summary>
+    /// <summary>Sells pass points in units, up to the season's limit.</summary>
     public static Response BuyPoints(Call call, LumenPassBuyPointRequest request)
     {
         Account account = call.Account;
@@ -73,7 +75,10 @@ public static class PassCommands
         return reply;
     }
 
-    /// <summary>Another season begins, and no window hands out any more what the last one's pass still holds: it comes by mail, each kind in one letter.</summary>
+    /// <summary>
+    /// Sends the open rewards of the previous season's pass by mail when the next season begins, because no window offers them any more.
+    /// Rewards of one kind come in one letter.
+    /// </summary>
     internal static void MailRest(Account account, long now)
     {
         foreach (
@@ -93,7 +98,10 @@ public static class PassCommands
     internal static bool HasPass(Account account) =>
         account.pass.joinSeasonId != 0 && account.pass.buyPassSeasonId == account.pass.joinSeasonId;
 
-    /// <summary>From the last one on those of a year: a game may run for so long without a new sign-in. Who was away for longer than one may have left something in an older one.</summary>
+    /// <summary>
+    /// Returns the seasons from the last one to one in a year, because a game can run that long without a new sign-in. If the player's
+    /// previous season is older, it comes first, because he may have left rewards in it.
+    /// </summary>
     internal static IEnumerable<LumenPassSchedule> Seasons(Account account, long now)
     {
         Season last = Season.At(now).Before;
@@ -106,7 +114,7 @@ public static class PassCommands
             yield return Schedule(season);
     }
 
-    /// <summary>Days of the pass count from the season's start.</summary>
+    /// <summary>Start of the pass's current day. Its days count from the start of the season.</summary>
     internal static long DayStart(long now)
     {
         long start = Season.At(now).Start;
@@ -114,7 +122,7 @@ public static class PassCommands
         return start + ((now - start) / day * day);
     }
 
-    /// <summary>Each season of the year has a pass of its own.</summary>
+    /// <summary>Conditions of a season's pass. They are the same in each year.</summary>
     internal static LumenPassSchedule TermsOf(int season) =>
         Array.Find(ServerTables.Rewards.PassSeasons, row => row.id == season % 100) ?? ServerTables.Rewards.PassSeasons[0];
 
@@ -137,14 +145,14 @@ public static class PassCommands
         };
     }
 
-    /// <summary>How far somebody has come in a season, and what he has taken of it.</summary>
+    /// <summary>A player's progress in the pass of one season.</summary>
     private readonly struct Track(LumenPass pass, int points, bool isPaid, bool isPrevious)
     {
         public static Track Current(Account account) => new(account.pass, account.ItemOf(Prize.PassPoints).count, HasPass(account), false);
 
         public static Track Previous(Account account) => new(account.pass, account.pass.prevPassPoint, account.pass.prevBuyPass == 1, true);
 
-        /// <summary>All that can be taken. It counts as taken.</summary>
+        /// <summary>Returns all rewards that can be taken, and marks them as taken.</summary>
         public List<(REWARD_TYPE Type, int Id, int Count)> Rest()
         {
             List<(REWARD_TYPE Type, int Id, int Count)> all = [];
@@ -156,7 +164,7 @@ public static class PassCommands
             return all;
         }
 
-        /// <summary>The next step with a reward that the points have reached, or none.</summary>
+        /// <summary>Returns the next reward that the points have reached, and marks it as taken. null when there is none.</summary>
         public (REWARD_TYPE Type, int Id, int Count)? Next(int kind)
         {
             if (kind is < Free or > Bonus || (kind == Lumen && !isPaid))

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Small wishes that bring points for the pass.</summary>
+/// <summary>Quests, whose rewards are points for the pass.</summary>
 [Commands]
 public static class QuestCommands
 {
@@ -30,13 +30,13 @@ public static class QuestCommands
         return reply;
     }
 
-    /// <summary>Another one in the place of one that does not please, so many times a day.</summary>
+    /// <summary>Replaces a quest that the player doesn't want. The number of replacements is limited.</summary>
     public static Response Replace(Call call, QuestResetRequest request)
     {
         Account account = call.Account;
         if (account.quests.Find(quest => quest.slotNo == request.slotNo) is not { received: false } old)
             throw new Refusal(Result.NEED_REFRESH);
-        // the week's quest has a count of its own
+        // replacements of the weekly quest are counted for each week, others for each day
         int week = Wishes.IsOfWeek(old) ? Season.At(call.Now).WeekOf(call.Now) : 0;
         LumenPassResets? resets = account.questResets.Find(resets => resets.week == week);
         if (resets == null)
@@ -55,7 +55,7 @@ public static class QuestCommands
         };
     }
 
-    /// <summary>Something happened that quests count.</summary>
+    /// <summary>Adds to the progress of the quests that have this goal.</summary>
     internal static void Count(Account account, QUEST_GOAL goal, int value, int times)
     {
         foreach (Quest quest in account.quests)

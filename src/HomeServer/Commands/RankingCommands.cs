@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Who stands where, this season and last.</summary>
+/// <summary>Rankings of the current season and the last one.</summary>
 [Commands]
 public static class RankingCommands
 {
@@ -35,7 +35,7 @@ public static class RankingCommands
         };
     }
 
-    /// <summary>Who has won most with a Herald.</summary>
+    /// <summary>The players with the most victories with a Herald.</summary>
     public static Response HeraldList(Call call, RankerHrListRequest request)
     {
         if (!DeckCommands.IsHerald(request.hrId))
@@ -90,7 +90,7 @@ public static class RankingCommands
         );
     }
 
-    /// <summary>Seasons that ended so long ago that no window pays for them any more: what he won there comes by mail.</summary>
+    /// <summary>Sends ranking rewards by mail for seasons that ended so long ago that no window offers them.</summary>
     internal static void Settle(Call call, Account account)
     {
         int least = ServerTables.Rewards.Config.ranking_regist_play_count;
@@ -121,7 +121,7 @@ public static class RankingCommands
         }
     }
 
-    /// <summary>Whether a season has begun of which the player has not heard yet.</summary>
+    /// <summary>Whether a season has begun since the client was last told. Resets the flag.</summary>
     internal static bool TellNewSeason(Account account)
     {
         bool isNew = account.isSeasonNew;
@@ -152,7 +152,7 @@ public static class RankingCommands
         {
             nick = account.user.nick,
             uid = account.user.uid,
-            // those points made it: whoever was among the best of the last season began this one with less
+            // calculated from the points, because in a list of the last season the player's current rank would be wrong
             tier = Ranks.Of(points)?.TIER_ID ?? 1,
             rank = Ranks.Of(points)?.ID ?? 1,
             point = points,
@@ -166,21 +166,24 @@ public static class RankingCommands
             seasonTopPoint = account.pvp.seasonTopPoint,
         };
 
-    /// <summary>All who are counted, best first: players, and the guests of the house, who are in no list of players.</summary>
-    /// <param name="board">A season, or a Herald.</param>
+    /// <summary>
+    /// A ranking with the best player first. Besides the players it contains the guests, who are AI players and not in <see
+    /// cref="AccountStore.Players"/>.
+    /// </summary>
+    /// <param name="board">Key of a season, or id of a Herald.</param>
     private sealed class Ladder(Call call, int board, IEnumerable<(Account Player, int Points)> visitors)
     {
         private readonly (Account Player, int Points)[] guests = [.. visitors];
 
         public int Count => Math.Max(1, call.Accounts.Players.Count(board) + guests.Length);
 
-        /// <summary>0 = has not played often enough. Equal points share a place.</summary>
+        /// <summary>0 = the player has not fought enough battles. Players with equal points share a place.</summary>
         public int OwnPlace =>
             call.Accounts.Players.StandingOf(call.Account.user.uid, board) is { } own
                 ? own.Place + guests.Count(guest => guest.Points > own.Points)
                 : 0;
 
-        /// <param name="isAtHome">Only the players of this house, without its guests.</param>
+        /// <param name="isAtHome">Leaves out the guests.</param>
         public static Ladder Of(Call call, bool isPrevious, bool isAtHome = false)
         {
             IReadOnlyList<Account> guests = isAtHome ? [] : Guests.At(call.Now);

@@ -3,11 +3,11 @@ using K.Infra;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Battles that are over, and who may see them again.</summary>
+/// <summary>Replays of past battles. These methods also check who may watch them.</summary>
 [Commands]
 public static class ReplayCommands
 {
-    /// <summary>Those that were shown to the player's team.</summary>
+    /// <summary>Returns the given replays that are shared with the player's team.</summary>
     public static Response List(Call call, ReplayListRequest request) =>
         new ReplayListResponse
         {
@@ -22,7 +22,7 @@ public static class ReplayCommands
             ],
         };
 
-    /// <summary>Among all that the player may see again. No battles of other companies are kept in this house.</summary>
+    /// <summary>Searches all replays that the player may watch. This server keeps no battles of other companies.</summary>
     public static Response Search(Call call, ReplaySearchRequest request)
     {
         IEnumerable<long> players = TeamCalls.FindOwn(call, call.Account)?.team.members.Select(static member => member.uid) ?? [];
@@ -46,7 +46,7 @@ public static class ReplayCommands
             company == CompanyCode.VLOrvick || (company == CompanyCode.VLOrvick_Share && IsShown(call, header));
     }
 
-    /// <summary>For those who have played or watched it, and for the team to which one of them has shown it.</summary>
+    /// <summary>Allowed for players and spectators of the battle, and for the team with which a player has shared it.</summary>
     public static Response Download(Call call, ReplayDownloadRequest request)
     {
         if (
@@ -66,7 +66,7 @@ public static class ReplayCommands
         if (!call.Account.replays.Contains(request.sn) || call.Accounts.ReplayTitles.Change(request.sn) is not { } title)
             return new ReplayShareResponse { chargedItems = [Charger.Of(call.Account, Charger.ReplayShare, call.Now)] };
         ReplayHeader header = title.header;
-        // a friendly match is shown by the game, not by its player
+        // the client shares a friendly match by itself, so that costs nothing
         if (
             header.friendly == 0
             && header.shareExpireTimestamp <= call.Now
@@ -82,7 +82,7 @@ public static class ReplayCommands
         };
     }
 
-    /// <summary>Once for each player and battle.</summary>
+    /// <summary>A player can like a battle once.</summary>
     public static Response Like(Call call, ReplayLikeRequest request)
     {
         if (

@@ -9,10 +9,12 @@ public static class ShopCommands
     private const int SecondsInMinute = 60;
     private const int PurchasesKept = 100;
 
-    /// <summary>Feasts have the numbers below.</summary>
+    /// <summary>
+    /// An offer for a rank has this number plus the rank as its <see cref="SpotGoods.spotType"/>. Events use lower numbers.
+    /// </summary>
     private const int FirstRankOffer = 100;
 
-    /// <summary>Changes with the list, so that a client asks for it only once.</summary>
+    /// <summary>Changes with the product list, so that clients load the list only when it has changed.</summary>
     internal static long Hash =>
         ServerTables.Rewards.Shop.Aggregate(17L, static (hash, product) => (hash * 31) + product.id + product.priceValue);
 
@@ -46,7 +48,10 @@ public static class ShopCommands
         );
     }
 
-    /// <summary>What a feast brings, and the package for the rank that the player has reached. That one stays in the shop; as an offer he is told of it.</summary>
+    /// <summary>
+    /// Offers that the client announces: those of running events, and the package for the highest rank that the player has reached. The
+    /// package is also in the shop, and is no longer announced once it was bought.
+    /// </summary>
     internal static SpotGoods[] Offers(Account account, long now)
     {
         int rank = account.pvp.topRank;
@@ -73,7 +78,7 @@ public static class ShopCommands
             ];
     }
 
-    /// <summary>The goods of the day, when the client's clock says that there are new ones.</summary>
+    /// <summary>Returns today's products. The client asks for them when its clock says that a new day has begun.</summary>
     public static Response RefreshDaily(Call call, ShopDailyRefreshRequest request) =>
         new ShopDailyRefreshResponse { user = call.Account.user, shopDailys = [.. call.Account.shopOfTheDay] };
 
@@ -81,7 +86,7 @@ public static class ShopCommands
     {
         ShopDaily place = call.Account.shopOfTheDay.Find(place => place.slotNo == request.slot) ?? throw new Refusal(Result.NEED_REFRESH);
         ShopPackageList price = ServerTables.Product(place.dailyShopId);
-        // a new day may have come since the client last looked: then it asks for something else than what lies here
+        // a new day may have begun since the client last asked, so it has to name the product that is here now
         if (
             place.rewardPurchased > 0
             || (int)place.rewardType != request.rewardType
@@ -97,11 +102,11 @@ public static class ShopCommands
         return bag.Tell(new ShopDailyBuyResponse { shopDaily = place }, bag.Add(place.rewardType, place.rewardId, place.rewardAmount));
     }
 
-    /// <summary>Other goods at once, each time dearer.</summary>
+    /// <summary>Replaces today's products at once. The price rises each time.</summary>
     public static Response ResetDaily(Call call, ShopDailyResetRequest request)
     {
         Account account = call.Account;
-        // who needs no card any more would pay for the same shelf
+        // without a card for the player there is nothing to replace, and he would pay for the same products
         if (!account.shopOfTheDay.Exists(static place => place.rewardType == REWARD_TYPE.CARD))
             throw new Refusal(Result.RESET_HIT_MAX);
         Bag bag = new(call);
@@ -119,7 +124,9 @@ public static class ShopCommands
         };
     }
 
-    /// <summary>Counts a purchase, or refuses it because the player has had his share, has it already or is not that far yet.</summary>
+    /// <summary>
+    /// Counts a purchase. Refuses it when the player has reached the limit, already owns the product or can't buy it yet.
+    /// </summary>
     internal static ShopPackages TakeOne(Call call, ShopPackageList product)
     {
         Check(call, product);
@@ -136,7 +143,7 @@ public static class ShopCommands
             _ => false,
         };
         bool isOver = call.Now < product.startTimestamp || (product.endTimestamp > 0 && call.Now >= product.endTimestamp);
-        // of a chain the next link is open when the one before was bought in the same period
+        // products can form a chain, in which one unlocks the next for the same period
         bool isLocked = product.relayChart > 0 && Find(call, ServerTables.Product(product.relayChart)).buyCount == 0;
         bool isPast = product.spotType > 0 && !Array.Exists(Feasts.Offers(call.Now), offer => offer.id == product.id);
         if (
@@ -162,7 +169,7 @@ public static class ShopCommands
         return bought;
     }
 
-    /// <summary>How often the player bought it in the period that runs.</summary>
+    /// <summary>How often the player has bought the product in the current period.</summary>
     private static ShopPackages Find(Call call, ShopPackageList product)
     {
         ShopPackages? bought = call.Account.bought.Find(one => one.id == product.id);
@@ -170,13 +177,13 @@ public static class ShopCommands
             call.Account.bought.Add(bought = new ShopPackages { id = product.id });
         if (PeriodOf(product, call.Now) is not (long start, long end))
             return bought;
-        // what was bought before purchases were noted counts as one
+        // older versions did not store single purchases, so their count stays if the last one was in this period
         int noted = call.Account.purchases.Count(one => one.id == product.id && one.time >= start && one.time < end);
         bought.buyCount = noted > 0 || bought.lastBuyTimestamp < start || bought.lastBuyTimestamp >= end ? noted : bought.buyCount;
         return bought;
     }
 
-    /// <summary>From when until when a purchase counts against the limit; none = for ever.</summary>
+    /// <summary>The period in which purchases count against the limit; null = they count for ever.</summary>
     private static (long Start, long End)? PeriodOf(ShopPackageList product, long now)
     {
         if (Array.Find(Feasts.Offers(now), offer => offer.id == product.id) is { } offer)

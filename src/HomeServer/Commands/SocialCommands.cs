@@ -6,10 +6,10 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class SocialCommands
 {
-    /// <summary>Between the number of whoever invites and his word.</summary>
+    /// <summary>Separates the id of the inviting player from the random key in an invitation.</summary>
     private const char Between = '-';
 
-    /// <summary>More than anybody can keep an eye on: all are looked up at each sign-in.</summary>
+    /// <summary>Limited because the server reads all followed players at each sign-in.</summary>
     private const int MostFollowed = 200;
 
     public static Response List(Call call, FriendListRequest request) =>
@@ -19,7 +19,7 @@ public static class SocialCommands
     {
         string token = $"{call.Account.user.uid}{Between}{Battles.NewKey()}";
         call.Account.invitations.Add(token);
-        // more than this nobody could take up
+        // a player can't have more friends than that
         if (call.Account.invitations.Count > ServerTables.Rewards.Config.friends_count_max)
             call.Account.invitations.RemoveAt(0);
         return new FriendInviteResponse { tag = TagOf(call.Account), token = token };
@@ -29,7 +29,7 @@ public static class SocialCommands
     {
         Account account = call.Account;
         int most = ServerTables.Rewards.Config.friends_count_max;
-        // the guest was asked about the name in the link: it must be that of whoever made it
+        // the guest has seen the name in the link and accepted it, so it must be that of the inviting player
         if (
             !long.TryParse(request.token.Split(Between)[0], NumberStyles.None, CultureInfo.InvariantCulture, out long uid)
             || call.Accounts.Change(uid) is not { } host
@@ -76,7 +76,7 @@ public static class SocialCommands
     public static Response ListFollowed(Call call, FollowingListRequest request) =>
         new FollowingListResponse { followings = [.. FollowedBy(call, call.Account)] };
 
-    /// <returns>Whether there was one.</returns>
+    /// <returns>Whether they were friends.</returns>
     internal static bool EndFriendship(AccountStore accounts, long uid, long other)
     {
         accounts.Change(other)?.friends.Remove(uid);
@@ -89,7 +89,7 @@ public static class SocialCommands
     internal static IEnumerable<Friend> FriendsOf(Call call, Account account) =>
         account.friends.Select(call.Accounts.Find).OfType<Account>().Select(friend => FriendOf(call, friend));
 
-    /// <summary>By which others know him: a name alone may be anybody's.</summary>
+    /// <summary>The name with the user id, because several players can have the same name.</summary>
     private static string TagOf(Account account)
     {
         string number = $"#{account.user.uid}";

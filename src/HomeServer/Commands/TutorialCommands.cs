@@ -5,7 +5,9 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class TutorialCommands
 {
-    /// <summary>Two kinds of requests go by one name: at the end of a battle it says how it went.</summary>
+    /// <summary>
+    /// Two requests use this command name. The one that comes at the end of a battle also contains its result, and needs another reply.
+    /// </summary>
     public static Response Save(Call call, TutorialClearRequest request)
     {
         Account account = call.Account;
@@ -24,7 +26,7 @@ public static class TutorialCommands
         return reply;
     }
 
-    /// <summary>Trainings of single cards are rewarded once for each step.</summary>
+    /// <summary>Each step of a card training is rewarded once.</summary>
     public static Response EndTraining(Call call, TrainingSaveRequest request)
     {
         Account account = call.Account;
@@ -46,14 +48,14 @@ public static class TutorialCommands
         return bag.Tell(new TrainingSaveResponse { cardTraining = [.. account.training] }, won);
     }
 
-    /// <summary>What the player says counts only when what he did leads to it.</summary>
+    /// <summary>Replays the player's commands to find out whether they really lead to the victory that the client reports.</summary>
     internal static bool IsSolved(TrainingSaveRequest request) =>
         request is { playerCondition: (int)PLAYERCONDITION.PLAYERCONDITION_WON, commands: { } commands }
         && DB.Instance.FindCardTrainingData(request.cardBaseId, request.step) is { } row
         && DB.Instance.FindCardTrainingConfigData(row.STAGE_ID) is { } board
         && Referee.IsSolved(board, commands);
 
-    /// <summary>A skip names the last tutorial of a chain; those that lead to it are done as well.</summary>
+    /// <summary>Marks a tutorial as done. If it was skipped, the earlier ones of its chain are done, too.</summary>
     private static void Clear(Account account, Bag bag, List<Goods> won, int id, bool isSkip)
     {
         if (account.tutorials.Exists(done => done.id == id))

@@ -7,12 +7,14 @@ using RuneClash.Net;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>The content server: what is current, where to play, and the content itself.</summary>
+/// <summary>The content server. It tells clients which content is current and where to play, and delivers the content.</summary>
 public sealed class ContentPages(ContentShelf shelf, HomeSettings settings)
 {
     private const string Platform = "_android";
 
-    /// <summary>Players with an older game are told that there is this one, and those with a newer one that the server is behind.</summary>
+    /// <summary>
+    /// Version of the game to which this server belongs. Clients compare it with theirs, and tell the player to update the older side.
+    /// </summary>
     private static readonly string Version = typeof(ContentPages).Assembly.GetName().Version!.ToString(3);
 
     public void Map(IEndpointRouteBuilder site)
@@ -62,7 +64,7 @@ public sealed class ContentPages(ContentShelf shelf, HomeSettings settings)
             },
         };
 
-    /// <summary>The game's server is where this one was found.</summary>
+    /// <summary>The game server has the address under which the client found this server.</summary>
     private AppManifest ManifestFor(HttpRequest request) =>
         new()
         {

@@ -7,18 +7,20 @@ using RuneClash.Net;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// The packed content as clients fetch it: one bundle for each folder, and a list of them. They are made when somebody first asks,
-/// and again when the content has changed.
+/// The bundles that clients download, one for each folder of the packed content, and their list. They are created at the first request, and
+/// again when the content has changed.
 /// </summary>
-/// <param name="content">The packed content.</param>
-/// <param name="folder">Where the bundles are kept.</param>
+/// <param name="content">Folder with the packed content.</param>
+/// <param name="folder">Folder in which the bundles are stored.</param>
 public sealed class ContentShelf(string content, string folder)
 {
     private const string List = "package.json";
+
+    /// <summary>The packer writes this file whenever it changes the content.</summary>
     private const string Ledger = ".ledger";
     private const string Dependencies = "manifest";
 
-    /// <summary>What a player needs before he signs in comes first.</summary>
+    /// <summary>Priority of the files that a client needs before the player signs in. Lower numbers are downloaded first.</summary>
     private const int First = -1;
 
     private static readonly string[] FirstFolders = ["logics", "string", "game", "fonts", ContentBundle.Scenes];
@@ -27,12 +29,14 @@ public sealed class ContentShelf(string content, string folder)
     private BundlePackage? package;
     private DateTime made;
 
-    /// <summary>Of what lies there now. Clients that have all of it never ask for more, so nothing is made yet.</summary>
+    /// <summary>
+    /// Version of the content that is there now. A client that already has it asks for nothing else, so no bundles are created here.
+    /// </summary>
     public string Version => Stamp(Packed);
 
     private DateTime Packed => File.GetLastWriteTimeUtc(Path.Combine(content, Ledger));
 
-    /// <summary>The list as it stands now.</summary>
+    /// <summary>The list of the current bundles.</summary>
     public BundlePackage Package
     {
         get
@@ -47,14 +51,14 @@ public sealed class ContentShelf(string content, string folder)
         }
     }
 
-    /// <summary>None for a number that is on no list: what clients ask for never makes a path.</summary>
+    /// <summary>null when no current bundle has that checksum. Text from clients never becomes part of a path.</summary>
     public string? FindFile(uint crc) => Array.Exists(Package.fileList, file => file.crc == crc) ? PathOf(crc) : null;
 
     private static string Stamp(DateTime packed) => packed.Ticks.ToString("x", CultureInfo.InvariantCulture);
 
     private string PathOf(uint crc) => Path.Combine(folder, $"bundle_{crc:x8}");
 
-    /// <summary>What an earlier run has made of the same content.</summary>
+    /// <summary>Returns the list of an earlier run if it belongs to the same content and its bundles are complete.</summary>
     private BundlePackage? Find(DateTime packed)
     {
         string list = Path.Combine(folder, List);
@@ -115,7 +119,7 @@ public sealed class ContentShelf(string content, string folder)
         }
     }
 
-    /// <summary>No bundle needs another one. Clients ask all the same.</summary>
+    /// <summary>Writes the file with the dependencies between bundles. There are none, but clients ask for it.</summary>
     private BundleFile PutDependencies(List<BundleFile> files)
     {
         string text = Path.Combine(folder, "assetbundlemanifest.json");

@@ -5,32 +5,39 @@ using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// The guests of the house: computer's players with hours of their own, who climb the rankings through each season and sit down with who
-/// finds nobody else. Nothing of them is stored: where one stands follows from the time.
+/// The guests are AI players of this server, defined in the table house_player. They play at fixed hours, climb the rankings in each
+/// season, and become opponents of players for whom no other opponent is found. Nothing of them is stored, because their points are
+/// calculated from the time.
 /// </summary>
 internal static class Guests
 {
-    /// <summary>Of his last points a guest begins a season with so many hundredths, but like everybody never higher than this.</summary>
+    /// <summary>Percentage of their best points with which guests begin a season.</summary>
     private const int Kept = 90;
+
+    /// <summary>Highest number of points with which anybody begins a season.</summary>
     private const int HighestStart = 2500;
 
-    /// <summary>So far luck carries them off their way, up or down.</summary>
+    /// <summary>Largest random deviation of their points, up or down.</summary>
     private const int Luck = 18;
 
-    /// <summary>Who plays against a guest meets one of the nearest, and none who stands further off than this.</summary>
+    /// <summary>An opponent is chosen from so many guests whose points are nearest to the player's.</summary>
     private const int Nearest = 4;
+
+    /// <summary>Guests who are at home come first among them, if their points differ from the player's by no more than this.</summary>
     private const int Reach = 400;
 
     private const int HoursInDay = 24;
     private const int BestLevel = 10;
+
+    /// <summary>Their mastery points with their Herald, as a percentage of their best points.</summary>
     private const int MasteryInHundredths = 40;
 
-    /// <summary>Their accounts are worked out anew after so many seconds.</summary>
+    /// <summary>Seconds after which their accounts are calculated anew.</summary>
     private const int Fresh = 600;
 
     private static Look known = new(-1, []);
 
-    /// <summary>As everybody sees them at that time.</summary>
+    /// <summary>The accounts of all guests as other players see them at that time.</summary>
     public static IReadOnlyList<Account> At(long now)
     {
         Look look = known;
@@ -41,16 +48,21 @@ internal static class Guests
 
     public static Account? Find(long uid, long now) => At(now).FirstOrDefault(guest => guest.user.uid == uid);
 
-    /// <summary>Those of all who played often enough, when it ended.</summary>
+    /// <summary>Points at the end of a season, for the guests who fought enough battles.</summary>
     public static IEnumerable<int> PointsAfter(Season season, int least) =>
         ServerTables
             .Rewards.Guests.Select(guest => StandingOf(guest, season, season.End))
             .Where(end => end.Battles >= least)
             .Select(static end => end.Points);
 
-    /// <summary>One who is at home, about as good as the player, and can't be taken for him. When few are, others get up: nobody meets the same one each evening.</summary>
-    /// <remarks>Nobody reads of his opponent that he stands more than one rank above him: he would not play like that.</remarks>
-    /// <param name="last">Sat there the last times, and let others go first.</param>
+    /// <summary>
+    /// Chooses an opponent for the player: a guest who is at home, has about the same points, and has another portrait than the player. If
+    /// few such guests are at home, others are added, so that the player doesn't meet the same one each evening.
+    /// </summary>
+    /// <remarks>
+    /// The guest's rank is at most one above the player's if possible, because the AI would not play as well as a higher rank suggests.
+    /// </remarks>
+    /// <param name="last">Opponents in the player's last battles. They are chosen only when there are no others.</param>
     public static Account OpponentOf(Account? player, long now, params long[] last)
     {
         int points = player?.pvp.seasonPoint ?? 0;
@@ -61,7 +73,7 @@ internal static class Guests
         ];
         Account[] rested = Array.FindAll(all, guest => !last.Contains(guest.user.uid));
         Account[] others = Array.FindAll(rested, guest => guest.pvp.seasonRank <= highest);
-        // in a house of masters, or of very few, somebody sits down all the same
+        // if all other guests have a higher rank, choose one of them, and if there are none, a recent opponent
         if (others.Length == 0)
             others = rested.Length > 0 ? rested : all;
         Account[] near =
@@ -75,7 +87,9 @@ internal static class Guests
         return near[System.Random.Shared.Next(near.Length)];
     }
 
-    /// <summary>By the clock on the wall, for the house stands where its server does.</summary>
+    /// <summary>
+    /// Whether the guest plays at this hour. It counts in the local time of the server, which players in the same house share.
+    /// </summary>
     public static bool IsAtHome(long uid, long now)
     {
         DateTimeOffset here = DateTimeOffset.FromUnixTimeSeconds(now).ToLocalTime();
@@ -92,7 +106,7 @@ internal static class Guests
     private static bool PlaysOn(HousePlayerProperty guest, long day) =>
         guest.DAYS.Contains(Days.WeekdayOf(day).ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal);
 
-    /// <summary>Battles since the season began: as many on each of his days, spread over his hours.</summary>
+    /// <summary>Battles since the season began. A guest fights the same number on each of his days, spread over his hours.</summary>
     private static int BattlesUntil(HousePlayerProperty guest, Season season, long now)
     {
         int battles = 0;
@@ -106,7 +120,9 @@ internal static class Guests
         return battles;
     }
 
-    /// <summary>Up to his best on the last day, and a little beside the straight way.</summary>
+    /// <summary>
+    /// Points rise evenly with the number of battles and reach the guest's best at the end of the season. In between they deviate a little.
+    /// </summary>
     private static (int Points, int Battles, int Wins) StandingOf(HousePlayerProperty guest, Season season, long now)
     {
         int start = Math.Min(HighestStart, guest.BEST_POINT * Kept / 100);
@@ -168,12 +184,12 @@ internal static class Guests
             .Except(cards);
         return new Account
         {
-            // every other victory is a main tower's fall
             user = new User
             {
                 uid = guest.ID,
                 nick = guest.NAME,
                 iconId = guest.ICON_ID,
+                // half of the victories are won by destroying the main tower
                 winByDesTower = pvp.totalWinCount / 2,
                 lastLoginTimestamp = Days.StartOf(Days.Of(now)) + (guest.HOUR_FROM * 3600),
             },

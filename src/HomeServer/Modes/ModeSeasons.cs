@@ -3,27 +3,29 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>The arenas open and close by the timetable of the season.</summary>
+/// <summary>Arena seasons. Each is one opening of an arena, by the timetable of the season.</summary>
 internal static class ModeSeasons
 {
-    /// <summary>Numbers leave room for so many openings a week, and for a second one of each arena.</summary>
+    /// <summary>The id of an arena season is the week multiplied by this number, plus the arena's place.</summary>
     private const int OpeningsInWeek = 10;
+
+    /// <summary>Added to the id when an arena opens a second time in a week.</summary>
     private const int SecondOpening = 5;
 
     private const int DaysAnnounced = 1;
 
-    /// <summary>Those of the weeks whose rewards may still wait, last week's at least, this week's and the next.</summary>
+    /// <summary>The arena seasons of last week, this week and next week, and of earlier weeks whose rewards can still be taken.</summary>
     public static IEnumerable<ModeInfo> List(long now)
     {
         int before = 1 + (Math.Max(0, ServerTables.Rewards.Config.mode_reward_provide_restriction - 1) / Days.InWeek);
         return Enumerable.Range(-before, before + 2).SelectMany(week => OpeningsOf(Days.WeekOf(now) + week));
     }
 
-    /// <summary>Also of one that is long over.</summary>
+    /// <summary>Rules of an arena season. Works for past ones, too.</summary>
     public static ModeConfigProperty? ConfigOf(int seasonId) =>
         DB.Instance.ModeConfigTable.Values.FirstOrDefault(row => row.DISPOSITION_ORDER == seasonId % OpeningsInWeek % SecondOpening);
 
-    /// <summary>It closed so long ago that no client shows it any more.</summary>
+    /// <summary>It closed so long ago that clients don't show it any more.</summary>
     public static bool IsForgotten(long now, int seasonId) =>
         Find(now, seasonId) is { } season
             ? now >= season.close + (ServerTables.Rewards.Config.mode_reward_provide_restriction * Days.Seconds)
@@ -34,7 +36,7 @@ internal static class ModeSeasons
     public static ModeConfigProperty? ConfigOf(GAME_TYPE mode) =>
         DB.Instance.ModeConfigTable.Values.FirstOrDefault(row => row.MODE_ID == (int)mode);
 
-    /// <summary>The run that a player is in, with the rules of its mode. None when there is none or it has come to its end.</summary>
+    /// <summary>The player's run in that arena, with its rules. null when there is none or it has ended.</summary>
     public static (Modes Run, ModeConfigProperty Rules)? RunOf(Account account, GAME_TYPE mode, long now)
     {
         if (
@@ -69,7 +71,7 @@ internal static class ModeSeasons
                 seasonId = (int)(week * OpeningsInWeek) + rules.DISPOSITION_ORDER + (before.Add(opening.EVENT_ID) ? 0 : SecondOpening),
                 eventId = rules.EVENT_ID,
                 gameRule = (int)rules.GAME_RULE,
-                // what runs already is not announced
+                // an arena that is still open from the week before is not announced
                 reservation =
                     open
                     - (

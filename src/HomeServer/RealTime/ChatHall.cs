@@ -8,7 +8,8 @@ using ChatFriend = K.ChatPackets.Friend;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// Who is there, what he does, and what teams say to each other. Clients write the texts themselves; what a speaker has no right to say is left out.
+/// The chat server. It tells players which friends and team members are online or in a battle, and passes on the messages of teams. Clients
+/// write the texts themselves, including notices and offers, so the server drops those that the sender has no right to send.
 /// </summary>
 public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
 {
@@ -19,15 +20,21 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     private const int LongestHistory = 24_000;
     private const int GraceSeconds = 60;
 
-    /// <summary>Lines of any kind that one player may send to his team, and the seconds in which.</summary>
+    /// <summary>Number of messages that one player may send to his team within <see cref="MostLinesWithin"/> seconds.</summary>
     private const int MostLines = 40;
     private const int MostLinesWithin = 10;
 
-    /// <summary>Records of all kinds that one player may send, and the seconds in which: far more than a game does.</summary>
+    /// <summary>
+    /// Number of records of any kind that one player may send within <see cref="MostRecordsWithin"/> seconds. An unmodified client sends
+    /// far fewer.
+    /// </summary>
     private const int MostRecords = 200;
     private const int MostRecordsWithin = 10;
 
-    /// <summary>Clients count too: a line that comes faster than it was sent is no offence.</summary>
+    /// <summary>
+    /// Seconds by which the server's interval is shorter than the client's, because messages can arrive closer together than they were
+    /// sent.
+    /// </summary>
     private const int Leeway = 2;
 
     private readonly Dictionary<long, Line> lines = [];
@@ -88,8 +95,8 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         }
     }
 
-    /// <summary>Keeps lines alive, and ends those on which nobody answers.</summary>
-    /// <returns>Milliseconds until it is to be called again. Whoever comes in between postpones nobody's ping.</returns>
+    /// <summary>Sends pings, and closes connections that no longer answer.</summary>
+    /// <returns>Milliseconds until the next call is due. Earlier calls do nothing, so they don't delay the pings.</returns>
     public int Tick()
     {
         long tick = Environment.TickCount64;
@@ -110,7 +117,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         return PingEvery;
     }
 
-    /// <summary>A battle begins or ends for a player; friends may watch meanwhile.</summary>
+    /// <summary>A battle begins or ends for a player. His friends can watch it.</summary>
     public void Play(long uid, UserIngameStatus status)
     {
         lock (accounts.Turn)
@@ -121,7 +128,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         }
     }
 
-    /// <summary>Tells members that somebody has come, and him who is there and what was said before.</summary>
+    /// <summary>Tells the members of a team that somebody has joined, and sends him their status and the messages so far.</summary>
     public void Joined(TeamState team, long uid) =>
         accounts.Then(() =>
         {
@@ -149,7 +156,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             Send(Members(team), new Command { _cmdno = (int)CmdNo.NEED_TEAM_MEMBER_UPDATE });
         });
 
-    /// <summary>Something about the team is other than its members have last seen.</summary>
+    /// <summary>Makes the clients of all members load the team again.</summary>
     public void Changed(TeamState team) =>
         accounts.Then(() => Send(Members(team), new Command { _cmdno = (int)CmdNo.NEED_TEAM_MEMBER_UPDATE }));
 
@@ -171,14 +178,14 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
 
     public void Unfriended(long uid, long other) => accounts.Then(() => Send([other], new FriendDeleteNotify { uid = uid }));
 
-    /// <summary>How somebody's battle ended: he wrote it when it began.</summary>
+    /// <summary>Posts the result of a friendly match in the player's team. His client wrote this text when the battle began.</summary>
     public void Say(Account speaker, string content)
     {
         if (TeamOf(speaker) is { } team && content.Length <= LongestText && KindOf(content) == Cmd.observerEnd)
             Say(speaker, team, CmdNo.TEAM_CHAT, content, "");
     }
 
-    /// <summary>Nobody waits behind this invitation any more.</summary>
+    /// <summary>Withdraws the player's invitation to a friendly match, because he has stopped waiting.</summary>
     public void WithdrawOffer(long uid)
     {
         lock (accounts.Turn)
@@ -205,7 +212,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
 
     private static IEnumerable<long> Members(TeamState team) => team.team.members.Select(static member => member.uid).ToArray();
 
-    /// <summary>A value ends at the next sign, wherever its key stands first.</summary>
+    /// <summary>Returns what follows the first occurrence of the key, up to `&amp;` or the given character.</summary>
     private static string ValueOf(string content, string key, char sign = '&')
     {
         int start = content.IndexOf(key, StringComparison.Ordinal);
@@ -216,7 +223,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         return end < 0 ? content[start..] : content[start..end];
     }
 
-    /// <summary>Kinds are small numbers. What is none clients take for plain words.</summary>
+    /// <summary>The kind of a message is a number in its text. Clients treat a text without one as an ordinary message.</summary>
     private static Cmd KindOf(string content) =>
         int.TryParse(ValueOf(content, "cmd="), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int kind) ? (Cmd)kind : 0;
 
@@ -250,7 +257,10 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         TellPresence(account);
     }
 
-    /// <summary>Who of those whom he knows is there. His own battle is left out: he hears of no end of it, and would be asked to watch it.</summary>
+    /// <summary>
+    /// Status of the player's friends and team members. His own battle is left out. He would not be told of its end, and his client would
+    /// offer him to watch it.
+    /// </summary>
     private StatusList StatusFor(Account account, TeamState? team) =>
         new()
         {
@@ -278,7 +288,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
                 );
                 break;
             case CmdNo.FRIEND_DELETE when JsonFields.FromJson<FriendDelete>(json) is { } ended:
-                // clients answer each other's notices: only a friendship that still stood is worth telling
+                // clients answer this notice with the same command, so it is sent only when they were still friends
                 if (SocialCommands.EndFriendship(accounts, uid, ended.uid))
                     Unfriended(uid, ended.uid);
                 break;
@@ -338,18 +348,18 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         }
     }
 
-    /// <summary>Nobody offers a match, a card or a replay in somebody else's name.</summary>
+    /// <summary>Whether the player may send this message. It must not offer a match, a card or a replay in another player's name.</summary>
     private bool IsHonest(Account speaker, TeamState team, string content)
     {
         long named = NumberIn(content, "uId=");
         Cmd kind = KindOf(content);
-        // all that readers see, whatever else stands there
+        // clients show only this part of the text
         string shown = ValueOf(content, "msg=");
         if (content.Length is 0 or > LongestText || !lineManners.MaySpeak(speaker.user.uid, now()))
             return false;
         return kind switch
         {
-            // plain words count as typed ones
+            // clients treat a text without a kind like a typed message
             0 or Cmd.team_chat => (
                 !shown.StartsWith("emo=", StringComparison.Ordinal)
                 || speaker.emoticons.Exists(own => own.emoticonId == NumberIn(shown, "emo="))
@@ -364,21 +374,21 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             ),
             Cmd.team_Message_Change => team.IsGrade(speaker.user.uid, TeamCalls.Master, TeamCalls.SubMaster),
             Cmd.observerEnd => false,
-            // shown with the name that stands there
+            // clients show the name that is in the text
             Cmd.friendlyMatch_public or Cmd.friendlyMatch_private => named == speaker.user.uid
                 && ValueOf(content, "name=") == speaker.user.nick,
             Cmd.friendlyMatch_Team or Cmd.friendlyMatch_cancel => named == speaker.user.uid,
             Cmd.replayShare => named == speaker.user.uid && !IsSeen(team, ReplayIn(content)),
             Cmd.cardExchange => named == speaker.user.uid
                 && team.exchanges.Exists(exchange => exchange.uid == named && exchange.receiveCardId == NumberIn(content, "cardId=")),
-            // given, or its owner has left
+            // the card was given, or the member who asked for it has left the team
             Cmd.cardExchangeCancel => named == speaker.user.uid
                 || !team.exchanges.Exists(exchange => exchange.uid == named && exchange.state == K.HTTP.CardExchangeState.PROCEED_EXCHANGE),
             _ => true,
         };
     }
 
-    /// <summary>After a friendly match the games of both show it.</summary>
+    /// <summary>After a friendly match the clients of both players share its replay, so the second message is dropped.</summary>
     private bool IsSeen(TeamState team, K.HTTP.ReplayHeader? shown) =>
         shown is { friendly: 1 }
         && Array.Exists(
@@ -394,18 +404,18 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         Cmd kind = KindOf(content);
         if (kind is 0 or Cmd.team_chat)
             content = ServerTables.Words.MaskAnywhere(content);
-        // what somebody does at the moment is no news tomorrow
+        // kinds below this one tell what players do at the moment, which is not worth keeping
         if (kind >= Cmd.team_notice)
         {
             TalkRoom room = RoomOf(command);
-            // each member has one offer and one wish at a time
+            // each member has only one match invitation and one card request at a time
             if (kind is Cmd.friendlyMatch_Team or Cmd.friendlyMatch_TeamCancel or Cmd.cardExchange or Cmd.cardExchangeCancel)
                 accounts.Talks.Remove(
                     team.id,
                     kind is Cmd.friendlyMatch_Team or Cmd.friendlyMatch_TeamCancel ? TalkRoom.Matches : TalkRoom.Exchanges,
                     entry => NumberIn(entry.content, "uId=") == NumberIn(content, "uId=")
                 );
-            // whoever comes later need not hear twice that there are new words at the door
+            // the history needs only the last message that the team's notice has changed
             if (kind == Cmd.team_Message_Change)
                 accounts.Talks.Remove(team.id, room, static entry => KindOf(entry.content) == Cmd.team_Message_Change);
             if (kind is not Cmd.friendlyMatch_TeamCancel and not Cmd.cardExchangeCancel)
@@ -433,13 +443,13 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     private TeamState? TeamOf(Account account) =>
         account.teamId != 0 && accounts.Teams.Find(account.teamId) is { } team && team.Find(account.user.uid) != null ? team : null;
 
-    /// <summary>Whoever leaves says so afterwards.</summary>
+    /// <summary>The team that a player has just left. His client posts the notice about it afterwards.</summary>
     private TeamState? TeamJustLeft(Account account, string content) =>
         KindOf(content) is Cmd.team_notice or Cmd.cardExchangeCancel && now() - account.leftTeamTime <= GraceSeconds
             ? accounts.Teams.Find(account.leftTeam)
             : null;
 
-    /// <summary>As much of the past as fits one record.</summary>
+    /// <summary>As much of the team's history as fits into one record.</summary>
     private TeamChatHistory HistoryOf(TeamState team, long uid)
     {
         TeamTalk talk = accounts.Talks.Of(team.id);
@@ -469,7 +479,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             ingame = (withBattle ? playing.GetValueOrDefault(uid) : null) ?? new UserIngameStatus { cmd = "unsetIngame", uid = uid },
         };
 
-    /// <summary>To everybody who sees the player on a list.</summary>
+    /// <summary>Sends a player's status to his friends and his team.</summary>
     private void TellPresence(Account account)
     {
         ChatFriend who = PresenceOf(account.user.uid);
@@ -491,7 +501,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         return [.. account.friends.Union(members).Where(uid => uid != account.user.uid)];
     }
 
-    /// <summary>Written once, however many hear it.</summary>
+    /// <summary>Writes the record as text only once for all receivers.</summary>
     private void Send(IEnumerable<long> uids, K.NetworkPackets.Command record)
     {
         byte[]? text = null;

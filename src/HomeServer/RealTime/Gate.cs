@@ -11,8 +11,10 @@ using MatchCmdNo = K.MatchPackets.MatchCmdNo;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>The one port for all that happens in real time: the first record of a connection says what it is for.</summary>
-/// <param name="seal">None where nobody but this machine can come.</param>
+/// <summary>
+/// Accepts the connections for matches, battles and chat, which share one port. The first record of a connection decides what it is for.
+/// </summary>
+/// <param name="seal">TLS options; null = only this computer can connect, and connections are not encrypted.</param>
 public sealed class Gate(
     IPAddress address,
     int port,
@@ -23,22 +25,31 @@ public sealed class Gate(
     ChatHall chat
 )
 {
-    /// <summary>All servers of the game are this one.</summary>
+    /// <summary>Clients expect an id for each server. Here all of them are the same process.</summary>
     public const int ServerId = 1;
 
     private const int MostLines = 2000;
 
-    /// <summary>Lines of one address on which nobody has proven who he is. A game has one of them for as long as it runs.</summary>
+    /// <summary>
+    /// Number of connections from one address on which no player has proven who he is. A game keeps one of these open while it runs.
+    /// </summary>
     private const int MostStrangers = 200;
 
-    /// <summary>So long a new line may take to be sealed.</summary>
+    /// <summary>Time limit for the TLS handshake.</summary>
     private static readonly TimeSpan GreetWithin = TimeSpan.FromSeconds(10);
 
-    /// <summary>Of one player: a game has four at most, and may hold some that it has not seen end.</summary>
+    /// <summary>
+    /// Number of connections of one player. A game has four at most, but may not have noticed yet that others have ended.
+    /// </summary>
     private const int MostOfOne = 10;
 
-    /// <summary>Seconds of silence after which a machine is asked whether it is still there, and between two such questions: whoever lost his current says no goodbye.</summary>
+    /// <summary>
+    /// Seconds of silence after which TCP checks whether the other computer is still there. After a power cut nothing closes the
+    /// connection.
+    /// </summary>
     private const int AskAfter = 60;
+
+    /// <summary>Seconds between two such checks.</summary>
     private const int AskEvery = 10;
 
     private readonly Neighbours strangers = new(MostStrangers);
@@ -46,10 +57,10 @@ public sealed class Gate(
     private readonly TcpListener listener = new(address, port);
     private int lines;
 
-    /// <summary>How many clients hold a line.</summary>
+    /// <summary>Number of open connections.</summary>
     public int Lines => lines;
 
-    /// <summary>Somebody began to wait, to fight or to talk.</summary>
+    /// <summary>Raised when a connection was accepted for a match, a battle or the chat.</summary>
     public event Action? Spoken;
 
     public int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
@@ -98,7 +109,7 @@ public sealed class Gate(
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            // he was gone before anybody looked
+            // the client has already disconnected
         }
         finally
         {
@@ -107,7 +118,10 @@ public sealed class Gate(
         }
     }
 
-    /// <summary>The oldest line makes room: a player who falls out again and again still comes back.</summary>
+    /// <summary>
+    /// Remembers a connection of a player, and closes his oldest one if there are too many. So a player whose connection breaks again and
+    /// again can still come back.
+    /// </summary>
     private void Keep(Line line)
     {
         Line? oldest = null;
@@ -125,7 +139,10 @@ public sealed class Gate(
         oldest?.Close();
     }
 
-    /// <summary>Else he would wait there for a battle that finds nobody, or before one that stands still. The chat parts from him when he comes to it anew.</summary>
+    /// <summary>
+    /// Closes the match and battle connections of a player who signs in again. Otherwise his older client would wait for a match or a
+    /// battle that can't go on. The chat closes his older connection itself when the new one arrives.
+    /// </summary>
     private void PartFrom(long uid)
     {
         Line[] older;
@@ -140,7 +157,9 @@ public sealed class Gate(
             );
     }
 
-    /// <param name="reason">That there is no session: so the client knows that its account is played elsewhere.</param>
+    /// <param name="reason">
+    /// An error that says that there is no session. By it the client knows that its account is now used elsewhere.
+    /// </param>
     private static void SendAway(Line line, Command reason)
     {
         line.Send(reason);
@@ -156,7 +175,7 @@ public sealed class Gate(
         }
     }
 
-    /// <returns>None for who speaks another language.</returns>
+    /// <returns>null when the TLS handshake has failed.</returns>
     private async Task<Stream?> Greet(TcpClient client)
     {
         client.NoDelay = true;

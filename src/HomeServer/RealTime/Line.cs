@@ -9,7 +9,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>What a connection is for. Calls about one line never overlap.</summary>
+/// <summary>The server that a connection talks to: matches, a battle or the chat. Calls for one connection never overlap.</summary>
 public interface IRole
 {
     void Hear(Line line, int command, string json);
@@ -17,21 +17,27 @@ public interface IRole
     void Left(Line line);
 }
 
-/// <summary>One client's connection. It sends in the order in which it was told to, and never keeps who tells it waiting.</summary>
-/// <param name="stream">What goes over it, opened where it was sealed.</param>
+/// <summary>
+/// A client's real-time connection. A background task sends the records in order, so <see cref="Send(Command)"/> never waits.
+/// </summary>
+/// <param name="stream">The connection's data. With TLS, this is the decrypted stream.</param>
 public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
 {
     private const int LongestBody = 32752;
+
+    /// <summary>Milliseconds in which a record has to be complete after its first byte.</summary>
     private const int RecordWithin = 10_000;
 
-    /// <summary>Records, and their bytes, that wait for somebody who takes nothing.</summary>
+    /// <summary>Number of unsent records at which a client is disconnected, because it doesn't read them.</summary>
     private const int MostWaiting = 4000;
+
+    /// <summary>The same limit in bytes.</summary>
     private const int LongestWaiting = 2 << 20;
 
-    /// <summary>So long somebody may hold a line without a word.</summary>
+    /// <summary>Milliseconds in which a new connection has to send its first record.</summary>
     private const int SpeakWithin = 10_000;
 
-    /// <summary>So long a line that is closed may still take what was sent before.</summary>
+    /// <summary>Milliseconds for which a closed connection still sends what was waiting.</summary>
     private const int TakeWithin = 5000;
 
     private readonly Channel<byte[]> outgoing = Channel.CreateBounded<byte[]>(
@@ -40,27 +46,27 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
     private readonly CancellationTokenSource end = new();
     private int waiting;
 
-    /// <summary>The ping whose answer is measured; 0 = none.</summary>
+    /// <summary>Id of the ping whose answer is awaited; 0 = none.</summary>
     private int pingId;
     private int latency;
 
     private long pingSent;
 
-    /// <summary>Who speaks; known with the first record that proves it.</summary>
+    /// <summary>User id of the player; 0 until a record has proven who he is.</summary>
     public long Uid { get; private set; }
 
     public IRole? Role { get; set; }
 
-    /// <summary>Told once, when it is known who speaks.</summary>
+    /// <summary>Raised once, when <see cref="Uid"/> is known.</summary>
     public event Action? Proven;
 
-    /// <summary>When something last came in, in milliseconds of the machine's steady clock.</summary>
+    /// <summary>Time of the last received record, in milliseconds of <see cref="Environment.TickCount64"/>.</summary>
     public long LastHeard { get; internal set; } = Environment.TickCount64;
 
-    /// <summary>Milliseconds to the client and back; while an answer is awaited, at least as long as that.</summary>
+    /// <summary>Round-trip time in milliseconds. While an answer is awaited, it is at least the time since the ping was sent.</summary>
     private int Latency => pingId == 0 ? latency : Math.Max(latency, (int)(Environment.TickCount64 - pingSent));
 
-    /// <summary>Tells the battle's time, and how long such a record takes.</summary>
+    /// <summary>Sends the play time of the battle and the round-trip time.</summary>
     public void Ping(long playTime, int id)
     {
         int known = Latency;
@@ -87,14 +93,14 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
 
     public void Send(Command record) => Send(record._cmdno, Write(record));
 
-    /// <summary>For a record that goes to many.</summary>
+    /// <summary>Converts a record to text, for sending it to several clients.</summary>
     public static byte[] Write(Command record)
     {
         record._now = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
         return Encoding.UTF8.GetBytes(JsonFields.ToJson(record));
     }
 
-    /// <summary>Ready-made text, for a record that goes to many.</summary>
+    /// <summary>Sends a record that <see cref="Write"/> has converted.</summary>
     public void Send(int command, byte[] text)
     {
         if (K.AESCipher.Pack(Uid, command, text, sessions.Find(Uid)?.Key, isBigEndianHeader: false) is not { } frame)
@@ -102,12 +108,12 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
             Console.Error.WriteLine($"Record {command} is too long for a message: {text.Length} bytes.");
             return;
         }
-        // who takes nothing any more is gone
+        // a client that doesn't read any more counts as disconnected
         if (Interlocked.Add(ref waiting, frame.Length) > LongestWaiting || !outgoing.Writer.TryWrite(frame))
             Close();
     }
 
-    /// <summary>The sender is who the session says, and the header names the same player.</summary>
+    /// <summary>Checks that the session belongs to this player, and that the connection was not used for another player before.</summary>
     public bool Prove(long uid, string sid)
     {
         if (!sessions.IsOpen(uid, sid) || (Uid != 0 && Uid != uid))
@@ -119,14 +125,19 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
         return true;
     }
 
-    /// <summary>What was sent before still goes out, unless the other end takes nothing.</summary>
+    /// <summary>
+    /// Closes the connection. Records that were sent before still go out, but for no longer than <see cref="TakeWithin"/>.
+    /// </summary>
     public void Close()
     {
         if (outgoing.Writer.TryComplete())
             _ = Task.Delay(TakeWithin).ContinueWith(_ => client.Dispose(), TaskScheduler.Default);
     }
 
-    /// <param name="first">Hears what comes before the line has a role. No text: it was sealed with the key of a session that another sign-in has ended.</param>
+    /// <param name="first">
+    /// Handles records until <see cref="Role"/> is set. The text is null if the record was encrypted with the key of a session that another
+    /// sign-in has ended.
+    /// </param>
     internal async Task Run(Action<Line, int, string?> first)
     {
         using Stream own = stream;
@@ -135,7 +146,7 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
         {
             byte[] coming = new byte[K.AESCipher.HeaderSize + LongestBody];
             int filled = 0;
-            // whoever has spoken may be silent; whoever begins a record has to end it
+            // after its first record a client may be silent, but a record that has begun must be completed in time
             long due = Environment.TickCount64 + SpeakWithin;
             while (await Read(coming.AsMemory(filled), due) is > 0 and int count)
             {
@@ -152,7 +163,7 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
         catch (Exception e)
             when (e is IOException or SocketException or CryptographicException or OperationCanceledException or ObjectDisposedException)
         {
-            // a client that goes, or speaks another language
+            // the client has disconnected, or it sent something else than records
         }
         catch (Exception e)
         {
@@ -189,8 +200,8 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
         return await stream.ReadAsync(room, patience.Token);
     }
 
-    /// <returns>The length of the record that was heard; 0 when it is not whole yet.</returns>
-    /// <exception cref="CryptographicException">It was none.</exception>
+    /// <returns>Length of the record that was handled; 0 when no record is complete yet.</returns>
+    /// <exception cref="CryptographicException">The data is not a record, or it does not come from this player.</exception>
     private int Take(ReadOnlyMemory<byte> coming, Action<Line, int, string?> first)
     {
         if (coming.Length < K.AESCipher.HeaderSize)

@@ -3,15 +3,19 @@ using System.Net.Sockets;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>How many lines each machine of the neighbourhood holds: none of them takes the others' places.</summary>
+/// <summary>Limits the number of connections that each computer has, so that none takes the places of others.</summary>
 public sealed class Neighbours(int most)
 {
-    /// <summary>A machine chooses the second half of such an address itself, and has as many as it likes.</summary>
+    /// <summary>
+    /// Length of the network part of an IPv6 address. A computer chooses the rest itself and can have any number of such addresses.
+    /// </summary>
     private const int HouseBytes = 8;
 
     private readonly Dictionary<IPAddress, int> held = [];
 
-    /// <returns>None when he has enough; else it gives the place back, once.</returns>
+    /// <returns>
+    /// null when the computer has too many connections. Otherwise an action that ends this one; only its first call counts.
+    /// </returns>
     public Action? Admit(EndPoint? from)
     {
         IPAddress house = HouseOf((from as IPEndPoint)?.Address ?? IPAddress.None);

@@ -2,11 +2,16 @@ using System.Threading;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Milliseconds by which battles run. They wait for a machine that slept, although its own clock may have counted on.</summary>
+/// <summary>
+/// The clock of the battles, in milliseconds. It doesn't count the time in which the computer slept, even if the system's clock does.
+/// </summary>
 /// <param name="machine">A steady clock.</param>
 public sealed class WakingClock(Func<long> machine)
 {
-    /// <summary>While there is anything to measure somebody looks many times a second.</summary>
+    /// <summary>
+    /// Milliseconds between two readings above which the computer must have slept. While a battle runs, the clock is read many times a
+    /// second.
+    /// </summary>
     private const int LongestPause = 5000;
 
     private readonly Lock gate = new();

@@ -3,21 +3,23 @@ using GAME_TYPE = K.NetworkPackets.GAME_TYPE;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>What is told of a battle before anybody watches it again: one for each of its players.</summary>
+/// <summary>Describes a replay without its commands. Each player of a battle has one of his own.</summary>
 public sealed class ReplayTitle
 {
     public ReplayHeader header = new();
 
-    /// <summary>Who likes it.</summary>
+    /// <summary>User ids of the players who like it.</summary>
     public List<long> likes = [];
 }
 
-/// <summary>Keeps each battle for a few days, so that its players can see it again and show it to others.</summary>
+/// <summary>Keeps each battle for a few days, so that its players can watch it again and share it.</summary>
 public static class ReplayKeeper
 {
     public const int DaysKept = 3;
 
     private const int MostOfOnePlayer = 20;
+
+    /// <summary>The serial number of a replay is the battle's id multiplied by this number, plus the player's seat.</summary>
     private const int SeatsAtMost = 10;
 
     public static void Keep(AccountStore accounts, BattleRoom room, Func<long, string> versionOf, long now)
@@ -67,7 +69,7 @@ public static class ReplayKeeper
                     },
                 }
             );
-            // a trial is only told of until the next battle, and pushes none out
+            // a trial battle is kept only until the player's next battle, and replaces no other replay
             account.replays.RemoveAll(old =>
                 accounts.ReplayTitles.Find(old) is null or { header.modeId: (int)GAME_TYPE.Arena_sealed_trial }
             );
@@ -86,7 +88,7 @@ public static class ReplayKeeper
     public static IEnumerable<ReplayHeader> Of(AccountStore accounts, Account account) =>
         account.replays.Select(accounts.ReplayTitles.Find).OfType<ReplayTitle>().Select(static title => title.header);
 
-    /// <summary>Numbers grow with time, so the oldest come first.</summary>
+    /// <summary>Removes expired replays. Serial numbers increase with time, so the oldest come first.</summary>
     private static void Forget(AccountStore accounts, long now)
     {
         foreach (long sn in accounts.ReplayTitles.Ids.ToArray())

@@ -4,7 +4,7 @@ using K.Shop;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// Puts goods into an account and remembers what changed, as a reply tells it: what was won, and the new balances of it.
+/// Adds goods to an account and remembers what has changed, because the reply has to contain the goods and the new balances.
 /// </summary>
 public sealed class Bag(Account account, long now)
 {
@@ -21,7 +21,7 @@ public sealed class Bag(Account account, long now)
     public Bag(Call call)
         : this(call.Account, call.Now) { }
 
-    /// <summary>Balances of what was paid or won so far.</summary>
+    /// <summary>Balances that have changed so far.</summary>
     public Item[] Items => [.. items];
 
     public Card[] Cards => [.. cards];
@@ -32,7 +32,7 @@ public sealed class Bag(Account account, long now)
             .Where(static row => row?.CARD_TYPE == enumCardType.HERALD)
             .Aggregate(enumCardColor.COLORLESS, static (all, row) => all | row!.CARD_COLOR);
 
-    /// <summary>Takes a price, or refuses the whole command.</summary>
+    /// <summary>Takes a price. Refuses the whole command when the player can't pay it.</summary>
     public void Pay(int item, int amount)
     {
         Item purse = account.ItemOf(item);
@@ -48,7 +48,7 @@ public sealed class Bag(Account account, long now)
             Pay(product.priceItemTableItemCode, checked(product.priceValue * times));
     }
 
-    /// <returns>What the player is shown; a box with all that lay in it.</returns>
+    /// <returns>The goods as the client shows them. A box contains everything that was in it.</returns>
     public Goods Add(REWARD_TYPE type, int id, int count) => Add(type, id, count, ColorsOfHeralds);
 
     private Goods Add(REWARD_TYPE type, int id, int count, enumCardColor led)
@@ -110,7 +110,7 @@ public sealed class Bag(Account account, long now)
         };
     }
 
-    /// <summary>What comes with a product on top; none for most.</summary>
+    /// <summary>Adds the goods that come with a product as a bonus; null when there are none.</summary>
     public Goods? AddBonus(ShopPackageList product) =>
         product.moneyBonusAmount > 0 ? Add(product.rewardType, product.rewardValue, product.moneyBonusAmount) : null;
 
@@ -179,7 +179,7 @@ public sealed class Bag(Account account, long now)
                 PutOn(skins[^1]);
                 break;
             case REWARD_TYPE.SELECT_TICKET:
-                // it is opened from the mailbox, where the player takes his time to choose
+                // tickets are opened in the mailbox, where the player can take his time to choose
                 for (int i = 0; i < reward.amount; i++)
                     letters.Add(Mailbox.Post(account, now, Mailbox.Ticket, reward.type, reward.id, 1));
                 break;
@@ -191,7 +191,7 @@ public sealed class Bag(Account account, long now)
     {
         Item item = account.ItemOf(id);
         int most = ServerTables.Rewards.Items.TryGetValue(id, out ItemProperty? row) ? row.MAX : int.MaxValue;
-        // whoever had more before the table was changed keeps it
+        // a player who owns more than a limit that was lowered later keeps it
         item.count = (int)Math.Max(item.count, Math.Min(most, (long)item.count + count));
         items.Add(item);
     }
@@ -224,7 +224,7 @@ public sealed class Bag(Account account, long now)
         int kept = Math.Min(reward.amount, room);
         card.count += isHerald ? 0 : kept;
         cards.Add(card);
-        // whoever bought a Herald before his time gets his price back where he would have come for nothing
+        // a player who bought a Herald and then wins him gets the price back
         if (
             isHerald
             && !reward.isNew
@@ -239,7 +239,7 @@ public sealed class Bag(Account account, long now)
             Replace(reward, reward.amount - kept, Growth.GoldFor(row.CARD_RARITY));
     }
 
-    /// <summary>A Herald in his everyday coat tries a new costume on at once; one who has chosen another keeps it.</summary>
+    /// <summary>Gives a Herald the new skin if he wears his default one. A skin that the player has chosen stays.</summary>
     private void PutOn(Skin costume)
     {
         if (
@@ -256,7 +256,7 @@ public sealed class Bag(Account account, long now)
         }
     }
 
-    /// <summary>A Herald comes with a deck, and with those of its cards that the player lacks.</summary>
+    /// <summary>Gives the deck that belongs to a new Herald, and those of its cards that the player lacks.</summary>
     private void Equip(int herald)
     {
         if (DB.Instance.deckDefaultTable.Values.FirstOrDefault(row => row.HR_ID == herald) is not { } row)
@@ -266,7 +266,7 @@ public sealed class Bag(Account account, long now)
             decks.Add(deck);
     }
 
-    /// <summary>Copies of a card that can't rise any more turn into gold.</summary>
+    /// <summary>Turns copies of a card that can't rise any more into gold.</summary>
     public void Melt(Card card)
     {
         if (card.count <= 0 || !Growth.IsFinished(card))
@@ -275,7 +275,7 @@ public sealed class Bag(Account account, long now)
         card.count = 0;
     }
 
-    /// <summary>What the player can't hold any more turns into gold, or what else it is worth.</summary>
+    /// <summary>Gives gold, or another item, instead of goods that the player can't have more of.</summary>
     private void Replace(Reward reward, int surplus, int worth, int item = Prize.Gold)
     {
         reward.receive -= surplus;

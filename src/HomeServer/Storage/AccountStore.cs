@@ -6,24 +6,29 @@ using Microsoft.Data.Sqlite;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// Everything that must outlive the server. What one deed changes is stored in one step or not at all, so a server that is killed at
-/// any moment has either done it or not.
+/// Stores everything that must outlive the server. All changes of a command are written in one transaction, so they are complete or missing
+/// when the server is killed.
 /// </summary>
 public sealed class AccountStore : IDisposable
 {
-    /// <summary>Raise it when something in the file changes its meaning: a copy is kept, and older games leave the file alone from then on.</summary>
+    /// <summary>
+    /// Version of the database. Raise it when stored data changes its meaning. The file is then copied before it is converted, and older
+    /// versions of the game refuse to open it.
+    /// </summary>
     private const int Version = 1;
 
-    /// <summary>Milliseconds: whatever nobody asks for during two such turns leaves memory.</summary>
+    /// <summary>
+    /// Milliseconds between two calls of <see cref="Rest"/>. A record that nobody needs between two of them leaves memory.
+    /// </summary>
     private const int RestEvery = 30 * 60_000;
 
-    /// <summary>Accounts in memory with which that does not wait so long.</summary>
+    /// <summary>With more accounts in memory than this, <see cref="Rest"/> is called earlier.</summary>
     private const int MostAtOnce = 2000;
 
-    /// <summary>Milliseconds: a server that is about to end has let go of its ports already, but not of the accounts.</summary>
+    /// <summary>Milliseconds to wait for another server that is about to end. It frees its ports before the accounts.</summary>
     private const int Patience = 3000;
 
-    /// <summary>What the database says of files that another program uses, and of those that it can open but not understand.</summary>
+    /// <summary>Error codes of SQLite: the file is in use, damaged, or not a database.</summary>
     private const int Busy = 5;
     private const int Malformed = 11;
     private const int NoDatabase = 26;
@@ -35,7 +40,7 @@ public sealed class AccountStore : IDisposable
     private readonly Queue<Action> news = new();
     private long rested = Environment.TickCount64;
 
-    /// <exception cref="AccountsUnusable">Says what the player can do.</exception>
+    /// <exception cref="AccountsUnusable">The message says what the player can do.</exception>
     public AccountStore(string path)
     {
         owner = Hold(path);
@@ -66,30 +71,30 @@ public sealed class AccountStore : IDisposable
     }
 
     /// <summary>
-    /// Held by whoever reads or changes accounts: friends, teams and trades touch several at once, and matches look into them from
-    /// threads of their own.
+    /// Lock this to read or change accounts. Friends, teams and exchanges change several accounts at once, and matches read them on other
+    /// threads.
     /// </summary>
     public object Turn { get; } = new();
 
-    /// <summary>Answers what concerns all players at once.</summary>
+    /// <summary>Answers questions about all players, such as rankings.</summary>
     public PlayerIndex Players { get; }
 
     public Shelf<TeamState> Teams { get; }
 
     public TalkBook Talks { get; }
 
-    /// <summary>Battles by their numbers.</summary>
+    /// <summary>Replays by the ids of their battles.</summary>
     public Shelf<ReplayDownload> Replays { get; }
 
-    /// <summary>By their serial numbers.</summary>
+    /// <summary>Data of the replays by their serial numbers.</summary>
     public Shelf<ReplayTitle> ReplayTitles { get; }
 
     public Account? Find(string pid) => Find(Players.Find(pid));
 
-    /// <summary>To look at. Whoever means to change the account asks for it with <see cref="Change"/>.</summary>
+    /// <summary>Returns an account for reading only. Use <see cref="Change"/> to change it.</summary>
     public Account? Find(long uid) => accounts.Find(uid);
 
-    /// <summary>What is changed of it is stored when the deed is done.</summary>
+    /// <summary>Returns an account for changing. <see cref="Do"/> stores the changes.</summary>
     public Account? Change(long uid) => accounts.Change(uid);
 
     public Account Create(string pid)
@@ -99,10 +104,10 @@ public sealed class AccountStore : IDisposable
         return account;
     }
 
-    /// <summary>Others hear of a deed when it is stored, not before.</summary>
+    /// <summary>Runs an action after the current changes were stored, for example to tell other players of them.</summary>
     public void Then(Action tell) => news.Enqueue(tell);
 
-    /// <summary>Does something and stores all that it changed. When it fails nothing has happened.</summary>
+    /// <summary>Runs a function and stores everything that it changes, in one transaction. If it fails, nothing is changed.</summary>
     public T Do<T>(Func<T> deed)
     {
         bool isDone = false;
@@ -129,7 +134,7 @@ public sealed class AccountStore : IDisposable
         }
     }
 
-    /// <summary>A battle may be stored at this moment: it has its turn first.</summary>
+    /// <summary>Takes the lock, because the result of a battle may be stored at this moment.</summary>
     public void Dispose()
     {
         lock (Turn)
@@ -147,7 +152,9 @@ public sealed class AccountStore : IDisposable
             _ => AccountsTrouble.Closed,
         };
 
-    /// <summary>Accounts are kept in memory, so a second server on the same file would undo what the first one wrote.</summary>
+    /// <summary>
+    /// Locks the accounts. Records are kept in memory, so a second server on the same file would overwrite the changes of the first one.
+    /// </summary>
     private static FileStream Hold(string path)
     {
         string folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
@@ -168,12 +175,12 @@ public sealed class AccountStore : IDisposable
             }
             catch (IOException)
             {
-                // perhaps it ends at this moment
+                // the other server may end soon, so try again
             }
         }
     }
 
-    /// <summary>Nobody else on this machine reads what its players own and say. Files that belong to this one follow it.</summary>
+    /// <summary>Makes a file readable for its owner only. The files that SQLite creates beside it get the same rights.</summary>
     private static void KeepPrivate(string path)
     {
         using (File.Open(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.ReadWrite)) { }
@@ -181,7 +188,7 @@ public sealed class AccountStore : IDisposable
             File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite);
     }
 
-    /// <summary>Whatever a newer version does to the file, there is a way back.</summary>
+    /// <summary>Checks the version of the file. Copies an older file before it is converted, so that there is a way back.</summary>
     /// <returns>Whether it was written by an older version.</returns>
     private bool Prepare(string path)
     {
@@ -203,13 +210,16 @@ public sealed class AccountStore : IDisposable
         }
         else
         {
-            // also proves that the file can be written
+            // this also tests whether the file can be written
             file.Run($"PRAGMA user_version = {Version}");
         }
         return isOld;
     }
 
-    /// <summary>The first versions didn't hold their file. One that still runs would write over what is changed here: only who is alone can leave this mode.</summary>
+    /// <summary>
+    /// Waits until no other program uses the file. The first versions did not lock it, and one that still runs would overwrite what is
+    /// changed here. SQLite can only leave WAL mode when nobody else uses the file.
+    /// </summary>
     private void WaitForOthers()
     {
         using SqliteCommand leave = file.Say("PRAGMA journal_mode = DELETE; PRAGMA journal_mode = WAL");
@@ -217,7 +227,7 @@ public sealed class AccountStore : IDisposable
         leave.ExecuteNonQuery();
     }
 
-    /// <summary>The first version kept accounts in a table of another form.</summary>
+    /// <summary>Converts the table of the first version, which had another name and structure.</summary>
     private void TakeOverFirstAccounts()
     {
         if (file.Number("SELECT COUNT(*) FROM sqlite_master WHERE type = 'table' AND name = 'account'") > 0)
@@ -226,7 +236,7 @@ public sealed class AccountStore : IDisposable
             );
     }
 
-    /// <summary>In one step: when it is cut short, the next start does it.</summary>
+    /// <summary>Builds the index of all players again, in one transaction. If it is interrupted, the next start repeats it.</summary>
     private void Modernise()
     {
         using SqliteTransaction step = file.BeginTransaction();

@@ -3,10 +3,13 @@ using Microsoft.Data.Sqlite;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>What all players are searched and compared by, in columns of their own: no question here reads the accounts themselves.</summary>
+/// <summary>An index for finding and ranking players. It has columns of its own, so that these queries don't read the accounts.</summary>
 public sealed class PlayerIndex
 {
-    /// <summary>Boards of the running season and the last one. Others bear the number of a Herald, or of a season that is long over.</summary>
+    /// <summary>
+    /// Values of the column `place` for a player's points in the current and the last season. For older seasons it contains their key, and
+    /// for victories with a Herald his id.
+    /// </summary>
     private const int Now = 0;
     private const int Before = 1;
 
@@ -25,20 +28,20 @@ public sealed class PlayerIndex
         );
         if (file.Number("SELECT COUNT(*) FROM sqlite_master WHERE name = 'crowd'") == 0)
             CountCrowd();
-        // each victory leaves behind a number of points that perhaps nobody has any more
+        // victories leave rows for numbers of points that no player has any more
         file.Run("DELETE FROM crowd WHERE count = 0");
     }
 
-    /// <returns>0 when nobody is known by it.</returns>
+    /// <returns>User id of the player; 0 when there is none.</returns>
     public long Find(string pid) => file.Number("SELECT id FROM player_sign WHERE pid = $pid", ("$pid", pid));
 
-    /// <param name="board">A season, or a Herald for the battles won with him.</param>
+    /// <param name="board">Key of a season, or id of a Herald for the victories with him.</param>
     public int Count(int board) => (int)file.Number("SELECT SUM(count) FROM crowd WHERE board = $board", ("$board", board));
 
-    /// <summary>None = not on the board. Equal points share a place.</summary>
+    /// <summary>null when the player is not in this ranking. Players with equal points share a place.</summary>
     public (int Place, int Points)? StandingOf(long uid, int board)
     {
-        // by his number: the plus keeps the database from walking along the whole board
+        // the plus before `board` keeps SQLite from using the index of that column and reading the whole ranking
         using SqliteCommand one = file.Say(
             "SELECT 1 + COALESCE((SELECT SUM(count) FROM crowd WHERE board = $board AND points > own.points), 0), points FROM standing own WHERE id = $id AND +board = $board",
             ("$board", board),
@@ -63,7 +66,10 @@ public sealed class PlayerIndex
         return best;
     }
 
-    /// <summary>How many have the same points on a board: to count who stands before somebody costs the same for any number of players.</summary>
+    /// <summary>
+    /// Creates a table with the number of players who have the same points, and triggers that keep it up to date. With it, finding a
+    /// player's place takes the same time for any number of players.
+    /// </summary>
     private void CountCrowd() =>
         file.Run(
             """
@@ -88,7 +94,7 @@ public sealed class PlayerIndex
 
     internal void Store(long uid, Account account)
     {
-        // whoever begins anew after his account was damaged takes over its sign
+        // a player whose account was damaged gets a new one, which replaces the old one under his `pid`
         file.Run(
             "INSERT OR REPLACE INTO player_sign (id, pid, team, points) VALUES ($id, $pid, $team, $points)",
             ("$id", uid),
@@ -104,7 +110,7 @@ public sealed class PlayerIndex
         [
             [Now, season, pvp.seasonPoint],
             [Before, last, pvp.prevSeasonPoint],
-            // who comes back after months still finds his place among those who went on
+            // a player who comes back after months is still ranked in the older season
             .. account
                 .seasons.Where(past => past.key != pvp.seasonKey && past.key != pvp.prevSeasonKey && past.pvp.seasonPlayCount >= least)
                 .Select(static past => new[] { past.key, past.key, past.pvp.seasonPoint }),

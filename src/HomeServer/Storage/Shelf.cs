@@ -2,21 +2,22 @@ using Microsoft.Data.Sqlite;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Something that is stored with others in one step.</summary>
+/// <summary>A part of the database that is stored together with others in one transaction.</summary>
 internal interface IShelf
 {
     void Save();
 
-    /// <summary>What was changed but not stored is read anew by the next one to ask.</summary>
+    /// <summary>Drops changes that were not stored. The records are read again when they are needed.</summary>
     void Forget();
 
+    /// <summary>Called after each command, whether it was stored or failed.</summary>
     void Settle();
 
-    /// <summary>What nobody has asked for since the last time leaves memory.</summary>
+    /// <summary>Removes the records from memory that nobody has used since the last call.</summary>
     void Rest();
 }
 
-/// <summary>Records of one kind by their numbers. What was read stays in memory while it is used.</summary>
+/// <summary>Records of one kind, by their ids. They stay in memory while they are used.</summary>
 public sealed class Shelf<T> : IShelf
     where T : class
 {
@@ -30,7 +31,7 @@ public sealed class Shelf<T> : IShelf
     private Dictionary<long, Entry> known = [];
     private Dictionary<long, Entry> older = [];
 
-    /// <param name="kind">The table's name, a word of the program.</param>
+    /// <param name="kind">Name of the table. It becomes a part of SQL statements, so it must never come from outside.</param>
     public Shelf(SqliteConnection file, string kind)
     {
         (this.file, this.kind) = (file, kind);
@@ -42,21 +43,21 @@ public sealed class Shelf<T> : IShelf
             ids.Add(row.GetInt64(0));
     }
 
-    /// <summary>Not worth the memory once it is stored or sent.</summary>
+    /// <summary>These records are needed so rarely that they don't stay in memory.</summary>
     public bool IsRare { get; init; }
 
-    /// <summary>Told of each record that is written, within the same step.</summary>
+    /// <summary>Called for each record that is written, in the same transaction.</summary>
     public Action<long, T>? Storing { get; init; }
 
     public IReadOnlyCollection<long> Ids => ids;
 
-    /// <summary>How many records were asked for lately.</summary>
+    /// <summary>Number of records that were used lately.</summary>
     public int Awake => known.Count;
 
-    /// <summary>A number that nothing here has had, as long as the last ones are not removed.</summary>
+    /// <summary>An id that no record has. Only the id of a removed last record can come again.</summary>
     public long NextId => Math.Max(ids.Max, 0) + 1;
 
-    /// <summary>To look at. Whoever means to change it asks for it with <see cref="Change"/>.</summary>
+    /// <summary>Returns a record for reading only. Use <see cref="Change"/> to change it.</summary>
     public T? Find(long id)
     {
         if (known.TryGetValue(id, out Entry? entry))
@@ -67,7 +68,7 @@ public sealed class Shelf<T> : IShelf
         return entry.Record;
     }
 
-    /// <summary>What is changed of it is stored when the deed is done.</summary>
+    /// <summary>Returns a record for changing. <see cref="AccountStore.Do"/> stores the changes.</summary>
     public T? Change(long id)
     {
         T? record = Find(id);
@@ -136,7 +137,7 @@ public sealed class Shelf<T> : IShelf
 
     void IShelf.Rest() => (older, known) = (known, []);
 
-    /// <summary>One that can't be read is passed over and left as it lies there, for whoever can mend it.</summary>
+    /// <summary>Reads a record from the file. A damaged one is skipped but not deleted, so that it can be repaired.</summary>
     private Entry? Read(long id)
     {
         if (damaged.Contains(id))
@@ -154,7 +155,7 @@ public sealed class Shelf<T> : IShelf
     {
         public T Record => record;
 
-        /// <summary>As it lies in the file: what has not changed is not written again.</summary>
+        /// <summary>The text of the record in the file. A record that has not changed is not written again.</summary>
         public string Stored { get; set; } = "";
     }
 }

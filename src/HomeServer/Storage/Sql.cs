@@ -19,7 +19,7 @@ internal static class Sql
         command.ExecuteNonQuery();
     }
 
-    /// <returns>0 when there is none.</returns>
+    /// <returns>0 when the query has no result.</returns>
     public static long Number(this SqliteConnection file, string sql, params ReadOnlySpan<(string Name, object Value)> values)
     {
         using SqliteCommand command = file.Say(sql, values);

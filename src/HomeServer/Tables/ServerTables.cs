@@ -3,7 +3,7 @@ using K.Shop;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>What the server prices and rewards by. Loaded after the tables of the battle.</summary>
+/// <summary>The tables with prices and rewards. They are loaded after the tables of the battle logic.</summary>
 public static class ServerTables
 {
     private static readonly string[] Languages = ["KR", "EN", "JA", "TW", "IT", "FR", "ES", "DE", "PT", "RU", "TR", "TH", "ID", "CN"];
@@ -12,15 +12,19 @@ public static class ServerTables
 
     public static PrizeDraw Draw { get; private set; } = null!;
 
-    /// <summary>Who may be played, and from when.</summary>
+    /// <summary>The Heralds that can be played, and from when.</summary>
     public static HrSchedulerProperty[] Heralds { get; private set; } = [];
 
-    /// <summary>Of all languages, for players of all languages read each other's names. In talk each game masks those that are bad by themselves: some are harmless elsewhere.</summary>
+    /// <summary>
+    /// Forbidden words of all languages, because players of all languages read each other's names. In the chat the server masks only words
+    /// that are forbidden anywhere in a text. Clients mask the others by their own language, because some are harmless in another one.
+    /// </summary>
     public static BannedWords Words { get; private set; } = new();
 
     public static ShopPackageList Product(int id) => Rewards.Shop.First(product => product.id == id);
 
-    /// <summary>What something outside the shop costs, the so-manieth time; none = it can't be had so often.</summary>
+    /// <summary>Price of something that is not sold in the shop; null = it can't be bought so often.</summary>
+    /// <param name="sequence">1 = the first purchase, 2 = the second one; 0 = the price is always the same.</param>
     public static ShopPackageList? PriceOf(CONTENT_PRODUCT_TYPE type, int sequence = 0) =>
         Rewards.Shop.FirstOrDefault(product => product.productType == type && (sequence == 0 || product.resetSequence == sequence));
 
@@ -46,7 +50,7 @@ public static class ServerTables
             ];
             if (pack.Length > 0)
                 product.pack = pack;
-            // a Herald is sold to nobody who may not play him yet
+            // a Herald can't be bought before he can be played
             if (product.rewardType == REWARD_TYPE.CARD && heralds.TryGetValue(product.rewardValue, out HrSchedulerProperty? herald))
             {
                 product.rankCondition = Math.Max(product.rankCondition, herald.RANK_CONDITION);

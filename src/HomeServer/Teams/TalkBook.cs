@@ -3,7 +3,7 @@ using Microsoft.Data.Sqlite;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>The rooms of a team's chat, as they are numbered in the file.</summary>
+/// <summary>The parts of a team's chat. Their numbers are stored in the database.</summary>
 public enum TalkRoom
 {
     Chat = 0,
@@ -12,7 +12,7 @@ public enum TalkRoom
     Matches = 3,
 }
 
-/// <summary>What a team has said lately, room by room, and how far its members have read.</summary>
+/// <summary>The last messages of a team in each room, and the time up to which each member has read them.</summary>
 public sealed class TeamTalk
 {
     internal readonly List<(long Id, HistoryEntry Entry)>[] rooms =
@@ -29,7 +29,9 @@ public sealed class TeamTalk
     public long ReadUntil(long uid, TalkRoom room) => marks.GetValueOrDefault((uid, room));
 }
 
-/// <summary>What all teams say. Each line is a row of its own: writing it costs the same in the longest talk.</summary>
+/// <summary>
+/// The chat messages of all teams. Each message is a row of its own, so writing one takes the same time however many there are.
+/// </summary>
 public sealed class TalkBook : IShelf
 {
     public const int RoomLength = 100;
@@ -53,12 +55,12 @@ public sealed class TalkBook : IShelf
         );
         if (file.Number("SELECT COUNT(*) FROM sqlite_master WHERE type = 'table' AND name = 'talk'") > 0)
             TakeOver();
-        // nobody waits behind an invitation any more when the server begins
+        // invitations to friendly matches end with the server
         file.Run("DELETE FROM said WHERE room = $room", ("$room", (int)TalkRoom.Matches));
         lastId = file.Number("SELECT MAX(id) FROM said");
     }
 
-    /// <summary>To look at.</summary>
+    /// <summary>Returns a team's messages for reading only.</summary>
     public TeamTalk Of(long team)
     {
         if (known.TryGetValue(team, out TeamTalk? talk))
@@ -68,7 +70,7 @@ public sealed class TalkBook : IShelf
         return known[team] = talk;
     }
 
-    /// <summary>The oldest line makes room.</summary>
+    /// <summary>Adds a message. If the room is full, the oldest one is removed.</summary>
     public void Add(long team, TalkRoom room, HistoryEntry entry)
     {
         List<(long Id, HistoryEntry Entry)> lines = Change(team).rooms[(int)room];
@@ -114,7 +116,7 @@ public sealed class TalkBook : IShelf
         );
     }
 
-    /// <summary>He is no member any more.</summary>
+    /// <summary>Removes what is stored for a member who has left the team.</summary>
     public void Leave(long team, long uid)
     {
         foreach ((long Uid, TalkRoom Room) mark in Change(team).marks.Keys.Where(mark => mark.Uid == uid).ToArray())
@@ -122,7 +124,7 @@ public sealed class TalkBook : IShelf
         writings.Add(() => file.Run("DELETE FROM heard WHERE team = $team AND uid = $uid", ("$team", team), ("$uid", uid)));
     }
 
-    /// <summary>There is no such team any more.</summary>
+    /// <summary>Removes everything of a team that no longer exists.</summary>
     public void Remove(long team)
     {
         known[team] = new();
@@ -183,7 +185,7 @@ public sealed class TalkBook : IShelf
         return talk;
     }
 
-    /// <summary>Each team's talk was one record once.</summary>
+    /// <summary>Converts the table of older versions, which had one record for each team.</summary>
     private void TakeOver()
     {
         using SqliteTransaction step = file.BeginTransaction();

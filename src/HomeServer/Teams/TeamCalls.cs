@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>What commands about teams have in common.</summary>
+/// <summary>Methods that several commands about teams need.</summary>
 internal static class TeamCalls
 {
     public static int Master => ServerTables.Rewards.Config.team_clearance_master;
@@ -11,14 +11,14 @@ internal static class TeamCalls
 
     public static int Regular => ServerTables.Rewards.Config.team_clearance_regular;
 
-    /// <summary>The player's own team, or a refusal. Whoever asks for it means to change it.</summary>
+    /// <summary>The player's team, for changing it. Refuses the command if he has none.</summary>
     public static TeamState Team(this Call call)
     {
         TeamState team = FindOwn(call, call.Account) ?? throw new Refusal(Result.TEAM_NOT_MEMBER);
         return call.Accounts.Teams.Change(team.id)!;
     }
 
-    /// <summary>The player's own team, when his grade there is one of these.</summary>
+    /// <summary>The player's team, for changing it. Refuses the command if his grade is not one of these.</summary>
     public static TeamState TeamAs(this Call call, params int[] grades)
     {
         TeamState team = call.Team();
@@ -36,7 +36,7 @@ internal static class TeamCalls
     public static IEnumerable<TeamState> AllTeams(this Call call) =>
         call.Accounts.Teams.Ids.ToArray().Select(call.Accounts.Teams.Find).OfType<TeamState>();
 
-    /// <summary>As it is sent: with what its members are and do now.</summary>
+    /// <summary>The team as it is sent to clients, with the current data of its members.</summary>
     public static Team Show(this Call call, TeamState state)
     {
         Team team = JsonFields.FromJson<Team>(JsonFields.ToJson(state.team))!;
@@ -50,7 +50,7 @@ internal static class TeamCalls
             (member.seasonRank, member.point, member.level) = (pvp.seasonRank, pvp.seasonPoint, pvp.seasonRank);
             (member.lastHrId, member.lastHrSkinId, member.lastHrMasteryPoint) = account.CurrentHerald;
             (member.buyPassSeasonId, member.buyPassTimestamp) = (account.pass.buyPassSeasonId, (int)account.passBought);
-            // who has come since then earned his for somebody else
+            // a member who has joined since then earned his points of the last season for another team
             if (member.joinTimestamp < season.Start)
                 team.prevSeasonTeamPoint += pvp.prevSeasonPoint;
         }
@@ -60,7 +60,7 @@ internal static class TeamCalls
         return team;
     }
 
-    /// <summary>The same for a guest: to whom it has invited it is open.</summary>
+    /// <summary>The team as it is sent to a player who is no member. If it has invited him, it is open for him.</summary>
     public static Team ShowDoor(this Call call, TeamState state)
     {
         Team team = call.Show(state);
@@ -68,10 +68,10 @@ internal static class TeamCalls
         return team;
     }
 
-    /// <summary>As fields count it: letters beyond the Latin ones are twice as wide.</summary>
+    /// <summary>Width of a text as input fields count it. Characters beyond Latin-1 count twice.</summary>
     public static int WidthOf(string text) => text.Sum(static letter => letter > 0xff ? 2 : 1);
 
-    /// <summary>Lets somebody in. Requests to other teams end with that.</summary>
+    /// <summary>Adds a player to the team, and removes his requests to other teams.</summary>
     public static void Admit(this Call call, TeamState team, long uid, int grade)
     {
         call.Accounts.Change(uid)!.teamId = team.id;
@@ -93,7 +93,7 @@ internal static class TeamCalls
         call.Api.Chat.Joined(team, uid);
     }
 
-    /// <summary>Whoever goes takes along what is his, by mail.</summary>
+    /// <summary>Removes a member from the team. Rewards that he has not taken, and cards that he was given, come by mail.</summary>
     public static void Dismiss(this Call call, TeamState team, long uid, enumTeamJoinRejectReason reason)
     {
         TeamMissions.MailReward(call.Accounts, team, uid, call.Now);
@@ -111,7 +111,7 @@ internal static class TeamCalls
         (account.teamId, account.leftTeam, account.leftTeamReason, account.leftTeamTime) = (0, team.id, reason, call.Now);
     }
 
-    /// <summary>How long somebody who left a team has to wait before another takes him.</summary>
+    /// <summary>Whether a player who has left a team still has to wait before he can join another one.</summary>
     public static bool IsCoolingDown(Account account, long now)
     {
         Config config = ServerTables.Rewards.Config;

@@ -2,7 +2,10 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Each week the members of a team count one thing together, and all who helped are rewarded for how far they came.</summary>
+/// <summary>
+/// The team missions. Each week the members of a team work on one together, and all who contributed get a reward that depends on the
+/// result.
+/// </summary>
 internal static class TeamMissions
 {
     private const int MissionsKept = 3;
@@ -10,14 +13,17 @@ internal static class TeamMissions
 
     public static TeamMissionSchedule Season(long now) => Schedule(WeekOf(now));
 
-    /// <summary>From last week's on those of a year, for as long as a game may run; of a team that rested, also the one whose reward may still wait.</summary>
+    /// <summary>
+    /// The missions from last week to one in a year, because a game can run that long without a new sign-in. An older one comes first if
+    /// its reward can still be taken.
+    /// </summary>
     public static IEnumerable<TeamMissionSchedule> Seasons(long now, TeamState? team)
     {
         IEnumerable<int> weeks = Enumerable.Range(WeekOf(now) - 1, Days.InYear / Days.InWeek);
         return (team is { mission.prevSeasonId: > 0 and int last } ? weeks.Prepend(last).Distinct() : weeks).Select(Schedule);
     }
 
-    /// <summary>Turns to the mission of the week. One that was left because a clock was wrong goes on where it was.</summary>
+    /// <summary>Begins the mission of the current week. If a wrong clock had left this week before, its mission continues.</summary>
     public static void Update(AccountStore accounts, TeamState team, long now)
     {
         int week = WeekOf(now);
@@ -29,7 +35,7 @@ internal static class TeamMissions
         if (week > old.seasonId)
             team.team.members.ForEach(member => MailReward(accounts, team, member.uid, now));
         else
-            // the clock was wrong: that week goes on, and its reward is won later
+            // the clock was wrong and that week isn't over, so its rewards are taken back and can be earned later
             team.rewarded.RemoveAll(paid =>
                 paid.week >= week && paid.letter > 0 && accounts.Change(paid.uid)?.mail.RemoveAll(letter => letter.sn == paid.letter) > 0
             );
@@ -89,7 +95,7 @@ internal static class TeamMissions
             team.mission.guardian += times;
             return;
         }
-        // a card of two colours counts for its first one
+        // a card of two colours counts for the first one
         if ((color & enumCardColor.WHITE) != 0)
             team.mission.white += times;
         else if ((color & enumCardColor.BLUE) != 0)
@@ -102,7 +108,7 @@ internal static class TeamMissions
             team.mission.green += times;
     }
 
-    /// <summary>What waits for a member from the week before, or none.</summary>
+    /// <summary>The reward that a member can take for the last mission; null = none.</summary>
     public static TeamMissionTierProperty? FindReward(TeamState team, long uid)
     {
         TeamMission mission = team.mission;
@@ -118,7 +124,7 @@ internal static class TeamMissions
             .MaxBy(static tier => tier.MISSION_TIER);
     }
 
-    /// <summary>What still waits for a member, and can't any longer.</summary>
+    /// <summary>Sends the reward by mail that a member has not taken and now can't take any more.</summary>
     public static void MailReward(AccountStore accounts, TeamState team, long uid, long now)
     {
         if (FindReward(team, uid) is not { } tier || accounts.Change(uid) is not { } account)
@@ -146,7 +152,9 @@ internal static class TeamMissions
             team.rewarded.RemoveAt(0);
     }
 
-    /// <summary>The time alone tells it for rewards from before they were noted.</summary>
+    /// <summary>
+    /// Whether the member has received his reward for the last mission. For rewards from older versions only the time shows it.
+    /// </summary>
     private static bool IsPaid(TeamState team, TeamMember member)
     {
         TeamMissionSchedule week = Schedule(team.mission.seasonId);

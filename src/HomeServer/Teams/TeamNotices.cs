@@ -1,11 +1,13 @@
 namespace RuneClash.HomeServer;
 
-/// <summary>Whoever changes something tells his team about it. Nobody tells what has not happened.</summary>
+/// <summary>
+/// The client of a player who changes something in his team posts a notice about it. This class checks that the notice is true.
+/// </summary>
 internal static class TeamNotices
 {
     private const int LongestName = 20;
 
-    /// <param name="key">What is said, with the names in it.</param>
+    /// <param name="key">Key of the notice's text. The two other texts are inserted into it.</param>
     public static bool IsTrue(AccountStore accounts, Account speaker, TeamState team, string key, string first, string second) =>
         key switch
         {
@@ -15,7 +17,7 @@ internal static class TeamNotices
                 && second.Length <= LongestName
                 && !IsMember(accounts, team, second)
                 && team.IsGrade(speaker.user.uid, TeamCalls.Master),
-            // whoever makes another one master has stepped back by now
+            // a master who makes another member master isn't master any more when the notice arrives
             "TEAM_MSG_CHAT_NOTICE_CHANGE_GRADE" => IsMember(accounts, team, first)
                 && second is "TEAM_GRADE_MEMBER" or "TEAM_GRADE_SUBMASTER" or "TEAM_GRADE_MASTER"
                 && team.IsGrade(speaker.user.uid, TeamCalls.Master, TeamCalls.SubMaster),
@@ -27,7 +29,7 @@ internal static class TeamNotices
         team.team.members.Exists(member => accounts.Find(member.uid)?.user.nick == nick);
 }
 
-/// <summary>Nobody drowns the others out: only so many lines in a while.</summary>
+/// <summary>Limits how often each player can do something within a number of seconds.</summary>
 internal sealed class Manners(int most, int seconds)
 {
     private readonly Dictionary<long, Queue<long>> spoken = [];
@@ -36,7 +38,7 @@ internal sealed class Manners(int most, int seconds)
     {
         if (!spoken.TryGetValue(uid, out Queue<long>? times))
             spoken.Add(uid, times = new());
-        // a clock that was set back must not silence anybody
+        // also forgets times in the future, which are left when the clock is set back
         while (times.TryPeek(out long first) && (now - first >= seconds || first > now))
             times.Dequeue();
         if (times.Count >= most)

@@ -2,23 +2,27 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>All that a team owns, as it is stored.</summary>
+/// <summary>All data of a team, as stored in the database.</summary>
 public sealed class TeamState
 {
-    /// <summary>The team as clients see it. What it says of members is brought up to date before it goes out.</summary>
+    /// <summary>The team as clients get it. The data of its members is updated before it is sent.</summary>
     public Team team = new();
 
     public TeamMission mission = new();
 
-    /// <summary>Those of the last weeks, and who took his share of which.</summary>
+    /// <summary>Missions of the last weeks.</summary>
     public List<PastMission> missions = [];
+
+    /// <summary>Rewards that members have received for missions.</summary>
     public List<PaidMission> rewarded = [];
     public List<TeamJoinUser> requests = [];
     public List<CardExchange> exchanges = [];
     public TeamCardShopGroup shop = new();
 
-    /// <summary>Who may come in without asking, and words that open the door for whoever brings them. The newest last.</summary>
+    /// <summary>User ids of the players who can join without a request.</summary>
     public List<long> invited = [];
+
+    /// <summary>Keys of invitation links, the newest last. Each lets one player join.</summary>
     public List<string> tokens = [];
 
     public long id => team.id;
@@ -48,6 +52,6 @@ public sealed class PaidMission
     public long uid;
     public int week;
 
-    /// <summary>That brought it; 0 = he took it himself.</summary>
+    /// <summary>Serial number of the letter with the reward; 0 = the member took it himself.</summary>
     public long letter;
 }

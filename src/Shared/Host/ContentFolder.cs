@@ -3,8 +3,8 @@ using System.IO;
 namespace RuneClash.Shared;
 
 /// <summary>
-/// Finds the game's assets in a folder: the written one (content/), whose rooms have short names, or a packed one, where
-/// every file lies at its asset path. Letter case does not count.
+/// Finds the game's assets in a folder. That is either the source folder `content/`, whose subfolders have short names, or the packed
+/// content, in which each file lies at its asset path. Upper and lower case are the same.
 /// </summary>
 public sealed class ContentFolder
 {
@@ -33,10 +33,10 @@ public sealed class ContentFolder
 
     public string Root { get; }
 
-    /// <summary>Every file by its asset path.</summary>
+    /// <summary>Paths of all files, by asset path.</summary>
     public IReadOnlyDictionary<string, string> Files => files;
 
-    /// <summary>A folder of this repository, which must be there.</summary>
+    /// <summary>Path of a folder in this repository. Throws when the program doesn't run in a repository.</summary>
     public static string FindRepositoryFolder(string path) =>
         Repository.Find(path) ?? throw new DirectoryNotFoundException($"No repository above {AppContext.BaseDirectory}.");
 

@@ -4,7 +4,9 @@ using K.Logic;
 
 namespace RuneClash.Shared;
 
-/// <summary>Keeps what the logic reports, line by line, and hands each line on as it comes. Battles on many threads may write to it.</summary>
+/// <summary>
+/// Collects the messages of the battle logic, and raises <see cref="Written"/> for each. Battles can write to it from several threads.
+/// </summary>
 public sealed class LineLog : IDebugLog
 {
     private readonly Lock gate = new();
@@ -72,7 +74,7 @@ public sealed class LineLog : IDebugLog
 
     public override void LogForProfile(string log) => Add(LogicLogLevel.BreadCrumb, log);
 
-    /// <summary>Nobody is there to read a popup: it becomes an error line, whatever the flag asks.</summary>
+    /// <summary>No window can show a popup, so its text becomes an error message, whatever the flag says.</summary>
     public override void ShowPopup(bool printErrorLog, string msg) => LogError("[popup] " + msg);
 
     public override void ShowPopup(bool printErrorLog, string format, params object?[] args) =>
@@ -90,7 +92,7 @@ public sealed class LineLog : IDebugLog
         Written?.Invoke(line);
     }
 
-    /// <summary>Important lines carry the level NONE: no filter holds them back.</summary>
+    /// <summary>Important messages have the level NONE. It is the highest one, so no filter removes them.</summary>
     public readonly record struct Line(LogicLogLevel Level, string Text)
     {
         public override string ToString() => Text;

@@ -4,7 +4,7 @@ using K.Logic;
 namespace RuneClash.Shared;
 
 /// <summary>
-/// Runs the battle logic without a window: tools, tests and benchmarks start it once and then play as many battles as they like.
+/// Runs the battle logic without a window. Tools, tests and benchmarks start it once and then play any number of battles.
 /// <code>PlainHost host = PlainHost.Start(ContentFolder.FindRepositoryFolder("content"));</code>
 /// </summary>
 public sealed class PlainHost
@@ -16,7 +16,7 @@ public sealed class PlainHost
         Folder = new ContentFolder(contentFolder);
         Log = new LineLog();
         Resources = new PlainResourceLoader(Folder, Log);
-        // packing makes this table; without a window nobody looks at previews
+        // the packer creates this table; without a window nobody needs previews, so an empty one is enough
         if (!Folder.Files.ContainsKey(Previews))
             Resources.Overrides[Previews] =
                 "CARD_ID,PREVIEW_BT,PHASECOUNT,PHASENAME_1,PHASETIME_1,PHASENAME_2,PHASETIME_2,PHASENAME_3,PHASETIME_3,PHASENAME_4,PHASETIME_4,PHASENAME_5,PHASETIME_5\n";
@@ -28,7 +28,7 @@ public sealed class PlainHost
 
     public PlainResourceLoader Resources { get; }
 
-    /// <summary>Installs the services and loads every table. The logic has one set of both for the whole program.</summary>
+    /// <summary>Installs the services and loads all tables. The battle logic has only one set of them in a process.</summary>
     public static PlainHost Start(string contentFolder)
     {
         PlainHost host = Install(contentFolder);
@@ -36,7 +36,7 @@ public sealed class PlainHost
         return host;
     }
 
-    /// <summary>Installs the services alone, for those who still want to change texts before the tables are loaded.</summary>
+    /// <summary>Installs only the services, for callers that want to change texts before the tables are loaded.</summary>
     public static PlainHost Install(string contentFolder)
     {
         PlainHost host = new(contentFolder);

@@ -3,13 +3,13 @@ using K.Logic;
 
 namespace RuneClash.Shared;
 
-/// <summary>Gives the logic its texts from a folder, without an engine.</summary>
+/// <summary>Loads texts for the battle logic from a folder, without the engine.</summary>
 public sealed class PlainResourceLoader(ContentFolder folder, IDebugLog log) : ResourceLoader
 {
-    /// <summary>Texts that stand in for files, by asset path: how a test adds a row or a signal of its own.</summary>
+    /// <summary>Texts that replace files, by asset path. Tests use them to add rows to tables, for example.</summary>
     public ConcurrentDictionary<string, string> Overrides { get; } = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>What was read once: each battle asks for the same few texts, and levels are long.</summary>
+    /// <summary>Texts that were already loaded. Each battle needs the same few, and some are long.</summary>
     private readonly ConcurrentDictionary<string, string> known = new(StringComparer.OrdinalIgnoreCase);
 
     public override string LoadAssetText(string path, bool debugMsg)

@@ -4,8 +4,8 @@ using Random = System.Random;
 namespace RuneClash.Shared;
 
 /// <summary>
-/// What lies on the table where two players make each other's decks, and how the computer's players choose from it. Each deck is built
-/// from cards of its own, so that no card comes to it twice.
+/// Deals the Heralds and cards of a draft, and chooses for AI players. Each deck gets its cards from a pile of its own, so that it contains
+/// no card twice.
 /// </summary>
 public sealed class DraftDeal
 {
@@ -13,20 +13,28 @@ public sealed class DraftDeal
     public const int Selections = 4;
     public const int Sets = 2;
 
-    /// <summary>Without creatures nobody can fight: they are all that these selections offer, for oneself and for the other.</summary>
+    /// <summary>
+    /// The first selections offer only creatures for the player's own deck, and the others none. Without creatures nobody can fight.
+    /// </summary>
     private const int CreaturesForOwn = 3;
+
+    /// <summary>The same for the cards that go to the opponent.</summary>
     private const int CreaturesForOther = 2;
 
-    /// <summary>What a card should cost on average, how much each mana beyond it counts, and how much whims do.</summary>
+    /// <summary>Average mana cost that the AI wants for its deck.</summary>
     private const double GoodCost = 3;
+
+    /// <summary>How much a card loses in value for each mana by which the average differs.</summary>
     private const double PerMana = 0.015;
+
+    /// <summary>Highest random value that is added to each choice.</summary>
     private const double Whim = 1;
 
     private readonly Random random;
     private readonly int level;
     private readonly DraftSelectCardInfo[][][] offers = [new DraftSelectCardInfo[Selections][], new DraftSelectCardInfo[Selections][]];
 
-    /// <param name="level">Of all cards.</param>
+    /// <param name="level">Level of all cards.</param>
     public DraftDeal(Random random, int level)
     {
         (this.random, this.level) = (random, level);
@@ -40,7 +48,10 @@ public sealed class DraftDeal
         }
     }
 
-    /// <summary>What players choose for themselves fits their Heralds, as far as there are such cards; what they give each other may be anything.</summary>
+    /// <summary>
+    /// Deals the offers of all selections. Cards match the colour of the Herald in whose deck they will be, as far as there are such cards.
+    /// Those that players choose for themselves are dealt first.
+    /// </summary>
     public void DealCards(int first, int second)
     {
         List<CardProperty>[] decks = [Shuffle(), Shuffle()];
@@ -92,13 +103,13 @@ public sealed class DraftDeal
         }
     }
 
-    /// <summary>For each side.</summary>
+    /// <summary>The Heralds from which each side can choose.</summary>
     public int[][] Heralds { get; }
 
     public DraftSelectCardInfo[] OfferOf(int side, int selection) => offers[side][selection];
 
-    /// <summary>As people do: the better card for oneself, the worse one for the other, and sometimes just what one likes.</summary>
-    /// <param name="own">Cards of the own deck that are known.</param>
+    /// <summary>Chooses for an AI player: a good card for himself, a bad one for the opponent, and a little chance.</summary>
+    /// <param name="own">Cards that are already in his deck.</param>
     public static int Choose(DraftSelectCardInfo[] offer, IReadOnlyCollection<int> own, Random random)
     {
         double[] worth =
@@ -108,7 +119,7 @@ public sealed class DraftDeal
         return Array.IndexOf(worth, worth.Max());
     }
 
-    /// <summary>A deck wants cheap cards as well as dear ones.</summary>
+    /// <summary>A card is worth more if it brings the average cost of the deck closer to <see cref="GoodCost"/>.</summary>
     private static double WorthOf(int card, IReadOnlyCollection<int> deck)
     {
         double average = deck.Append(card).Average(static id => DB.Instance.FindCardProperty(id)?.COST ?? 0);

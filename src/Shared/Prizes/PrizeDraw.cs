@@ -3,17 +3,20 @@ using Random = System.Random;
 
 namespace RuneClash.Shared;
 
-/// <summary>Unpacks what was won until only goods are left that a player can hold.</summary>
+/// <summary>Opens boxes and packages, until only goods are left that an account can hold.</summary>
 public sealed class PrizeDraw(RewardTables tables, Random random)
 {
-    /// <summary>Chances in tables count ten-thousandths.</summary>
+    /// <summary>Tables give chances in ten-thousandths.</summary>
     private const int Certain = 10000;
 
-    /// <summary>Cards that may lie in boxes, by rarity and rank.</summary>
+    /// <summary>The cards that boxes can contain, by rarity and rank.</summary>
     private readonly ConcurrentDictionary<(enumCardRarity Rarity, int Rank), int[]> opened = new();
 
-    /// <param name="rank">The best one so far: it decides how full boxes are and which cards may lie in them.</param>
-    /// <param name="led">Colours of the player's Heralds: what he wins he can play. Bought boxes hold all colours, as the shop says.</param>
+    /// <param name="rank">The player's highest rank so far. It decides how much a box contains, and which cards.</param>
+    /// <param name="led">
+    /// Colours of the player's Heralds. Boxes that he wins contain only cards that he can play. Bought boxes contain all colours, as the
+    /// shop says.
+    /// </param>
     public List<Prize> Open(Prize prize, int rank, enumCardColor led = enumCardColor.ALL)
     {
         List<Prize> found = [];
@@ -34,8 +37,8 @@ public sealed class PrizeDraw(RewardTables tables, Random random)
         return found;
     }
 
-    /// <summary>Different cards of that rarity which the rank has already, fewer when there are not so many.</summary>
-    /// <param name="last">They come only when there are too few others.</param>
+    /// <summary>Chooses different cards of a rarity that are available at that rank. There are fewer when not enough exist.</summary>
+    /// <param name="last">Cards that are chosen only when there are too few others.</param>
     public int[] Pick(enumCardRarity rarity, int rank, int kinds, params int[] last)
     {
         int[] open = OpenCards(rarity, rank);
@@ -43,7 +46,7 @@ public sealed class PrizeDraw(RewardTables tables, Random random)
         return [.. open.OrderBy(last.Contains).Take(kinds)];
     }
 
-    /// <summary>For the caller to shuffle.</summary>
+    /// <summary>Returns a new array, because callers shuffle it.</summary>
     private int[] OpenCards(enumCardRarity rarity, int rank) =>
         [
             .. opened.GetOrAdd(
@@ -65,7 +68,10 @@ public sealed class PrizeDraw(RewardTables tables, Random random)
     private static bool IsLed(int card, enumCardColor led) =>
         DB.Instance.FindCardProperty(card) is { } row && (row.CARD_COLOR == enumCardColor.COLORLESS || (row.CARD_COLOR & led) != 0);
 
-    /// <summary>The first row that fits counts; rank 0 fits everybody. Cards of a rarity that the rank has not yet are paid in gold, which lies on the same pile.</summary>
+    /// <summary>
+    /// Uses the first row that fits; rank 0 fits every player. If no cards of a rarity are available at the player's rank, he gets gold for
+    /// them.
+    /// </summary>
     private List<Prize> OpenBox(int box, int rank, enumCardColor led)
     {
         if (tables.BoxContents[box].FirstOrDefault(row => row.RANK == rank || row.RANK == 0) is not { } content)
@@ -85,7 +91,7 @@ public sealed class PrizeDraw(RewardTables tables, Random random)
         return [Prize.OfGold(gold), .. found];
     }
 
-    /// <summary>Copies of a few different cards.</summary>
+    /// <summary>Divides the copies among a few different cards.</summary>
     private IEnumerable<Prize> DrawCards(enumCardRarity rarity, int count, int stacks, int rank, enumCardColor led)
     {
         int[] open = OpenCards(rarity, rank);

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Shared;
 
-/// <summary>All by which prices and rewards are worked out, besides what the rules of the battle know.</summary>
+/// <summary>The tables with prices and rewards. The tables of the battle logic are not among them.</summary>
 public sealed class RewardTables
 {
     public Dictionary<int, ItemProperty> Items { get; } =
@@ -23,17 +23,17 @@ public sealed class RewardTables
     public ILookup<int, RandomBoxCompositionProperty> BoxContents { get; } =
         Read<RandomBoxCompositionProperty>(nameof(TableType.random_box_composition)).ToLookup(static row => row.BOX_GROUP_ID);
 
-    /// <summary>What rank points bring, step by step.</summary>
+    /// <summary>Rewards for reaching numbers of rank points.</summary>
     public RankPointRewardProperty[] Road { get; } = Read<RankPointRewardProperty>(nameof(TableType.rank_point_reward));
 
-    /// <summary>By group and kind, see <see cref="PassRewardProperty.GetKey"/>.</summary>
+    /// <summary>By <see cref="PassRewardProperty.GetKey"/>, which combines group and kind.</summary>
     public ILookup<int, PassRewardProperty> PassSteps { get; } =
         Read<PassRewardProperty>(nameof(TableType.pass_reward)).ToLookup(static row => row.GetKey());
     public LumenPassSchedule[] PassSeasons { get; } = Read<LumenPassSchedule>("pass_season");
     public Dictionary<int, BattleRewardProperty> Battles { get; } =
         Read<BattleRewardProperty>("battle_reward").ToDictionary(static row => row.RANK);
 
-    /// <summary>The shelf that wins fill.</summary>
+    /// <summary>Boxes that the player earns by victories.</summary>
     public MatchRewardData[] MatchRewards { get; } = Read<MatchRewardData>("match_reward");
     public ILookup<int, AttendanceProperty> Attendance { get; } =
         Read<AttendanceProperty>("attendance").ToLookup(static row => row.ATTENDANCE_TYPE);
@@ -44,18 +44,18 @@ public sealed class RewardTables
     public ILookup<int, TutorialRewardProperty> TutorialPrizes { get; } =
         Read<TutorialRewardProperty>("tutorial_reward").ToLookup(static row => row.TUTORIAL_ID);
 
-    /// <summary>What the house writes, and when.</summary>
+    /// <summary>Letters that the server sends, and their occasions.</summary>
     public LetterProperty[] Letters { get; } = Read<LetterProperty>("letter");
     public CouponProperty[] Coupons { get; } = Read<CouponProperty>("coupon");
     public EventCalendarProperty[] Events { get; } = Read<EventCalendarProperty>("event_calendar");
 
-    /// <summary>Which arena is open in which week of a season.</summary>
+    /// <summary>Weeks and days of a season on which each arena is open.</summary>
     public ModeTimetableProperty[] Timetable { get; } = Read<ModeTimetableProperty>("mode_timetable");
 
-    /// <summary>How far one must have come for what.</summary>
+    /// <summary>What a player must have reached before he can use a part of the game.</summary>
     public ContentLockProperty[] Ways { get; } = Read<ContentLockProperty>(nameof(TableType.contentLock));
 
-    /// <summary>Guests of the house.</summary>
+    /// <summary>AI players of the home server.</summary>
     public HousePlayerProperty[] Guests { get; } = Read<HousePlayerProperty>("house_player");
     public Config Config { get; } = SerializeTable.LoadForColumnKeyValue<Config>(PathOf("server_config"), out _);
 

@@ -2,19 +2,19 @@ using System.Net;
 
 namespace RuneClash.Shared;
 
-// Which values can be used.
+// Checks the values in the settings file.
 public sealed partial class HomeSettings
 {
     private const int KeyDigits = 32;
 
     private bool HasKeys => envelopeKey.Length == KeyDigits && bundlePassword.Length == KeyDigits;
 
-    /// <exception cref="WrongSetting">One of them can't be used, or was passed over because it is of another kind or misspelt.</exception>
+    /// <exception cref="WrongSetting">A value can't be used or has the wrong type, or a name is misspelt.</exception>
     private void Check(string text, string file)
     {
         OrderedDictionary<string, object?> written = JsonTree.ParseObject(text)!;
         OrderedDictionary<string, object?> taken = JsonTree.ParseObject(JsonFields.ToJson(this))!;
-        // others may be those of a newer game
+        // other unknown names may be settings of a newer version
         string[] missing = [.. taken.Keys.Except(written.Keys)];
         if (written.Keys.Except(taken.Keys).FirstOrDefault(name => Nearest.Hint(name, missing).Length > 0) is { } slip)
             throw new WrongSetting($"\"{slip}\"", file);
@@ -37,26 +37,28 @@ public sealed partial class HomeSettings
             nameof(tcpPort) => IsPort(tcpPort) && tcpPort != httpPort,
             nameof(envelopeKey) => IsKey(envelopeKey),
             nameof(bundlePassword) => IsKey(bundlePassword),
-            // a part of addresses
+            // becomes part of URLs
             nameof(buildTarget) => buildTarget.Length > 0
                 && buildTarget.All(static sign => char.IsAsciiLetterOrDigit(sign) || sign is '-' or '_'),
             nameof(opponentWait) => float.IsFinite(opponentWait) && opponentWait >= 0,
-            // "C:\new" has a line's end in it
+            // in JSON, "C:\new" contains a line break
             nameof(accounts) => !accounts.Any(char.IsControl),
             _ => true,
         };
 
-    /// <summary>An address with a slip would pass for a name, and the server listen everywhere.</summary>
+    /// <summary>
+    /// An IP address with a typing error must not count as a host name, because for those the server listens on all addresses.
+    /// </summary>
     private static bool IsHost(string host) =>
         IPAddress.TryParse(host, out _)
         || (Uri.CheckHostName(host) == UriHostNameType.Dns && !host[(host.LastIndexOf('.') + 1)..].All(char.IsAsciiDigit));
 
     private static bool IsPort(int port) => port is > IPEndPoint.MinPort and <= IPEndPoint.MaxPort;
 
-    /// <summary>Where none is, one is made.</summary>
+    /// <summary>An empty key is valid, because a new one is then created.</summary>
     private static bool IsKey(string key) => key.Length == 0 || (key.Length == KeyDigits && key.All(char.IsAsciiHexDigit));
 
-    /// <summary>Numbers are the same when a setting can't tell them apart.</summary>
+    /// <summary>Compares numbers as float, because settings have no higher precision.</summary>
     private static bool IsSame(object? one, object? other) =>
         one is long or double && other is long or double ? Convert.ToSingle(one) == Convert.ToSingle(other) : Equals(one, other);
 }

@@ -13,21 +13,26 @@ using System.Threading.Tasks;
 namespace RuneClash.Shared;
 
 /// <summary>
-/// Where the server listens and the keys that it shares with the clients of this machine. The file is made with keys of its own at the
-/// first start; clients read the same one. A copy of it opens nobody's account: other machines speak to the server on sealed lines.
+/// Settings of the home server: where it listens, and the keys that it shares with clients. The first start creates the file with new keys,
+/// and clients on this computer read the same file. Other computers need a copy of it. That gives no access to anybody's account, and their
+/// connections use TLS.
 /// </summary>
 public sealed partial class HomeSettings
 {
     public const string FileName = "home-server.json";
 
-    /// <summary>Below those that systems give to outgoing connections: any of these could be in the way when the server starts.</summary>
+    /// <summary>
+    /// Lowest port that is chosen. Operating systems use higher ones for outgoing connections, which could block the server's start.
+    /// </summary>
     private const int FirstPort = 24100;
+
+    /// <summary>Number of port pairs from which one is chosen.</summary>
     private const int PairsOfPorts = 400;
 
-    /// <summary>Milliseconds: a server that has just started thinks for a while.</summary>
+    /// <summary>Milliseconds to wait for an answer. A server that has just started can be slow.</summary>
     private const int LongestAnswer = 3000;
 
-    /// <summary>Only this machine can reach the server unless this says otherwise.</summary>
+    /// <summary>Address on which the server listens. By default, only this computer can reach it.</summary>
     public string host = "127.0.0.1";
 
     public int httpPort = FirstPort;
@@ -36,57 +41,65 @@ public sealed partial class HomeSettings
     /// <summary>16 bytes as hexadecimal digits.</summary>
     public string envelopeKey = "";
 
-    /// <summary>By it clients know the server's certificate. The server writes it here before it serves others; a copy from before that opens nothing.</summary>
+    /// <summary>
+    /// Fingerprint of the server's certificate, by which clients recognise the server. The server writes it here before other computers can
+    /// connect, so a copy of the file from before that is useless.
+    /// </summary>
     public string fingerprint = "";
 
     public string bundlePassword = "";
     public string buildTarget = "home";
 
-    /// <summary>Seconds after which a player without a partner meets the computer; an eighth of it is enough while nobody else is there.</summary>
+    /// <summary>
+    /// Seconds after which a player without an opponent gets an AI player. While nobody else is there, an eighth of it is enough.
+    /// </summary>
     public float opponentWait = 8;
 
-    /// <summary>New players begin with a battle that teaches. Not so in a house where everybody knows the game.</summary>
+    /// <summary>New players begin with the tutorials. Set it to false if all players already know the game.</summary>
     public bool lessons = true;
 
-    /// <summary>Where accounts are kept; none = beside this file.</summary>
+    /// <summary>Folder of the accounts; empty = the folder of this file.</summary>
     public string accounts = "";
 
-    /// <summary>No server has kept accounts by these settings yet: the folder named for them may still have to be made.</summary>
+    /// <summary>No server has used these settings yet, so the folder in <see cref="accounts"/> may not exist.</summary>
     public bool isNew;
 
-    /// <summary>Why nobody can play now, in English; none = everybody can. Those who play already are left alone.</summary>
+    /// <summary>Tells players in English why nobody can play now; empty = everybody can. Players who are already there can go on.</summary>
     public string closed = "";
 
-    /// <summary>Where the server answers, when its name also leads elsewhere.</summary>
+    /// <summary>The address at which the server was found, if its name leads to several; otherwise null.</summary>
     private IPAddress? way;
 
-    /// <summary>Only a server with these keys has something there.</summary>
+    /// <summary>URL path that only a server with the same keys knows.</summary>
     public string Mark => "/" + Convert.ToHexStringLower(SHA256.HashData(Convert.FromHexString(envelopeKey)));
 
-    /// <summary>Others can reach the server, or it is on another machine.</summary>
+    /// <summary>Connections use TLS, because other computers can reach the server or it is on another computer.</summary>
     public bool IsSealed => !IPAddress.IsLoopback(Own);
 
-    /// <summary>Where the server listens. Names of machines mean whatever network they are in at the moment: there it listens everywhere.</summary>
+    /// <summary>
+    /// Address on which the server listens. With a host name it listens on all addresses, because the computer's address changes with the
+    /// network.
+    /// </summary>
     public IPAddress Own =>
         host == "localhost" ? IPAddress.Loopback
         : IPAddress.TryParse(host, out IPAddress? address) ? address
         : IPAddress.Any;
 
-    /// <summary>Where clients find the server. Who listens everywhere is found here.</summary>
+    /// <summary>Address under which clients find the server. If it listens on all addresses, it is found on this computer.</summary>
     public string Door =>
         way != null ? way.ToString()
         : host == IPAddress.Any.ToString() ? IPAddress.Loopback.ToString()
         : host == IPAddress.IPv6Any.ToString() ? IPAddress.IPv6Loopback.ToString()
         : host;
 
-    /// <summary>Below it lies all that is fetched from the server.</summary>
+    /// <summary>Base URL of the server.</summary>
     public string Site =>
         string.Create(
             CultureInfo.InvariantCulture,
             $"{(IsSealed ? "https" : "http")}://{(Door.Contains(':') ? $"[{Door}]" : Door)}:{httpPort}"
         );
 
-    /// <summary>The server belongs on this machine. Elsewhere there are copies of this file, and nothing is started for them.</summary>
+    /// <summary>Whether the server has to run on this computer. Other computers have a copy of this file and don't start one.</summary>
     public bool IsHere
     {
         get
@@ -104,7 +117,9 @@ public sealed partial class HomeSettings
 
     private static ReadOnlySpan<byte> Yes => "HTTP/1.1 200"u8;
 
-    /// <summary>The folder that all copies of the game on this machine share, so that a newer download or a renamed checkout finds its players.</summary>
+    /// <summary>
+    /// Folder that all copies of the game on this computer share, so that a newer download or a renamed folder still finds its players.
+    /// </summary>
     public static string UsualFolder =>
         Environment.GetEnvironmentVariable("RUNECLASH_HOME") is { Length: > 0 } wanted
             ? Path.GetFullPath(wanted)
@@ -112,7 +127,7 @@ public sealed partial class HomeSettings
                 Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify)
             );
 
-    /// <summary>Each checkout once had a folder of its own. The one that was played in last becomes everybody's.</summary>
+    /// <summary>Each copy of the game used to have a folder of its own. The one that was used last becomes the common one.</summary>
     public static string FolderIn(string data)
     {
         string usual = Path.Combine(data, "RuneClash-home");
@@ -136,7 +151,7 @@ public sealed partial class HomeSettings
         former = Path.GetDirectoryName(former)!;
         try
         {
-            // somebody plays there now: next time
+            // the server is running there now, so move the folder at another start
             if (Load(former).IsOwnServer() == true)
                 return former;
             Directory.Move(former, usual);
@@ -148,17 +163,17 @@ public sealed partial class HomeSettings
         }
     }
 
-    /// <param name="folder">The one with these settings.</param>
+    /// <param name="folder">The folder of these settings.</param>
     public string AccountsFile(string folder) => Path.Combine(accounts.Length > 0 ? accounts : folder, "accounts.db");
 
-    /// <exception cref="InvalidDataException">Somebody has edited the file and left a slip.</exception>
-    /// <exception cref="WrongSetting">The file can be read, but not all that it says can be done.</exception>
+    /// <exception cref="InvalidDataException">The file is not valid JSON.</exception>
+    /// <exception cref="WrongSetting">The file can be read, but one of its values can't be used.</exception>
     public static HomeSettings Load(string folder)
     {
         string file = Path.Combine(folder, FileName);
         string text = File.Exists(file) ? File.ReadAllText(file) : "";
         HomeSettings? known = JsonFields.FromJson<HomeSettings>(text);
-        // in its place a new one would lead to other accounts and shut other machines out
+        // a new file would lead to other accounts and shut out other computers
         if (known == null && !string.IsNullOrWhiteSpace(text))
             throw new InvalidDataException($"{file} can't be read. Look for a quotation mark or a comma that is missing or too many.");
         known?.Check(text, file);
@@ -180,7 +195,7 @@ public sealed partial class HomeSettings
         }
         catch (IOException) when (File.Exists(file))
         {
-            // another copy was first, unless what stood there was damaged
+            // another process was faster, unless the existing file is damaged
             if (JsonFields.FromJson<HomeSettings>(File.ReadAllText(file)) is { HasKeys: true } first)
             {
                 File.Delete(part);
@@ -191,7 +206,9 @@ public sealed partial class HomeSettings
         }
     }
 
-    /// <summary>A server that is about to end still holds them. Where somebody else's stands, this one goes elsewhere for good.</summary>
+    /// <summary>
+    /// Waits until a server that is about to end has freed the ports. If another program uses them, other ports are chosen and saved.
+    /// </summary>
     public async Task WaitForPorts(string folder, TimeSpan patience)
     {
         if (!MayListen(this))
@@ -216,7 +233,9 @@ public sealed partial class HomeSettings
         WritePrivately(file, Text);
     }
 
-    /// <returns>None when nobody answers there, or when it can't be told yet: before the server has served others, no certificate is named.</returns>
+    /// <returns>
+    /// Whether the server with these settings answers on its port. null when nobody answers, or when its certificate is not known yet.
+    /// </returns>
     public bool? IsOwnServer()
     {
         if (IsSealed && fingerprint.Length == 0)
@@ -241,8 +260,8 @@ public sealed partial class HomeSettings
         }
     }
 
-    /// <summary>A machine that is switched off would keep who asks waiting for minutes.</summary>
-    /// <exception cref="SocketException">Nobody is there.</exception>
+    /// <summary>Connects with a time limit. Otherwise a computer that is switched off would delay the caller for minutes.</summary>
+    /// <exception cref="SocketException">The server can't be reached.</exception>
     public TcpClient Connect(int port)
     {
         try
@@ -251,7 +270,7 @@ public sealed partial class HomeSettings
         }
         catch (SocketException e) when (e.SocketErrorCode == SocketError.TimedOut && !IPAddress.TryParse(Door, out _))
         {
-            // a name can lead to networks that this machine is not in, and nobody says there that it is the wrong one
+            // a name can lead to several addresses, and some may belong to networks that this computer isn't in
             foreach (IPAddress other in Dns.GetHostAddresses(Door).Skip(1))
             {
                 try
@@ -287,8 +306,8 @@ public sealed partial class HomeSettings
         }
     }
 
-    /// <summary>To the server, on one of its ports.</summary>
-    /// <exception cref="AuthenticationException">Somebody else answers there.</exception>
+    /// <summary>Returns the stream of a connection to the server, with TLS if necessary.</summary>
+    /// <exception cref="AuthenticationException">The certificate is not that of the server.</exception>
     public Stream Open(TcpClient line)
     {
         if (!IsSealed)
@@ -299,7 +318,7 @@ public sealed partial class HomeSettings
         return talk;
     }
 
-    /// <summary>Keeps in mind what the server has learned of itself, here and in the file.</summary>
+    /// <summary>Changes a setting here and in the file.</summary>
     public void Learn(string folder, Action<HomeSettings> news)
     {
         news(this);
@@ -312,7 +331,7 @@ public sealed partial class HomeSettings
 
     private byte[] Text => Encoding.UTF8.GetBytes(JsonFields.ToJson(this));
 
-    /// <summary>Whoever finds the file later finds it whole, also after a power cut or on a full disk, and only its owner reads the keys.</summary>
+    /// <summary>Writes a file completely or not at all, even if the power fails or the disk is full. Only its owner can read it.</summary>
     public static void WritePrivately(string file, byte[] content) => File.Move(WriteBeside(file, content), file, overwrite: true);
 
     private static string WriteBeside(string file, byte[] content)
@@ -335,7 +354,7 @@ public sealed partial class HomeSettings
         return part;
     }
 
-    /// <summary>Only a machine's own addresses can be listened on.</summary>
+    /// <summary>A program can only bind to addresses of its own computer.</summary>
     private static bool IsOwnAddress(IPAddress address)
     {
         try
@@ -353,7 +372,7 @@ public sealed partial class HomeSettings
     private static HashSet<int> TakenPorts() =>
         [.. IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners().Select(static point => point.Port)];
 
-    /// <summary>Another server of this machine may have the usual ones.</summary>
+    /// <summary>Chooses two free ports at random, because other servers on this computer may have the first ones.</summary>
     private static void TakeFreePorts(HomeSettings settings)
     {
         HashSet<int> taken = TakenPorts();
@@ -361,7 +380,10 @@ public sealed partial class HomeSettings
         while (taken.Contains(settings.httpPort) || taken.Contains(settings.tcpPort) || !MayListen(settings));
     }
 
-    /// <summary>Windows keeps whole ranges of ports for its virtual machines, other ones after each start, and nobody is seen listening there.</summary>
+    /// <summary>
+    /// Whether the system lets programs listen on these ports. Windows reserves ranges of ports for its virtual machines. They change with
+    /// each start and don't appear as used.
+    /// </summary>
     private static bool MayListen(HomeSettings settings)
     {
         foreach (int port in (ReadOnlySpan<int>)[settings.httpPort, settings.tcpPort])
@@ -377,7 +399,7 @@ public sealed partial class HomeSettings
             }
             catch (SocketException)
             {
-                // somebody listens: that is seen elsewhere
+                // the port is in use, which callers find out in another way
             }
         }
         return true;

@@ -3,12 +3,15 @@ using System.Text;
 
 namespace RuneClash.Shared;
 
-/// <summary>When the disk with the log is full, or the terminal was closed, lines are lost. The runtime would end the program at the first one.</summary>
+/// <summary>
+/// Ignores lines that can't be written, because the disk with the log is full or the terminal was closed. Otherwise the runtime would end
+/// the program.
+/// </summary>
 public sealed class LossyConsole(TextWriter target) : TextWriter
 {
     public override Encoding Encoding => target.Encoding;
 
-    /// <summary>From here on all that this program says goes this way.</summary>
+    /// <summary>Replaces the output and error streams of this program.</summary>
     public static void Begin()
     {
         Console.SetOut(new LossyConsole(Console.Out));

@@ -9,20 +9,23 @@ using System.Threading.Tasks;
 
 namespace RuneClash.Shared;
 
-/// <summary>How a client speaks to a server on another machine: sealed, and only with the one whose certificate the settings name.</summary>
+/// <summary>TLS connections of a client to a server on another computer. Only the certificate that the settings name is accepted.</summary>
 public static class SealedLine
 {
-    /// <summary>SHA-256 of the server's certificate, in hexadecimal digits; none = the server is on this machine, and lines go in the open.</summary>
+    /// <summary>
+    /// SHA-256 of the server's certificate, in hexadecimal digits; empty = the server is on this computer, and connections are not
+    /// encrypted.
+    /// </summary>
     public static string Expected { get; set; } = "";
 
     public static string MarkOf(X509Certificate certificate) => Convert.ToHexStringLower(SHA256.HashData(certificate.GetRawCertData()));
 
-    /// <summary>Names and dates of a certificate that a house has made for itself say nothing; which one it is says all.</summary>
+    /// <summary>The server's certificate is self-signed. Its name and dates say nothing, so only its fingerprint is checked.</summary>
     public static SslClientAuthenticationOptions Trust(Func<string, bool> isOurs) =>
         new()
         {
             TargetHost = "home",
-            // the authorities of this system are not asked
+            // don't use the certificate authorities of this system
             CertificateChainPolicy = new X509ChainPolicy
             {
                 TrustMode = X509ChainTrustMode.CustomRootTrust,
@@ -32,17 +35,17 @@ public static class SealedLine
             RemoteCertificateValidationCallback = (_, certificate, _, _) => certificate != null && isOurs(MarkOf(certificate)),
         };
 
-    /// <summary>For what the web clients of the game fetch.</summary>
+    /// <summary>For the game's HTTP requests.</summary>
     public static SocketsHttpHandler MakeHandler(TimeSpan connectTimeout) =>
         new()
         {
             ConnectTimeout = connectTimeout,
-            // a machine that has moved to another network would ask on a line that is dead, and wait for half a minute: none is left when the player has looked at the last answer
+            // Don't keep unused connections. After a change of network a request on an old one would wait for half a minute.
             PooledConnectionIdleTimeout = TimeSpan.FromSeconds(2),
             SslOptions = Trust(static mark => mark == Expected),
         };
 
-    /// <exception cref="AuthenticationException">Somebody else answers there.</exception>
+    /// <exception cref="AuthenticationException">The certificate is not that of the server.</exception>
     public static async Task<Stream> Greet(Socket line)
     {
         SslStream talk = new(new NetworkStream(line));

@@ -2,21 +2,25 @@ using System.Runtime.InteropServices;
 
 namespace RuneClash.Shared;
 
-/// <summary>What a Linux system has to bring. Desktops do; on a bare one the runtime would end the program with a trace instead of a word.</summary>
+/// <summary>
+/// Checks for libraries that a Linux system has to provide. Desktop systems have them. On a minimal system the runtime would end the
+/// program with a stack trace instead of a clear message.
+/// </summary>
 public static class SystemParts
 {
-    /// <summary>The runtime takes any of these versions.</summary>
+    /// <summary>Range of versions of the ICU library that the runtime accepts.</summary>
     private const int OldestCultures = 50;
     private const int NewestCultures = 100;
 
-    /// <summary>Called before anything else.</summary>
-    /// <param name="more">Needed besides the runtime's own: files, and the packages that bring them.</param>
-    /// <returns>What is missing and how to get it, in one sentence; none when all is there.</returns>
+    /// <summary>Call this before anything else.</summary>
+    /// <param name="more">Further libraries that the program needs, and the packages that contain them.</param>
+    /// <returns>A message that names what is missing and how to install it; null when nothing is missing.</returns>
     public static string? Miss(params ReadOnlySpan<(string File, string Package)> more)
     {
         if (!OperatingSystem.IsLinux())
             return null;
-        // without the tables of cultures only names in other alphabets are sorted by their signs. The server is started with the same settings
+        // Without the ICU library, only names in other alphabets are sorted badly. A server that this program starts gets the same
+        // variables.
         if (
             !Enumerable
                 .Range(OldestCultures, NewestCultures - OldestCultures)

@@ -21,12 +21,12 @@ public enum NickInputResult
     Fail_Badword,
 }
 
-/// <summary>Judges the names that players choose, and masks what others wrote. The home server asks it, too.</summary>
+/// <summary>Checks the names that players choose, and masks forbidden words in messages. The home server uses it, too.</summary>
 public class BannedWords
 {
     protected readonly Dictionary<BanWordType, List<string>> wordList = [];
 
-    /// <summary>Words that their own mask would match again are refused.</summary>
+    /// <summary>Skips words of only asterisks and spaces, because their mask would match them again, without end.</summary>
     public void AddWord(BanWordType type, params IEnumerable<string> words)
     {
         List<string> own = wordList.TryGetValue(type, out List<string>? known) ? known : wordList[type] = [];
@@ -35,17 +35,17 @@ public class BannedWords
                 own.Add(word);
     }
 
-    /// <summary>The text of a file: each word ends at a comma or with its line.</summary>
+    /// <summary>Adds the words of a file. They are separated by commas or line breaks.</summary>
     public void AddWords(BanWordType type, string text) =>
         AddWord(type, text.Split([',', '\r', '\n'], StringSplitOptions.RemoveEmptyEntries));
 
-    /// <summary>Short words stand in many harmless names, and count only by themselves.</summary>
+    /// <summary>Short words are part of many harmless names, so they count only as whole words.</summary>
     public bool IsBadName(string name) =>
         WordsOf(BanWordType.Id).Exists(word => name.Contains(word, StringComparison.OrdinalIgnoreCase))
         || WordsOf(BanWordType.Chat_LogicB).Exists(word => HasWhole(name, word));
 
     /// <param name="byteMin">Least number of characters.</param>
-    /// <param name="byteMax">Most room: Latin letters and digits take one, all other letters two.</param>
+    /// <param name="byteMax">Largest width. Latin letters and digits count once, all other letters twice.</param>
     public NickInputResult Validate(string nickname, int byteMin, int byteMax)
     {
         if (IsBadName(nickname))
@@ -73,7 +73,7 @@ public class BannedWords
         return HasLooseSpace(nickname) ? NickInputResult.Fail_Badword : NickInputResult.Ok;
     }
 
-    /// <summary>Parts of a syllable are no name.</summary>
+    /// <summary>Single parts of a syllable are not allowed.</summary>
     public static bool CheckKoreanCharacter(char c) => c is not (>= 'ㄱ' and <= 'ㅣ');
 
     public static string GetReplaceWord(string word) =>
@@ -87,7 +87,7 @@ public class BannedWords
             }
         );
 
-    /// <summary>Masks the words that are bad wherever they stand.</summary>
+    /// <summary>Masks the words that are forbidden anywhere in a text.</summary>
     public string MaskAnywhere(string msg)
     {
         foreach (string word in WordsOf(BanWordType.Chat_LogicA))
@@ -96,7 +96,7 @@ public class BannedWords
         return msg;
     }
 
-    /// <summary>Masks those that are bad by themselves alone.</summary>
+    /// <summary>Masks the words that are forbidden only as whole words.</summary>
     public string MaskWhole(string msg)
     {
         foreach (string word in WordsOf(BanWordType.Chat_LogicB))
@@ -108,7 +108,7 @@ public class BannedWords
     private static string Mask(string msg, int at, int length) =>
         msg[..at] + GetReplaceWord(msg.Substring(at, length)) + msg[(at + length)..];
 
-    /// <summary>A sign or a digit beside it makes no other word of it.</summary>
+    /// <summary>Only letters beside the word make it a part of another one. Digits and other characters don't.</summary>
     private static bool IsWhole(string msg, int at, int length) =>
         (at == 0 || !char.IsLetter(msg[at - 1])) && (at + length == msg.Length || !char.IsLetter(msg[at + length]));
 

@@ -3,13 +3,16 @@ using System.Text;
 
 namespace RuneClash.Shared;
 
-/// <summary>What people take for the same text, whatever keyboard it came from. The home server asks it, too.</summary>
+/// <summary>Treats texts as the same that differ only in the way they were typed. The home server uses it, too.</summary>
 public static class Spelling
 {
-    /// <summary>Wide letters, joined ones and odd blanks become the usual ones. The sign that no text may hold comes from changed games only.</summary>
+    /// <summary>
+    /// Turns full-width letters, ligatures and unusual spaces into the usual characters. U+FFFE is replaced, because <see
+    /// cref="string.Normalize()"/> throws on it. Only modified clients send it.
+    /// </summary>
     public static string Plain(string text) => text.Replace('\ufffe', '\ufffd').Normalize(NormalizationForm.FormKC);
 
-    /// <summary>Whoever looks for something need not care for capitals and accents.</summary>
+    /// <summary>Searches without regard to upper and lower case and accents.</summary>
     public static bool Has(string text, string words) =>
         CultureInfo.InvariantCulture.CompareInfo.IndexOf(
             Plain(text),

@@ -2,7 +2,9 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Members help each other out with cards: one asks, another gives and is thanked, the first takes them.</summary>
+/// <summary>
+/// Exchange of cards in a team. A member asks for a card, another one gives it and gets a reward, and the first one collects it.
+/// </summary>
 [Commands]
 public static class ExchangeCommands
 {
@@ -39,7 +41,7 @@ public static class ExchangeCommands
         };
     }
 
-    /// <summary>Only who has waited for a while may give up; what was given already is his.</summary>
+    /// <summary>Withdraws the player's request. That is possible only after some time, and not when the card was already given.</summary>
     public static Response Withdraw(Call call, TeamCardExchangeCancelRequest request)
     {
         TeamState team = call.Team();
@@ -92,7 +94,7 @@ public static class ExchangeCommands
         own.state = CardExchangeState.COMPLETE_EXCHANGE;
         TeamCardExchangeCompleteResponse reply = bag.Tell(new TeamCardExchangeCompleteResponse { cardExchange = own }, goods);
         reply.card = call.Account.cards.Find(card => card.cardBaseId == own.receiveCardId);
-        // told once: the client counts the difference to what it held
+        // leave the card out of this list, or the client updates its count before it calculates the gain from `card`
         reply.cards = null;
         return reply;
     }

@@ -3,7 +3,7 @@ using K.Shop;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>What members may do with their team and with each other, by their grade.</summary>
+/// <summary>What members can do with their team and with each other. Most of it needs a certain grade.</summary>
 [Commands]
 public static class MemberCommands
 {
@@ -56,7 +56,7 @@ public static class MemberCommands
         return new TeamKickResponse { team = call.Show(team) };
     }
 
-    /// <summary>There is one master: who makes another one steps back.</summary>
+    /// <summary>A team has only one master. When he makes another member master, he becomes submaster.</summary>
     public static Response Promote(Call call, TeamPromoteRequest request)
     {
         TeamState team = call.TeamAs(TeamCalls.Master);
@@ -76,7 +76,7 @@ public static class MemberCommands
     public static Response OwnGrade(Call call, TeamMyClearanceRequest request) =>
         new TeamMyClearanceResponse { clearance = call.Team().Find(call.Account.user.uid)!.clearance };
 
-    /// <summary>The door is open for a friend, closed team or not.</summary>
+    /// <summary>Invites a friend, who can then join even if the team is closed.</summary>
     public static Response Invite(Call call, TeamInviteRequest request)
     {
         TeamState team = call.Team();

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Asking a closed team to be let in.</summary>
+/// <summary>Requests to join a closed team.</summary>
 [Commands]
 public static class RequestCommands
 {

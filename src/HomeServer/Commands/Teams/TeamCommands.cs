@@ -59,7 +59,7 @@ public static class TeamCommands
         };
     }
 
-    /// <summary>Teams that wait for the player come first, then those of the country.</summary>
+    /// <summary>Teams that have invited the player come first, then those of the requested country.</summary>
     public static Response Search(Call call, TeamSearchRequest request) =>
         new TeamSearchResponse
         {
@@ -87,7 +87,7 @@ public static class TeamCommands
         return new TeamInfoResponse { team = call.ShowDoor(team), joinreq = team.requests.Exists(one => one.uid == call.Account.user.uid) };
     }
 
-    /// <summary>Open teams let everybody in; others those whom they invited.</summary>
+    /// <summary>Open teams accept everybody. Closed ones accept only players who were invited.</summary>
     public static Response Join(Call call, TeamJoinRequest request)
     {
         Account account = call.Account;
@@ -120,7 +120,7 @@ public static class TeamCommands
         };
     }
 
-    /// <summary>Only who is left alone can break a team up.</summary>
+    /// <summary>Dissolves a team. Only its last member can do that.</summary>
     public static Response BreakUp(Call call, TeamDestroyRequest request)
     {
         TeamState team = call.TeamAs(TeamCalls.Master);
@@ -135,7 +135,7 @@ public static class TeamCommands
         };
     }
 
-    /// <summary>Teams by the points of their members.</summary>
+    /// <summary>Ranking of the teams by the points of their members.</summary>
     public static Response Ranking(Call call, RankerTeamListRequest request)
     {
         (Team Team, int Points)[] all =
@@ -151,7 +151,7 @@ public static class TeamCommands
         return new RankerTeamListResponse
         {
             totalRanking = Math.Max(1, all.Length),
-            // equal points share a place, as they do in the list
+            // teams with equal points share a place, as they do in the client's list
             currentRanking = Array.FindIndex(all, ranked => ranked.Points == ownPoints) + 1,
             rankerTeams =
             [
@@ -174,7 +174,7 @@ public static class TeamCommands
     internal static TeamState Find(Call call, string tag) =>
         call.AllTeams().FirstOrDefault(team => team.team.tag == tag) ?? throw new Refusal(Result.TEAM_WRONG_TAG);
 
-    /// <param name="own">The team that has a name already.</param>
+    /// <param name="own">Id of the team that gets a new name; 0 = a new team.</param>
     internal static string NameFor(Call call, string wish, long own = 0)
     {
         string name = wish.Trim();

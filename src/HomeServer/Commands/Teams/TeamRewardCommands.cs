@@ -2,11 +2,13 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>What a team brings its members: missions, a shop of its own, and a share in each other's passes.</summary>
+/// <summary>
+/// What a team gives its members: rewards for missions, a shop for cards, and a bonus when a member buys the season's pass.
+/// </summary>
 [Commands]
 public static class TeamRewardCommands
 {
-    /// <summary>What the shop offers each day: how many kinds of each rarity, and how much of each.</summary>
+    /// <summary>For each rarity, the number of different cards that the shop offers each day, and the copies of each.</summary>
     private static readonly (enumCardRarity Rarity, int Kinds, int Stock)[] Offers =
     [
         (enumCardRarity.COMMON, 3, 60),
@@ -37,7 +39,7 @@ public static class TeamRewardCommands
     public static Response ListShop(Call call, TeamCardShopListRequest request) =>
         new TeamCardShopListResponse { teamCardShop = Shop(call, call.Team()) };
 
-    /// <summary>One card for coins of its rarity, as long as there are some: all members buy from one shelf.</summary>
+    /// <summary>Sells one copy of a card for coins of its rarity. All members buy from the same stock.</summary>
     public static Response Trade(Call call, TeamCardShopTradeRequest request)
     {
         TeamCardShopCard? offer = Array.Find(
@@ -59,7 +61,7 @@ public static class TeamRewardCommands
         return reply;
     }
 
-    /// <summary>Once for each member who bought the season's pass.</summary>
+    /// <summary>Gives the bonus for another member who bought the season's pass, once for each.</summary>
     public static Response ShareInPass(Call call, TeamBuyPassRewardRequest request)
     {
         Account account = call.Account;
@@ -81,7 +83,7 @@ public static class TeamRewardCommands
         );
     }
 
-    /// <summary>New every day.</summary>
+    /// <summary>The team's shop, with new cards each day.</summary>
     private static TeamCardShopGroup Shop(Call call, TeamState team)
     {
         int tomorrow = (int)Days.StartOf(Days.Of(call.Now) + 1);

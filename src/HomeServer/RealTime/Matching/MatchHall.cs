@@ -4,11 +4,14 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Players who wait for a battle. Two who want the same one get it; who waits too long meets the computer.</summary>
+/// <summary>
+/// The players who wait for a battle. Two who want the same kind of battle are matched, and a player who waits too long gets an AI
+/// opponent.
+/// </summary>
 public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessions, ChatHall chat, float opponentWait, Func<long> clock)
     : IRole
 {
-    /// <summary>How clients know a rehearsal.</summary>
+    /// <summary>By this value of `aiMatchType` clients recognise a trial battle.</summary>
     public const int SealedTrial = 4;
 
     private const int TellEvery = 2000;
@@ -18,25 +21,33 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     private const int HostWithin = 15_000;
     private const int HostBackWithin = 2000;
 
-    /// <summary>Who has been silent for longer than between two answers may have lost his line: nobody is to sit down with him.</summary>
+    /// <summary>
+    /// Milliseconds of silence after which a player may have lost his connection. He is not matched until his client answers again.
+    /// </summary>
     private const int QuietFor = 3000;
 
-    /// <summary>Share of the usual wait that is enough while nobody else is signed in.</summary>
+    /// <summary>Share of the usual waiting time that is enough while no other player could come.</summary>
     private const float WaitAlone = 1 / 8f;
 
-    /// <summary>Battles that one player may begin, and the milliseconds in which. The server plays each to its end, also when he leaves it at once.</summary>
+    /// <summary>
+    /// Number of battles that one player may begin within <see cref="MostBegunWithin"/> milliseconds. The server plays each of them to its
+    /// end, even if he leaves it at once.
+    /// </summary>
     private const int MostBegun = 6;
     private const int MostBegunWithin = 60_000;
 
     private readonly List<Waiting> waiting = [];
     private readonly Dictionary<long, Queue<long>> begun = [];
 
-    /// <summary>Everybody who has invited a friend. Who is one of them and does not wait here any more has been found by another, or has given up.</summary>
+    /// <summary>
+    /// All players who have invited a friend since the server was started. If such a player isn't waiting any more, he was matched with
+    /// somebody else or has given up.
+    /// </summary>
     private readonly HashSet<long> hosts = [];
 
     public int Count => waiting.Count;
 
-    /// <summary>Somebody who had invited a friend has gone before one came.</summary>
+    /// <summary>Raised when a player who had invited a friend stops waiting.</summary>
     public event Action<long>? HostLeft;
 
     public void Hear(Line line, int command, string json)
@@ -64,7 +75,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         bool wasHost;
         lock (waiting)
         {
-            // on a line whose end nobody has noticed yet
+            // the player may still wait on an older connection whose end was not noticed
             wasHost = waiting.Exists(other => other.Line.Uid == line.Uid && other.Request is { isFriendlyHost: true });
             waiting.RemoveAll(other => other.Line.Uid == line.Uid);
             waiting.Add(one);
@@ -102,7 +113,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
                 else if (now - one.Told >= TellEvery)
                 {
                     one.Told = now;
-                    // whoever waits for a friend does so for as long as he likes, and friends would sit down where nobody is left
+                    // a player can wait for his friend for any time, but his connection must still work
                     if (one.Request is { isFriendlyHost: true } && Environment.TickCount64 - one.Line.LastHeard > SilentFor)
                     {
                         one.Line.Close();
@@ -112,12 +123,15 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
                     one.Line.Send(new MatchPing());
                 }
             }
-            // some had to wait although there was somebody for them
+            // players who were silent may be heard again, so that they can be matched now
             Pair();
         }
     }
 
-    /// <summary>Seconds until the computer steps in: less when nobody is there who could come. To a table of the arena only those come who have a seat there.</summary>
+    /// <summary>
+    /// Seconds until the player gets an AI opponent. It takes less time when no other player is there who could come. For an arena, only
+    /// players with a run in it count.
+    /// </summary>
     private float LongestWait(Waiting one)
     {
         if (clock() - one.Looked >= LookEvery)
@@ -128,7 +142,9 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         return one.HasCompany ? opponentWait : opponentWait * WaitAlone;
     }
 
-    /// <returns>Seconds until the computer steps in at the latest; 0 for who waits for a certain friend or battle.</returns>
+    /// <returns>
+    /// Seconds after which an AI opponent comes at the latest; 0 when the player waits for a friend or for a battle to watch.
+    /// </returns>
     private int ExpectedFor(Waiting one) => one.Request is { isFriendly: false } ? (int)MathF.Ceiling(LongestWait(one)) : 0;
 
     private static void Refuse(Line line, TcpResult reason)
@@ -137,7 +153,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         line.Close();
     }
 
-    /// <returns>Whether he has what he waited for.</returns>
+    /// <returns>Whether the player has to wait no longer.</returns>
     private bool Serve(Waiting one, long waited)
     {
         if (one.Watch != null)
@@ -153,7 +169,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
                 Refuse(one.Line, TcpResult.PVPERR_SOME_WRONG_VERSIONS);
                 return true;
             }
-            // the host may have given up while his guest was on the way
+            // the friend may have given up while this player was connecting
             if (waited < (host == null && hosts.Contains(friendly.fuid) ? HostBackWithin : HostWithin))
                 return false;
             Refuse(one.Line, TcpResult.MATCHERR_FRIENDLY_CANCELED);
@@ -241,7 +257,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         Seat? red = SeatOf(second, enumTeam.Red);
         if (blue == null || red == null)
         {
-            // whoever can play goes on waiting
+            // the other player goes on waiting
             waiting.AddRange(
                 new[] { (first, blue), (second, red) }.Where(static pair => pair.Item2 != null).Select(static pair => pair.Item1)
             );
@@ -262,7 +278,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     {
         if (SeatOf(one, enumTeam.Blue) is not { } seat)
             return;
-        // always the server plays: a client could hold its opponent's cards back
+        // the server always plays the AI opponent, because a client could hold back its opponent's cards
         if (one.Mode == GAME_TYPE.Arena_sealed_trial)
         {
             AIInfo ai = maker.OpponentOf(one.Line.Uid, one.Mode);
@@ -347,7 +363,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         public long Since { get; } = since;
         public long Told { get; set; }
 
-        /// <summary>When it was last seen whether somebody could come.</summary>
+        /// <summary>When <see cref="HasCompany"/> was last updated.</summary>
         public long Looked { get; set; } = long.MinValue / 2;
         public bool HasCompany { get; set; }
     }

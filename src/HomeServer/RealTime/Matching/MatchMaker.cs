@@ -4,16 +4,16 @@ using AIInfo = K.MatchPackets.AIInfo;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Decks come from the accounts: no client says what he plays with.</summary>
+/// <summary>Chooses decks and AI opponents. Decks come from the accounts, because a client could claim to have any cards.</summary>
 public sealed class MatchMaker(AccountStore accounts, Func<long> now)
 {
-    /// <summary>So many victories come to everybody; after them whoever only throws cards on the board loses more than he wins.</summary>
+    /// <summary>Until a player has won so many battles, his AI opponents are beginners.</summary>
     private const int Gifts = 2;
 
-    /// <summary>Each time that so many in a row were lost, somebody easier sits down.</summary>
+    /// <summary>After each so many defeats in a row, AI opponents get one level easier.</summary>
     private const int Defeats = 2;
 
-    /// <summary>Whom the player met in so many last battles lets others go first.</summary>
+    /// <summary>Number of last battles whose opponents are not chosen again, unless there are no others.</summary>
     private const int Resting = 3;
 
     private static readonly enumDifficulty[] Skills =
@@ -26,7 +26,7 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
 
     public static enumGameMode RuleOf(GAME_TYPE mode) => ModeSeasons.ConfigOf(mode)?.GAME_RULE ?? DB.Instance.ConfigData.GAME_MODE;
 
-    /// <returns>None for a player who can't play this mode now.</returns>
+    /// <returns>null when the player can't play this mode now.</returns>
     public PlayerList.Player? PlayerOf(long uid, GAME_TYPE mode, enumTeam team)
     {
         lock (accounts.Turn)
@@ -51,7 +51,10 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
         }
     }
 
-    /// <summary>What each Herald wears whom he may draft. It is asked for when battles already run, and those wait for no accounts.</summary>
+    /// <summary>
+    /// Returns a function that finds the player's skin for a Herald. It is needed in a draft, when the battle has already begun and can't
+    /// wait for the accounts, so the skins are read now.
+    /// </summary>
     public Func<int, int> CostumesOf(long uid)
     {
         lock (accounts.Turn)
@@ -65,14 +68,14 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
         }
     }
 
-    /// <summary>Whether he has a seat there.</summary>
+    /// <summary>Whether the player has a run in that arena.</summary>
     public bool IsIn(long uid, GAME_TYPE mode)
     {
         lock (accounts.Turn)
             return accounts.Find(uid) is { } account && ModeSeasons.RunOf(account, mode, now()) != null;
     }
 
-    /// <summary>A computer's player as a rehearsal names him.</summary>
+    /// <summary>An AI opponent in the form that trial battles need.</summary>
     public AIInfo OpponentOf(long uid, GAME_TYPE mode)
     {
         (Account guest, AI_INFO_TRAINING row, int rank, int[] levels) = FindOpponent(uid, mode);
@@ -100,7 +103,7 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
         };
     }
 
-    /// <summary>A computer's player who sits at the table like anybody else, and how the server plays him.</summary>
+    /// <summary>An AI opponent in the form of a normal player, and how well the server plays him.</summary>
     public (PlayerList.Player Player, HeadlessAi Skill) GuestOf(long uid, GAME_TYPE mode)
     {
         (Account guest, AI_INFO_TRAINING row, int rank, int[] levels) = FindOpponent(uid, mode);
@@ -133,7 +136,9 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
             .OfType<DeckSlot>()
             .Select((card, place) => new K.NetworkPackets.Card(card.cardBaseId, Math.Max(card.level, levels[place % levels.Length])));
 
-    /// <summary>A guest of the house, as good as the player's rank, with cards as high as his: whoever raised them still meets his match.</summary>
+    /// <summary>
+    /// Chooses a guest as opponent. His skill depends on the player's rank, and his cards have the levels of the player's own cards.
+    /// </summary>
     private (Account Guest, AI_INFO_TRAINING Row, int Rank, int[] Levels) FindOpponent(long uid, GAME_TYPE mode)
     {
         int rank = 1;
@@ -149,7 +154,7 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
                 rank = account.pvp.seasonRank;
                 skill =
                     (account.pvp.totalWinCount < Gifts ? 0 : Math.Clamp(rank - 1, 1, Skills.Length - 1)) - (account.lostInARow / Defeats);
-                // who loses to beginners, too, meets lower cards
+                // a player who loses even to beginners gets opponents with lower cards
                 levels =
                 [
                     .. (account.MatchDeck.slots ?? [])
@@ -167,7 +172,7 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
         return (guest, row, rank, levels);
     }
 
-    /// <summary>Whom he met in his last battles.</summary>
+    /// <summary>User ids of the players in his last battles.</summary>
     private long[] LastOf(Account? account) =>
         account == null
             ? []

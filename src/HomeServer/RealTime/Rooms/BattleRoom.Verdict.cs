@@ -3,43 +3,51 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Who has won is what the server's own battle shows; clients only say that they have seen the end.</summary>
+/// <summary>
+/// The result of a battle. The server plays the battle itself to find it out. Clients only report that they have seen the end.
+/// </summary>
 public sealed partial class BattleRoom
 {
-    /// <summary>So long a slow client may take to come to the end after the first, whether it fights or watches.</summary>
+    /// <summary>
+    /// Milliseconds after the end of a battle for which slower clients, including spectators, may still play on to see it.
+    /// </summary>
     private const int LongestLinger = 300_000;
 
     private readonly ConcurrentQueue<(GamePacket Packet, int Seen)> coming = new();
     private Referee? referee;
 
-    /// <summary>A result that can't be stored, as on a full disk, is tried again for so long.</summary>
+    /// <summary>Milliseconds for which storing a result is tried again, for example while the disk is full.</summary>
     private const int KeptFor = 600_000;
 
-    /// <summary>The result is stored with the players.</summary>
+    /// <summary>The result is stored in the players' accounts.</summary>
     private bool isStored;
 
-    /// <summary>Clients may hear of the end.</summary>
+    /// <summary>Clients may be told the result.</summary>
     private bool isTold;
 
-    /// <summary>Somebody waits for the end, or for what the computer does. Who looks on hangs up as soon as he has seen it.</summary>
+    /// <summary>
+    /// Somebody waits for the server's own battle: a player for the AI opponent's cards or for the result, or a spectator, who leaves as
+    /// soon as he has seen the end.
+    /// </summary>
     public bool IsAwaited => setup.Computer != null || watchers.Count > 0 || Array.Exists(seats, static seat => seat.Report != null);
 
-    /// <summary>The server has something to do here.</summary>
+    /// <summary>The server has to play on here or to store the result.</summary>
     public bool IsOpen => phase == Phase.Playing || (phase == Phase.Over && !isStored);
 
+    /// <summary>When <see cref="Follow"/> last ended, by the battle's clock.</summary>
     internal long FollowedAt { get; set; }
 
-    /// <summary>A thread is at it, or will be soon.</summary>
+    /// <summary>A thread runs <see cref="Follow"/> or will do so soon.</summary>
     internal volatile bool IsFollowed;
 
-    /// <summary>None until there is a result; <see cref="enumTeam.Neutral"/> for a draw.</summary>
+    /// <summary>null until there is a result; <see cref="enumTeam.Neutral"/> = a draw.</summary>
     public enumTeam? Winner { get; private set; }
 
     public int Length { get; private set; }
 
     public Deeds? DeedsOf(long uid) => referee?.DeedsOf(uid);
 
-    /// <summary>Plays along up to now. Called from a thread that has time, one call at a time.</summary>
+    /// <summary>Continues the server's own battle up to now. It is called on background threads, one call at a time.</summary>
     public void Follow()
     {
         if (phase == Phase.Over && !isStored)
@@ -60,7 +68,8 @@ public sealed partial class BattleRoom
         {
             TowerFell = ThinkOfTower,
         };
-        // first how far, then what: a command that comes in between takes effect only after that. One that is just being passed on has its time already, and is waited for
+        // Read the time first and the commands afterwards. A command that arrives in between takes effect only after that time. The lock
+        // waits for a command that is being relayed, because its time is already fixed.
         int horizon;
         lock (seats)
             horizon = PlayTime;
@@ -71,7 +80,7 @@ public sealed partial class BattleRoom
             Decide(referee.Winner, referee.PlayTime);
     }
 
-    /// <summary>The server's own battle broke. A draw harms nobody.</summary>
+    /// <summary>The server's own battle has failed. It ends as a draw, which harms neither player.</summary>
     public void Abandon() => Decide(enumTeam.Neutral, PlayTime);
 
     private void PlayForComputer(GamePacket packet)
@@ -97,7 +106,7 @@ public sealed partial class BattleRoom
 
     private void Store()
     {
-        // first, for whoever hears of the end may ask at once what it brought him
+        // store the result first, because a client that knows it may ask for its rewards at once
         try
         {
             Ended?.Invoke(this);
@@ -115,14 +124,14 @@ public sealed partial class BattleRoom
 
     private void HearReport(Seat seat, GameOver report)
     {
-        // a slow game may come to the end when the room is closed already, and still waits for the answer
+        // a slow client may reach the end after the room was closed, and still waits for the answer
         if (phase < Phase.Playing)
             return;
         seat.Report = report;
         Answer(seat);
     }
 
-    /// <summary>His own record back, with the result that counts.</summary>
+    /// <summary>Sends the client's own report back, with the result that counts.</summary>
     private void Answer(Seat seat)
     {
         if (!isTold || seat.Report is not { } report || Winner is not { } winner)
@@ -141,7 +150,7 @@ public sealed partial class BattleRoom
         seat.Line?.Send(report);
     }
 
-    /// <summary>Spectators see everything later than the players, and leave by themselves when they have seen the end.</summary>
+    /// <summary>Spectators see the battle later than the players, and leave by themselves when they have seen the end.</summary>
     private bool IsStillWatched(long now) => watchers.Count > 0 && now - phaseBegan < LongestLinger;
 
     private void Close()

@@ -2,17 +2,17 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>What is said in a battle. A guest of the house greets, and says something when a tower falls, if he is one who does.</summary>
+/// <summary>Emoticons in a battle. Some guests, who are AI players, send one at the beginning and when a tower falls.</summary>
 public sealed partial class BattleRoom
 {
-    /// <summary>Milliseconds in which he finds his words.</summary>
+    /// <summary>Milliseconds after which a guest sends his emoticon.</summary>
     private const int ShortestThought = 800;
     private const int LongestThought = 3000;
 
     private readonly List<EmoticonPacket> emoticons = [];
     private (int Word, long Due) thought;
 
-    /// <summary>All so far. Players still thank each other while their battle is being stored.</summary>
+    /// <summary>All emoticons so far. Players can still send some while their battle is being stored.</summary>
     public IReadOnlyList<EmoticonPacket> Emoticons
     {
         get
@@ -29,7 +29,7 @@ public sealed partial class BattleRoom
         SendAll(new Emoticon { _emoticon = word }, loadedOnly: true);
     }
 
-    /// <summary>Each has his own word for it.</summary>
+    /// <summary>Each guest always uses the same greeting.</summary>
     private void ThinkOfGreeting() =>
         Think(static row =>
         {
@@ -44,7 +44,7 @@ public sealed partial class BattleRoom
 
     private void ThinkOfTower(long winner) => Think(row => winner == row.ID ? row.EMOTICON_WIN : row.EMOTICON_LOSE);
 
-    /// <summary>A newer thought takes the place of one that he has not said yet.</summary>
+    /// <summary>Plans an emoticon of the AI player. It replaces an earlier one that was not sent yet.</summary>
     private void Think(Func<HousePlayerProperty, int> word)
     {
         if (

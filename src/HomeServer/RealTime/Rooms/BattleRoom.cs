@@ -5,17 +5,18 @@ using K.NetworkPackets;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// One live battle. It is played by the clients; the room sees to it that each gets every command in one order and before its frame,
-/// and that their clocks run alike.
+/// One live battle. Clients play it. The room sends each command to all of them in the same order and before the frame in which it takes
+/// effect, and keeps their clocks in step.
 /// </summary>
 public sealed partial class BattleRoom : IRole
 {
     /// <summary>
-    /// A client's clock never passes the last reported time by more than 450 ms, so a command this far ahead has not been passed anywhere.
+    /// Milliseconds from now at which a command can take effect at the earliest. A client's clock is never more than 450 ms ahead of the
+    /// last reported time, so no client has passed that moment yet.
     /// </summary>
     private const int SafeLead = 484;
 
-    /// <summary>Nobody plays a card for later.</summary>
+    /// <summary>Milliseconds from now at which a command takes effect at the latest.</summary>
     private const int LongestLead = 3000;
 
     private const int PingEvery = 150;
@@ -24,12 +25,14 @@ public sealed partial class BattleRoom : IRole
     private const int LoadWithin = 120_000;
     private const int ReadyWithin = 60_000;
 
-    /// <summary>A record holds about 300 commands; the rest follows one by one.</summary>
+    /// <summary>
+    /// Number of commands in the first record for a player who comes back. A record can hold about 300. The others follow one by one.
+    /// </summary>
     private const int CommandsAtOnce = 150;
 
     private const int MostWatchers = 50;
 
-    /// <summary>Of one player: far more than anybody does in one battle. What comes after that is dropped.</summary>
+    /// <summary>Number of commands that one player can send in a battle, far more than anybody needs. Later ones are dropped.</summary>
     private const int MostCommands = 1000;
 
     private readonly BattleSetup setup;
@@ -64,7 +67,7 @@ public sealed partial class BattleRoom : IRole
         Intro,
         Playing,
 
-        /// <summary>Decided; who has not seen the end yet may still report it.</summary>
+        /// <summary>There is a result. Players who have not seen the end yet can still report it.</summary>
         Over,
         Closed,
     }
@@ -80,22 +83,22 @@ public sealed partial class BattleRoom : IRole
     public bool IsOver => phase >= Phase.Over;
     public bool IsClosed => phase == Phase.Closed;
 
-    /// <summary>Whoever comes back may still load it when it is decided here, and then sees how it ended.</summary>
+    /// <summary>A player who comes back can still be loading when the battle is over. He then sees how it ended.</summary>
     private bool HasBegun => phase is Phase.Playing or Phase.Over;
 
     /// <summary>Milliseconds played so far.</summary>
     public int PlayTime => HasBegun ? (int)(clock() - begun) : 0;
 
-    /// <summary>Milliseconds since the players were brought together.</summary>
+    /// <summary>Milliseconds since the players were matched.</summary>
     public long Age => clock() - opened;
 
-    /// <summary>Told once, when the clock starts.</summary>
+    /// <summary>Raised once, when the battle's clock starts.</summary>
     public event Action<BattleRoom>? Began;
 
-    /// <summary>Told once, when the battle has a result or breaks off.</summary>
+    /// <summary>Raised when the battle has a result or is cancelled. Raised again when the result could not be stored.</summary>
     public event Action<BattleRoom>? Ended;
 
-    /// <returns>false for whoever has no business here.</returns>
+    /// <returns>false when the player can't join this battle.</returns>
     public bool Join(Line line, Join request)
     {
         lock (seats)
@@ -112,7 +115,7 @@ public sealed partial class BattleRoom : IRole
             bool isBack = seat.HasJoined;
             seat.HasJoined = true;
             seat.IsLoaded = seat.IsReady = false;
-            // he will see the end again; before that an answer would meet a game that loads
+            // the player will see the end again, and an answer before that would reach a client that is still loading
             seat.Report = null;
             if (phase == Phase.Drafting)
                 draft!.Resume(seat);
@@ -124,7 +127,8 @@ public sealed partial class BattleRoom : IRole
             }
             else
             {
-                // the client names its current deck's board, and a friend may be met with another
+                // Used only when the deck has no valid board. The request names the board of the player's current deck, but against a
+                // friend he may play with another deck.
                 if (
                     seat.Player.deck is { } deck
                     && draft == null
@@ -139,7 +143,10 @@ public sealed partial class BattleRoom : IRole
         }
     }
 
-    /// <summary>Nobody plays two battles at once: he has sat down at another table. Who has seen the end of this one only waits for the server's word.</summary>
+    /// <summary>
+    /// The player has joined another battle and loses this one. If he has already seen its end, he only waits for the result, and it
+    /// counts.
+    /// </summary>
     public void GiveUp(long uid)
     {
         lock (seats)
@@ -159,14 +166,14 @@ public sealed partial class BattleRoom : IRole
         }
     }
 
-    /// <returns>false when there is nothing to see.</returns>
+    /// <returns>false when the battle can't be watched now.</returns>
     public bool Watch(Line line, JoinObserver request)
     {
         lock (seats)
         {
             if (phase is Phase.Joining or Phase.Drafting || IsOver)
                 return false;
-            // one place for each
+            // each player can watch on one connection only
             watchers.Find(watcher => watcher.Line.Uid == line.Uid).Line?.Close();
             watchers.RemoveAll(watcher => watcher.Line.Uid == line.Uid);
             if (watchers.Count >= MostWatchers)
@@ -235,7 +242,7 @@ public sealed partial class BattleRoom : IRole
                 return;
             if (now - lastPing >= PingEvery)
             {
-                // each battle has its own moment for it: all at once would keep commands waiting
+                // each battle sends its pings at another moment, because all at once would delay commands
                 lastPing = now - ((now + (GameId * PingStep)) % PingEvery);
                 pingId++;
                 foreach (Seat seat in seats)
@@ -265,7 +272,8 @@ public sealed partial class BattleRoom : IRole
                 && phase is Phase.Loading or Phase.Intro
                 && (draft != null || Array.Exists(seats, static seat => seat.IsLoaded))
             )
-                // a deck that displeases, his own or the other's, is no way out: who stays away can still come back, or loses
+                // Begins without the missing players. Nobody can avoid a battle by staying away because he dislikes a deck. He can still
+                // come back, or he loses.
                 Begin();
             else if (now - phaseBegan > patience)
                 Cancel();
@@ -286,7 +294,7 @@ public sealed partial class BattleRoom : IRole
         {
             case CmdNo.doneloading:
                 seat.IsLoaded = true;
-                // who comes back has forgotten them
+                // a client that was restarted doesn't send this text again
                 if (JsonFields.FromJson<DoneLoading>(json)?.gameoverMsg is { Length: > 0 } words)
                     seat.LastWords = words;
                 if (phase == Phase.Intro || HasBegun)
@@ -324,12 +332,12 @@ public sealed partial class BattleRoom : IRole
         }
     }
 
-    /// <summary>Somebody sits at the table, and the other does not come.</summary>
+    /// <summary>One player is there, and the other one doesn't come.</summary>
     private bool IsInVain =>
         Array.Exists(seats, static seat => seat.StaysAway)
         && Array.Exists(seats, static seat => seat is { HasJoined: true, IsComputer: false });
 
-    /// <summary>Nobody waits for who has gone: he can come back into the running battle.</summary>
+    /// <summary>Continues when all players who are connected are ready. The others can come back into the running battle.</summary>
     private void GoOnWithout()
     {
         if (phase is not (Phase.Loading or Phase.Intro) || Array.TrueForAll(seats, static seat => seat.IsMissing || seat.IsComputer))
@@ -340,7 +348,7 @@ public sealed partial class BattleRoom : IRole
             Begin();
     }
 
-    /// <summary>Whoever still loads comes later.</summary>
+    /// <summary>Shows the battle to the players. Those who are still loading see it later.</summary>
     private void Introduce()
     {
         Enter(Phase.Intro);
@@ -363,7 +371,7 @@ public sealed partial class BattleRoom : IRole
         draft?.Begin();
     }
 
-    /// <summary>The draft has made the decks.</summary>
+    /// <summary>Begins loading with the decks that the draft has made.</summary>
     private void Load(DraftDone done)
     {
         (done._cmdno, done.randomseed, done.gameRule) = ((int)CmdNo.draftDone, setup.RandomSeed, setup.Rule);
@@ -381,10 +389,10 @@ public sealed partial class BattleRoom : IRole
         Began?.Invoke(this);
     }
 
-    /// <summary>To everybody at once, in the order of the log.</summary>
+    /// <summary>Sends a command to everybody at once, in the order of the log.</summary>
     private void Relay(GamePacket packet)
     {
-        // a game plans its commands by what it shows, which may be long ago for the others
+        // the client plans its command by the time that it shows, which may be long past for the others
         int seen = packet.eventTimeMs - GameConfig.Instance.UnitCreateDelayMs;
         packet.eventTimeMs = Math.Clamp(packet.eventTimeMs, PlayTime + SafeLead, PlayTime + LongestLead);
         log.Add(packet);
@@ -392,7 +400,7 @@ public sealed partial class BattleRoom : IRole
         SendAll(new Move { gamePacket = packet, playtime_msec = PlayTime });
     }
 
-    /// <summary>The battle so far. Commands that come from now on follow on the same line, so none is missing or doubled.</summary>
+    /// <summary>Sends the battle so far. Later commands follow on the same connection, so that none is missing or comes twice.</summary>
     private void Resume(Line line)
     {
         ResumeData data =
@@ -425,7 +433,9 @@ public sealed partial class BattleRoom : IRole
 
     private void Enter(Phase next) => (phase, phaseBegan) = (next, clock());
 
-    /// <summary>Who came to see a friend's battle and is still there. On the channel the next battle follows at once.</summary>
+    /// <summary>
+    /// Spectators of a friend's battle who are still there. Those on the channel don't count, because they see the next battle at once.
+    /// </summary>
     public IReadOnlyList<long> Guests
     {
         get
@@ -435,7 +445,10 @@ public sealed partial class BattleRoom : IRole
         }
     }
 
-    /// <summary>Players read whether their battle is on the channel, who looks on whether he came by it.</summary>
+    /// <summary>
+    /// Sends the list of spectators. Its `isLumenTv` tells players whether their battle is on the channel, and spectators whether they
+    /// watch the channel.
+    /// </summary>
     private void TellWatchers()
     {
         ObserverList list = new()
@@ -454,7 +467,7 @@ public sealed partial class BattleRoom : IRole
             line.Send(list._cmdno, isFromChannel ? onChannel : beside);
     }
 
-    /// <summary>The same bytes to everybody.</summary>
+    /// <summary>Sends the same bytes to all players and spectators.</summary>
     private void SendAll(Command record, bool loadedOnly = false)
     {
         record._now = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();

@@ -3,15 +3,15 @@ using AIInfo = K.MatchPackets.AIInfo;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Who meets whom, and by which rules.</summary>
+/// <summary>The players, mode and rules of a battle.</summary>
 public sealed record BattleSetup(GAME_TYPE Mode, enumGameMode Rule, Seat[] Seats, int RandomSeed)
 {
     public bool IsFriendly { get; init; }
 
-    /// <summary>What a rehearsal's client is told of the computer's player.</summary>
+    /// <summary>What the client of a trial battle is told of its AI opponent; null in other battles.</summary>
     public AIInfo? Ai { get; init; }
 
-    /// <summary>How the server plays a seat of its own.</summary>
+    /// <summary>How the server plays the AI player; null = there is none.</summary>
     public HeadlessAi? Computer { get; init; }
 
     public PlayerList.Player[] Players
@@ -24,7 +24,7 @@ public sealed record BattleSetup(GAME_TYPE Mode, enumGameMode Rule, Seat[] Seats
         }
     }
 
-    /// <summary>As clients make him up.</summary>
+    /// <summary>Converts an AI opponent to a player, in the same way as clients do.</summary>
     internal static PlayerList.Player PlayerOf(AIInfo ai) =>
         new()
         {

@@ -6,11 +6,13 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>All battles that run, by their number.</summary>
+/// <summary>All running battles by their ids.</summary>
 public sealed class Battles : IDisposable
 {
-    /// <summary>How far the server's own battles may fall behind: hardly, where somebody waits for them.</summary>
+    /// <summary>Milliseconds after which the server's own copy of a battle is continued.</summary>
     private const int FollowEvery = 1000;
+
+    /// <summary>The same when somebody waits for it, see <see cref="BattleRoom.IsAwaited"/>.</summary>
     private const int FollowClosely = 100;
 
     private readonly ConcurrentDictionary<long, BattleRoom> rooms = new();
@@ -34,7 +36,6 @@ public sealed class Battles : IDisposable
 
     public event Action<BattleRoom>? Began;
 
-    /// <summary>Told when a battle has ended.</summary>
     public event Action<BattleRoom>? Ended;
 
     public static string NewKey() => RandomNumberGenerator.GetHexString(16, lowercase: true);
@@ -49,7 +50,7 @@ public sealed class Battles : IDisposable
 
     public BattleRoom? Find(long gameId) => rooms.TryGetValue(gameId, out BattleRoom? room) ? room : null;
 
-    /// <summary>The battle that a player has left without an end.</summary>
+    /// <summary>The running battle to which a player can return.</summary>
     public BattleRoom? FindOf(long uid)
     {
         foreach (BattleRoom room in rooms.Values)
@@ -63,7 +64,7 @@ public sealed class Battles : IDisposable
         return null;
     }
 
-    /// <summary>Any battle that may be watched and in which a Herald of these colours fights.</summary>
+    /// <summary>Any battle that may be watched and in which a Herald of one of these colours fights.</summary>
     public BattleRoom? FindToWatch(enumCardColor colors, long except)
     {
         foreach (BattleRoom room in rooms.Values)
@@ -97,7 +98,7 @@ public sealed class Battles : IDisposable
         line.Close();
     }
 
-    /// <summary>The newest battle counts. An earlier one that he left without an end is given up.</summary>
+    /// <summary>Lets a player join a battle. He gives up earlier ones that have not ended.</summary>
     private bool Join(Line line, Join request)
     {
         if (Find(request.gameId)?.Join(line, request) != true)
@@ -126,7 +127,7 @@ public sealed class Battles : IDisposable
 
     public void Dispose() => toFollow.CompleteAdding();
 
-    /// <summary>The second in which the battle begins, or the next free one: games tell from it how old a battle is, however long the server has run.</summary>
+    /// <summary>The time in seconds, or the next free number. Clients tell from the id how old a battle is.</summary>
     private long NextGameId()
     {
         lock (rooms)

@@ -3,8 +3,8 @@ using K.NetworkPackets;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// Before an arena battle the players make each other's decks: each picks a Herald, then four times one of two pairs of cards, one for
-/// himself and one for the other.
+/// The draft before an arena battle. Each player picks a Herald, and then chooses four times between two pairs of cards. One card of a pair
+/// is for himself, the other one for his opponent.
 /// </summary>
 public sealed class Draft
 {
@@ -13,11 +13,13 @@ public sealed class Draft
     private const int CardSeconds = 60;
     private const int EntranceMs = 2000;
 
-    /// <summary>Milliseconds for which the computer's players think, as people do.</summary>
+    /// <summary>Milliseconds for which AI players think, to look like people.</summary>
     private const int ShortestThought = 1500;
     private const int LongestThought = 6000;
 
-    /// <summary>More than anybody does in half a minute; each is kept with the battle.</summary>
+    /// <summary>
+    /// Number of times that a player's highlighted Herald is recorded, far more than anybody needs. The replay stores each one.
+    /// </summary>
     private const int MostPointed = 100;
 
     private readonly Seat[] seats;
@@ -36,7 +38,7 @@ public sealed class Draft
         hands = [.. seats.Select(static _ => new Hand())];
     }
 
-    /// <summary>What happened, for whoever watches it again.</summary>
+    /// <summary>Everything that happened, for the replay.</summary>
     public IReadOnlyList<ReplayDraftQueue> Steps => steps;
 
     public void Begin()
@@ -71,8 +73,8 @@ public sealed class Draft
         }
     }
 
-    /// <summary>Chooses for the computer, and for whoever lets his time run out.</summary>
-    /// <returns>The decks, once they are complete.</returns>
+    /// <summary>Chooses for AI players, and for players whose time has run out.</summary>
+    /// <returns>The decks once they are complete; null before that.</returns>
     public DraftDone? Tick()
     {
         for (int i = 0; i < hands.Length; i++)
@@ -95,7 +97,7 @@ public sealed class Draft
         return isPickingCards && Array.TrueForAll(hands, static hand => hand.Choices.Count == Selections) ? Finish() : null;
     }
 
-    /// <summary>For a client that starts anew: what there was, then what is open.</summary>
+    /// <summary>For a client that has come back: sends it everything so far, and then the open offer.</summary>
     public void Resume(Seat seat)
     {
         int own = Array.IndexOf(seats, seat);
@@ -132,7 +134,7 @@ public sealed class Draft
                 draftQueue = [.. steps],
             }
         );
-        // also to whoever has his Herald already, and waits for the other's
+        // also sent to a player who has picked his Herald and waits for the other one
         if (!isPickingCards)
             OfferHeralds(own);
         else if (hands[own].Choices.Count < Selections && !IsAhead(own))
@@ -196,7 +198,7 @@ public sealed class Draft
             );
     }
 
-    /// <summary>The next offer comes when both have chosen.</summary>
+    /// <summary>The player has chosen and his opponent has not. The next offer comes when both have chosen.</summary>
     private bool IsAhead(int i) => hands[i].Choices.Count > hands[1 - i].Choices.Count;
 
     private void ChooseCards(int i, int index)
@@ -214,7 +216,9 @@ public sealed class Draft
         }
     }
 
-    /// <summary>First the cards that a player chose for himself, then those that came from the other.</summary>
+    /// <summary>
+    /// Completes the decks. First come the cards that a player chose for himself, then those that his opponent chose for him.
+    /// </summary>
     private DraftDone Finish()
     {
         int level = LevelOfMode();
@@ -248,7 +252,7 @@ public sealed class Draft
         };
     }
 
-    /// <summary>The same moment on the clock that clients are told.</summary>
+    /// <summary>Converts a time of <see cref="clock"/> to milliseconds since 1970, which clients expect.</summary>
     private long Tell(long end) => DateTimeOffset.UtcNow.ToUnixTimeMilliseconds() + end - clock();
 
     private void Note(int i, CmdNo command, Action<ReplayDraftQueue> fill)

@@ -1,26 +1,30 @@
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// What a player had a while ago. He plays what he sees, and it takes effect when his Herald may have fallen, his hand have changed and
-/// his ground be closed.
+/// What a player had a short while ago. He acts on what he sees, but his command takes effect later. Meanwhile his Herald may have fallen,
+/// his hand may have changed, or his ground may have been closed.
 /// </summary>
 internal sealed class Lately(GameMain match, GameUser player)
 {
-    /// <summary>A command is on its way at least so long; a game whose line stands still gives up before the other.</summary>
+    /// <summary>Frames for which a command is on its way at least.</summary>
     private const int OnTheWay = 2 * GameConfig.FramesPerSecond;
+
+    /// <summary>Frames for which it is on its way at most. A client with a longer gap in its connection gives up.</summary>
     private const int LongestSilence = 15 * GameConfig.FramesPerSecond;
 
+    /// <summary>Number of frames between two looks.</summary>
     private const int Every = 5;
 
     private readonly Dictionary<int, int> cards = [];
     private readonly Queue<(int Frame, K.Vector3 Centre, float Radius)> circles = [];
 
-    /// <summary>Where he may drop nothing, and since when.</summary>
+    /// <summary>Indexes of the areas in which he can't drop cards, with the frame since which.</summary>
     private readonly Dictionary<int, int> closed = [];
 
+    /// <summary>Last frame in which he could use his Herald's skill.</summary>
     private int skillUntil = -LongestSilence;
 
-    /// <summary>Called before each frame.</summary>
+    /// <summary>Notes the current state. Called before each frame.</summary>
     public void Look()
     {
         int frame = match.Simulator_.CurrentFrameCount;
@@ -45,25 +49,28 @@ internal sealed class Lately(GameMain match, GameUser player)
         }
     }
 
-    /// <summary>The frame that counts for a command that takes effect now: what his game says that it showed, within reason.</summary>
+    /// <summary>
+    /// The frame that the player saw when he sent a command that takes effect now. His client says which one it was, but only a plausible
+    /// value counts.
+    /// </summary>
     public int SeenBy(int shown)
     {
         int now = match.Simulator_.CurrentFrameCount;
         return Math.Clamp(shown, now - LongestSilence, now - OnTheWay);
     }
 
-    /// <summary>A card that was played is gone, however late the next command for it comes.</summary>
+    /// <summary>Removes a card that was played, so that a late second command can't play it again.</summary>
     public void Play(int slot) => cards.Remove(slot);
 
     public bool Held(int slot, int since) => cards.TryGetValue(slot, out int frame) && frame >= since;
 
     public bool HadSkill(int since) => player.HasSkillPointForUseHrSkill || skillUntil >= since;
 
-    /// <summary>Cards go where the Herald stands, too, and he walks and falls.</summary>
+    /// <summary>Whether cards could be dropped there. That includes the surroundings of the Herald, who moves and can fall.</summary>
     public bool WasOpen(K.Vector3 place, float tolerance, int since) =>
         circles.Any(circle => circle.Frame >= since && (circle.Centre - place).magnitude <= circle.Radius + tolerance);
 
-    /// <summary>His own ground was closed only when the card was on its way.</summary>
+    /// <summary>Whether the place is on his own ground and was closed only while the command was on its way.</summary>
     public bool HasClosed(K.Vector3 place, int since) =>
         match.NodeContainor_.FindClosestNode(place) is { } node
         && GameLevel.GetBoolTeamBitDragable(match.GameLevel_.BasicDragable![node.x][node.y], player.Team)

@@ -3,51 +3,57 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>What a player did in a battle.</summary>
+/// <summary>What a player did in a battle, for quests and missions.</summary>
 public sealed class Deeds
 {
-    /// <summary>Cards by their numbers, each as often as it took the field.</summary>
+    /// <summary>How often he played each card, by card id.</summary>
     public Dictionary<int, int> Cards { get; } = [];
 
-    /// <summary>What he paid each time for a card that takes any price.</summary>
+    /// <summary>What he paid each time for cards that can be played at any price.</summary>
     public List<int> FreePrices { get; } = [];
 
     public int Towers { get; set; }
 
-    /// <summary>The other one's main tower fell.</summary>
+    /// <summary>He has destroyed the opponent's main tower.</summary>
     public bool HasToppledMain { get; set; }
 
-    /// <summary>What he did against the rules.</summary>
+    /// <summary>Number of his commands that were against the rules.</summary>
     public int Fouls { get; set; }
 }
 
 /// <summary>
-/// Plays a battle along with its players, so that the server knows for itself who has won, and plays for the computer where it has a
-/// seat. It follows behind the clock and never runs past what it has been told.
+/// Plays a battle on the server, to find out the result without trusting the clients, and plays the AI player if there is one. It runs a
+/// little behind the clients, and never beyond the time for which all commands are known.
 /// </summary>
 public sealed class Referee : IDisposable
 {
-    /// <summary>After a long pause of the line a player may still act on what is no more. More than that is no accident.</summary>
+    /// <summary>
+    /// Number of commands against the rules that are forgiven. After a long gap in the connection a player may still act on something that
+    /// has changed.
+    /// </summary>
     private const int MostFouls = 2;
 
-    /// <summary>Cards snap to the next free square, and the ground may change while a command is on its way.</summary>
+    /// <summary>
+    /// Distance by which a card may miss the ground on which it's allowed. Cards move to the next free square, and the ground may change
+    /// while a command is on its way.
+    /// </summary>
     private const float NearEnough = 3;
 
-    /// <summary>Of Heralds, in a second.</summary>
+    /// <summary>Distance that a Herald can walk in a second.</summary>
     private const float FastestWalk = 1.5f;
 
     private readonly HeadlessMatch match;
     private readonly ConcurrentQueue<(GamePacket Packet, int Seen)> coming = new();
 
-    /// <summary>The frame that each command's player saw, until it takes effect.</summary>
+    /// <summary>The frame that the player saw, for each command that has not taken effect yet.</summary>
     private readonly Dictionary<GamePacket, int> seen = [];
 
     private readonly Dictionary<long, Deeds> deeds = [];
     private readonly Dictionary<long, Lately> lately = [];
     private readonly PlayerList.Player[] players;
 
-    /// <param name="people">So many of the players are human; the computer's are not looked at.</param>
-    /// <param name="play">Where the computer's commands go.</param>
+    /// <param name="people">Number of human players, who come first in the setup. Commands of AI players are not checked.</param>
+    /// <param name="play">Receives the commands of the AI player.</param>
     public Referee(HeadlessMatchSetup setup, int people, Action<GamePacket>? play = null)
     {
         players = setup.Players;
@@ -61,7 +67,7 @@ public sealed class Referee : IDisposable
         match.Main.Trigger_.UnitEvent_.onChangeState += CountTower;
     }
 
-    /// <summary>Hears who has toppled one that is not the last.</summary>
+    /// <summary>Called when a tower other than the main one falls, with the user id of the player who destroyed it.</summary>
     public Action<long>? TowerFell { get; init; }
 
     public bool IsOver => match.IsOver;
@@ -70,7 +76,7 @@ public sealed class Referee : IDisposable
 
     public Deeds DeedsOf(long uid) => deeds[uid];
 
-    /// <summary>Who plays by rules of his own has lost, whatever stands on the field.</summary>
+    /// <summary>A player who has broken the rules too often has lost, whatever the state of the battle is.</summary>
     public enumTeam Winner
     {
         get
@@ -87,7 +93,10 @@ public sealed class Referee : IDisposable
         }
     }
 
-    /// <summary>Nobody watches a training. What the player did there must lead to a victory here, too.</summary>
+    /// <summary>
+    /// Whether these commands win a card training without breaking a rule. The training ran in the client only, so the server has to replay
+    /// it.
+    /// </summary>
     public static bool IsSolved(TrainingConfigData board, GamePacket[] commands)
     {
         using Referee referee = new(HeadlessMatchSetup.Of(board), people: 1);
@@ -98,7 +107,7 @@ public sealed class Referee : IDisposable
             && Array.TrueForAll(commands, static command => IsFrom(TrainingBattle.Pupil, enumTeam.Blue, command));
     }
 
-    /// <summary>Nobody plays for others.</summary>
+    /// <summary>Whether a command is well-formed and comes from that player.</summary>
     public static bool IsFrom(long uid, enumTeam team, GamePacket packet) =>
         packet.userid == uid
         && packet.type is >= (int)GamePacket.Type.Summon and <= (int)GamePacket.Type.ExtraSummon
@@ -107,11 +116,11 @@ public sealed class Referee : IDisposable
         && float.IsFinite(packet.float2)
         && float.IsFinite(packet.float3);
 
-    /// <summary>From any thread, in the order in which all players hear it.</summary>
-    /// <param name="seen">The play time that his game showed when he did this, as it says.</param>
+    /// <summary>Adds a command. It can be called on any thread, in the order in which the players receive the commands.</summary>
+    /// <param name="seen">Play time in milliseconds that the player saw when he acted, as his client reports it.</param>
     public void Hear(GamePacket packet, int seen = int.MaxValue) => coming.Enqueue((packet.Clone(), seen));
 
-    /// <summary>One call at a time.</summary>
+    /// <summary>Plays on up to that time in milliseconds. Only one call at a time is allowed.</summary>
     public void Advance(long playTime)
     {
         while (!match.IsOver && PlayTime < playTime)
@@ -142,8 +151,10 @@ public sealed class Referee : IDisposable
 
     public void Dispose() => match.Dispose();
 
-    /// <summary>What the battle itself lets everybody do without asking. Prices it takes by itself: who can't pay gets nothing.</summary>
-    /// <param name="since">The frame that he saw when he did it.</param>
+    /// <summary>
+    /// Checks what the battle logic doesn't check itself. It does check the price: without enough mana a command has no effect.
+    /// </summary>
+    /// <param name="since">The frame that the player saw when he acted.</param>
     private bool IsAllowed(GamePacket packet, Lately known, int since)
     {
         if (match.Main.UserManager_.FindUser(packet.userid) is not { } player)
@@ -165,13 +176,16 @@ public sealed class Referee : IDisposable
         };
     }
 
-    /// <summary>A card that takes any price brings nothing for none, but its player would be rid of it and draw the next one.</summary>
+    /// <summary>
+    /// Whether a card with a variable price is played for at least its lowest price. Below that it would have no effect, but the player
+    /// would get rid of it and draw the next one.
+    /// </summary>
     private static bool HasPrice(GamePacket packet, GameUser owner) =>
         CardPlay.DeckCard(packet, owner) is not { isCanXMana: true, CardProp: { } row } card
         || packet.xManaCost >= row.FindMinimumCost(card.Level);
 
-    /// <summary>The game keeps the aim within the skill's reach. While the command was on its way the Herald may have walked on.</summary>
-    /// <param name="frames">How long that was.</param>
+    /// <summary>Whether the target is within the skill's range. The Herald may have walked on while the command was on its way.</summary>
+    /// <param name="frames">Number of frames for which the command was on its way.</param>
     private static bool IsInReach(GamePacket packet, GameUser player, int frames)
     {
         if (
@@ -184,7 +198,7 @@ public sealed class Referee : IDisposable
         return (aim - herald.Position).magnitude <= skill.RANGE + NearEnough + (FastestWalk * frames / GameConfig.FramesPerSecond);
     }
 
-    /// <summary>A hand lets its cards go only where they may land.</summary>
+    /// <summary>Whether the card may be dropped at that place. An unmodified client allows no other places.</summary>
     private bool IsOnOwnGround(GamePacket packet, GameUser owner, Lately known, int since)
     {
         if (CardPlay.DeckCard(packet, owner) is not { CardProp: { } row } card || match.Main.SpawnArea_ is not { } area)

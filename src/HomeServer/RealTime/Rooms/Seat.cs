@@ -9,51 +9,59 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
 
     public PlayerList.Player Player => player;
 
-    /// <summary>Without it nobody sits down here. Each opens the seat once: whoever comes back learns the next one when he signs in.</summary>
+    /// <summary>
+    /// A player needs this key to take the seat. It changes each time, and a player who wants to come back gets the new one when he signs
+    /// in. Empty = an AI player.
+    /// </summary>
     public string GameKey { get; set; } = gameKey;
 
-    /// <summary>The server plays here itself.</summary>
+    /// <summary>The server itself plays this seat.</summary>
     public bool IsComputer => GameKey.Length == 0;
 
     public Line? Line { get; set; }
 
-    /// <summary>Heralds whom a player gets at the table come in the clothes that he has for them.</summary>
+    /// <summary>Finds the player's skin for a Herald that he gets in a draft.</summary>
     public Func<int, int> CostumeOf { get; init; } = static herald => herald;
 
     public bool HasJoined { get; set; }
 
-    /// <summary>His battle is on the screen. Before that he understands only few kinds of records.</summary>
+    /// <summary>The client shows the battle. Before that it accepts only a few kinds of records.</summary>
     public bool IsLoaded { get; set; }
 
     public bool IsReady { get; set; }
 
-    /// <summary>Nothing more is to be waited for here.</summary>
     public bool IsAway => Line == null;
 
-    /// <summary>Also who is out of reach, and said no goodbye: a game answers many times a second, even while it loads.</summary>
+    /// <summary>
+    /// Also true for a connection that is open but silent. A client answers several times a second, even while it loads, so it can't be
+    /// reached any more.
+    /// </summary>
     public bool IsMissing => Line == null || IsSilent(Line);
 
-    /// <summary>Where he was told of the battle.</summary>
+    /// <summary>The connection on which the player was told of this battle.</summary>
     public Line? Told { get; set; }
 
-    /// <summary>The way to the table takes less time: he is out of reach, or turned to something else in the moment in which he was told.</summary>
+    /// <summary>
+    /// The player has not joined, and the connection on which he was told of the battle is silent. Joining takes less time than that, so he
+    /// won't come.
+    /// </summary>
     public bool StaysAway => !HasJoined && Told != null && IsSilent(Told);
 
-    /// <summary>He plays another battle since, and this one is his no more.</summary>
+    /// <summary>The player has joined another battle and can't come back to this one.</summary>
     public bool HasLeft { get; set; }
 
-    /// <summary>He left before he saw the end: whoever wins here, he has lost.</summary>
+    /// <summary>The player left before he saw the end, so he has lost, whoever wins.</summary>
     public bool HasGivenUp { get; set; }
 
-    /// <summary>What his team is to read when a friendly match ends.</summary>
+    /// <summary>Message for the player's team at the end of a friendly match.</summary>
     public string LastWords { get; set; } = "";
 
-    /// <summary>How many came from here.</summary>
+    /// <summary>Number of commands that the player has sent.</summary>
     public int Commands { get; set; }
 
     public Speech Speech { get; } = new();
 
-    /// <summary>What he says of the end.</summary>
+    /// <summary>The client's report of the end.</summary>
     public GameOver? Report { get; set; }
 
     private static bool IsSilent(Line line) => Environment.TickCount64 - line.LastHeard > SilentFor;

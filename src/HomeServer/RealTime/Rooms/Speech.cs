@@ -2,23 +2,26 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>How much somebody may say in a battle. The game holds its player back earlier; whoever gets here has another one, or a slow line.</summary>
+/// <summary>
+/// Limits the emoticons that a player can send in a battle. An unmodified client has a stricter limit of its own, which only a slow
+/// connection can exceed.
+/// </summary>
 public sealed class Speech
 {
-    /// <summary>Of one battle.</summary>
+    /// <summary>Number of emoticons in one battle.</summary>
     private const int Most = 1000;
 
     private readonly Queue<long> said = [];
     private int count;
 
     /// <param name="now">Milliseconds.</param>
-    /// <returns>Whether others are to hear it.</returns>
+    /// <returns>Whether the emoticon may be shown to the others.</returns>
     public bool MaySay(EmoticonPacket word, long now)
     {
         GameConfigData config = DB.Instance.ConfigData;
         while (said.TryPeek(out long first) && now - first > config.EMOTICON_USE_CHECK_TIME * 1000L)
             said.Dequeue();
-        // a computer's player speaks over the same line
+        // allow twice the client's limit, because delayed emoticons can arrive close together
         if (said.Count >= 2 * config.EMOTICON_USE_LIMIT || count >= Most || DB.Instance.FindEmoticonProperty(word.emoticonId) == null)
             return false;
         said.Enqueue(now);
