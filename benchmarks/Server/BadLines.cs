@@ -10,16 +10,18 @@ using RuneClash.HomeServer.Scripted;
 namespace RuneClash.Benchmarks.Server;
 
 /// <summary>
-/// Battles of two players over lines that are long, unsteady and sometimes cut, by clocks that don't agree. Both must see the same in
-/// every frame, and the server and both the same end.
+/// Battles of two players over slow and unsteady connections that are sometimes interrupted, with clocks that differ. Both players must see
+/// the same state in each frame, and they and the server must find the same result.
 /// </summary>
 internal static class BadLines
 {
     private const int Delay = 200;
     private const int Jitter = 50;
 
-    /// <summary>Of the players, so many out of a hundred lose their line for some seconds, or fall out and come back.</summary>
+    /// <summary>Percentage of players whose connection is interrupted for some seconds.</summary>
     private const int Cut = 30;
+
+    /// <summary>Percentage of players who leave the battle and come back.</summary>
     private const int Left = 30;
 
     private const int AtOnce = 60;
@@ -120,8 +122,12 @@ internal static class BadLines
     /// <summary>A clock that runs as fast as the players can follow.</summary>
     private sealed class HurriedClock
     {
-        /// <summary>Milliseconds for each of the machine's, and the most at once: less than lies between two words of the server.</summary>
+        /// <summary>Milliseconds that pass for each one of the system's clock.</summary>
         private const int Haste = 30;
+
+        /// <summary>
+        /// Milliseconds by which the clock advances at most in one step. It is less than the time between two pings of the server.
+        /// </summary>
         private const int LongestStep = 75;
 
         private long now = 1;
@@ -135,7 +141,7 @@ internal static class BadLines
             for (long last = Stopwatch.GetTimestamp(); ; )
             {
                 await Task.Delay(1);
-                // waits its turn behind all that the players still have to do
+                // this task starts only after everything that the players still have to do
                 await Task.Run(static () => { });
                 long time = Stopwatch.GetTimestamp();
                 Interlocked.Add(

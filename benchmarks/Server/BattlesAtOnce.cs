@@ -8,24 +8,29 @@ using RuneClash.HomeServer.Scripted;
 namespace RuneClash.Benchmarks.Server;
 
 /// <summary>
-/// A command must come back to who gave it, and reach his opponent, in under 5 ms, 99 times in 100, while 200 battles run, and none of
-/// them may wait 100 ms for a word that is due.
+/// Measures 200 battles at the same time. Of 100 commands, 99 must come back to their sender and reach his opponent in under 5 ms, and no
+/// battle may wait 100 ms for a ping that is due.
 /// </summary>
 internal static class BattlesAtOnce
 {
     private static readonly TimeSpan Warming = TimeSpan.FromSeconds(20);
     private static readonly TimeSpan Measuring = TimeSpan.FromSeconds(60);
 
-    /// <summary>Battles whose players are measured. The others are a crowd in a process of its own, for a client plays one battle, not hundreds.</summary>
+    /// <summary>
+    /// Number of battles whose players are measured. The others are played in another process, because a real client plays only one battle.
+    /// </summary>
     private const int Measured = 25;
 
-    /// <summary>More than the measured players need in a minute, so that their own clean-up never stands between a command and its time.</summary>
+    /// <summary>
+    /// Bytes that can be used without a garbage collection. The measured players need less in a minute, so no collection distorts the
+    /// times.
+    /// </summary>
     private const long Memory = 200_000_000;
 
-    /// <summary>Milliseconds between two words of the server in each battle.</summary>
+    /// <summary>Milliseconds between two pings of the server in each battle.</summary>
     public const int Beat = 150;
 
-    /// <param name="isSealed">The lines go as they do between two machines of a house.</param>
+    /// <param name="isSealed">Uses TLS, as between two computers.</param>
     public static void Run(string folder, int battles, bool isSealed)
     {
         using ServerProcess server = new(folder, host: isSealed ? OwnPorts.Address : null);

@@ -9,7 +9,10 @@ using RuneClash.HomeServer;
 
 namespace RuneClash.Benchmarks.Server;
 
-/// <summary>A home server whose replies are read along. Whatever a player has more of than before he must have been told that he won.</summary>
+/// <summary>
+/// A home server that checks its own replies. If a reply shows more gold or gems than the player had before, it must also say that he won
+/// them.
+/// </summary>
 internal static class Books
 {
     private static readonly int[] Money = [Prize.Gold, Prize.Gems];
@@ -17,7 +20,7 @@ internal static class Books
 
     private static int balances;
 
-    /// <summary>By player and kind, as last told.</summary>
+    /// <summary>Last known amounts, by player and item.</summary>
     private static readonly ConcurrentDictionary<(long Uid, int Item), long> purses = new();
 
     public static async Task Run(string folder, int speed)
@@ -83,7 +86,7 @@ internal static class Books
         }
     }
 
-    /// <summary>However deep it lies in boxes.</summary>
+    /// <summary>Also finds goods inside boxes.</summary>
     private static long Count(JsonElement goods, int kind)
     {
         if (goods.ValueKind == JsonValueKind.Array)

@@ -7,7 +7,9 @@ using System.Threading;
 
 namespace RuneClash.Benchmarks.Server;
 
-/// <summary>What the machine itself takes meanwhile: a few bytes to another thread and back, over the same kind of line as a command.</summary>
+/// <summary>
+/// Measures the speed of the computer itself: sends a few bytes to another thread and back, over the same kind of connection as a command.
+/// </summary>
 internal sealed class Echo : IDisposable
 {
     private const int Every = 20;

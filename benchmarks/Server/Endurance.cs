@@ -5,12 +5,12 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.Benchmarks.Server;
 
-/// <summary>What the tests try for seconds, for as long as it takes.</summary>
+/// <summary>Longer versions of tests that only run for seconds.</summary>
 internal static class Endurance
 {
     private const int Forgers = 6;
 
-    /// <summary>Most of them to the HTTP API, a quarter to the real-time port.</summary>
+    /// <summary>Three quarters of the packets go to the HTTP API, the others to the real-time port.</summary>
     public static void Storm(string folder, int packets)
     {
         using ServerProcess server = new(folder);
@@ -45,7 +45,7 @@ internal static class Endurance
         );
     }
 
-    /// <summary>Players who do nothing wrong, over all kinds of lines.</summary>
+    /// <summary>Players who keep the rules, with connections of all kinds. The referee must not accuse them.</summary>
     public static void Fairness(int count)
     {
         PlainHost.Start(ContentFolder.FindRepositoryFolder("packed"));

@@ -7,13 +7,18 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.Benchmarks.Server;
 
-/// <summary>Servers are killed at random moments and have wrong clocks. In the end their files must hold what the players' deeds add up to.</summary>
+/// <summary>
+/// Kills servers at random moments and gives them wrong clocks. At the end, their databases must contain exactly what the players' requests
+/// add up to.
+/// </summary>
 internal static class Kills
 {
     private const int Servers = 4;
     private const int Tell = 20_000;
 
-    /// <summary>What is counted, as it is called in a player's belongings and how it is found in the file.</summary>
+    /// <summary>
+    /// What is counted: its name, the beginning of its names in <see cref="Belongings"/>, and the query that finds it in the database.
+    /// </summary>
     private static readonly (string Name, string Belongings, string Sql)[] Goods =
     [
         (
@@ -30,11 +35,11 @@ internal static class Kills
         ("levels", "level of ", "SELECT SUM((value ->> 'level') - 1) FROM player, json_each(state, '$.cards')"),
     ];
 
-    /// <param name="seed">Of the first server's plan; 0 is the usual one.</param>
+    /// <param name="seed">Selects the random plans of the servers; 0 is the usual value.</param>
     public static void Run(int kills, int seed)
     {
         long start = Stopwatch.GetTimestamp();
-        // stays when something is wrong
+        // this folder is kept when something is wrong
         string folder = Directory.CreateTempSubdirectory("killed-servers-").FullName;
         PlainHost.Start(ContentFolder.FindRepositoryFolder("packed"));
         using ServerProcess keys = new(Path.Combine(folder, "keys"));

@@ -8,14 +8,17 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.Benchmarks.Server;
 
-/// <summary>A ranking must be there within 50 ms and a refusal within 1 ms, however many players there are, and no battle may wait for them.</summary>
+/// <summary>
+/// Measures a server with many accounts. However many there are, a ranking must come within 50 ms and a refusal within 1 ms, and no battle
+/// may wait for them.
+/// </summary>
 internal static class ManyPlayers
 {
     private const int FirstCopy = 200_001;
     private const int Times = 200;
     private const int Battles = 5;
 
-    /// <summary>Until they have begun.</summary>
+    /// <summary>Time until the battles have begun.</summary>
     private static readonly TimeSpan Warming = TimeSpan.FromSeconds(10);
 
     public static void Run(string folder, int players)
@@ -32,7 +35,7 @@ internal static class ManyPlayers
         Console.WriteLine(
             $"{players} accounts; the server is there after {Stopwatch.GetElapsedTime(begun).TotalMilliseconds:0} ms and uses {server.Megabytes:0} MB"
         );
-        // one from their middle
+        // a player from the middle of the ranking
         using ScriptedClient player = new(server.Door, $"copy-{FirstCopy + (players / 2)}") { Device = "first" };
         player.SignIn();
         Measure(server, "a request that asks for nothing", () => player.Ask<RefreshResponse>(new RefreshRequest()));
@@ -72,7 +75,7 @@ internal static class ManyPlayers
         );
     }
 
-    /// <summary>As many more like the first, each with points of his own on this season's board.</summary>
+    /// <summary>Adds copies of the first account, each with its own points in the ranking of this season.</summary>
     private static void Copy(string path, int players)
     {
         using SqliteConnection file = new($"Data Source={path};Pooling=False");

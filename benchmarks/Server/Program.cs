@@ -64,7 +64,7 @@ try
 }
 catch (Exception e) when (e is InvalidOperationException or AggregateException or FormatException)
 {
-    // caught, so that all that was started ends on the way here
+    // caught here, so that everything that was started has been disposed before
     Console.Error.WriteLine(e.GetBaseException().Message);
     return 1;
 }

@@ -9,15 +9,19 @@ using RuneClash.HomeServer.Scripted;
 namespace RuneClash.Benchmarks.Server;
 
 /// <summary>
-/// A season of four weeks on a real server, with players of all kinds, through its change. Tells of each how he stood before and after, and what
-/// he got for it. Only who wins an ordinary battle is drawn; the one in which a season ends is fought.
+/// Players of all kinds go through the end of a season on a real server. Prints how each one stood before and after it, and what he got for
+/// it. The results of ordinary battles are random. Only the battle that runs when the season ends is really fought.
 /// </summary>
 internal static class SeasonChange
 {
     private const int Length = 28;
     private const int Day = 86400;
     private const int Haste = 20;
+
+    /// <summary>Seconds before and after the end of the season.</summary>
     private const int SidesOfMidnight = 60;
+
+    /// <summary>Days after the season on which the player who was away comes back.</summary>
     private const int Other = 90;
 
     private static readonly Climber[] Kinds =
@@ -34,12 +38,12 @@ internal static class SeasonChange
         new("looks at the ranking at midnight", 10, 0.5) { IsLooking = true },
     ];
 
-    /// <returns>Whether each got what he had won, once.</returns>
+    /// <returns>Whether each player got exactly what he had won, once.</returns>
     public static async Task<bool> Run(string folder)
     {
         HomeSettings settings = HomeSettings.Load(folder);
         (settings.httpPort, settings.tcpPort, settings.opponentWait) = (0, 0, 0);
-        // the first Monday of the year, where the house stands: a season begins
+        // the first Monday of the year in the server's time zone, on which a season begins
         long start = new DateTimeOffset(2027, 1, 4, 0, 0, 0, TimeSpan.FromHours(9)).ToUnixTimeSeconds();
         long now = start;
         await using HomeServer.HomeServer server = new(
@@ -86,7 +90,7 @@ internal static class SeasonChange
         private ScriptedClient client = null!;
         private System.Random chance = null!;
 
-        /// <summary>Who has the same has the same fate.</summary>
+        /// <summary>Players with the same number win and lose the same battles; 0 = the name decides.</summary>
         public int Luck { get; init; }
 
         public int FirstDay { get; init; } = 1;
@@ -131,7 +135,7 @@ internal static class SeasonChange
             return (ranking.currentRanking, JsonFields.FromJson<PvpInfo>(JsonFields.ToJson(ranking.pvp!))!);
         }
 
-        /// <summary>He signs in after the change, takes his prize and asks for it again.</summary>
+        /// <summary>The player signs in after the end of the season, takes his reward and asks for it again.</summary>
         public bool Return()
         {
             int letters = Own.mail.Count;

@@ -5,10 +5,13 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.Benchmarks.Server;
 
-/// <summary>The server must be ready in under a second, answer a whole sign-in in under 300 ms, and cost nothing while nobody plays.</summary>
+/// <summary>
+/// Measures the start of the server. It must be ready in under a second, answer a complete sign-in in under 300 ms, and use no processor
+/// time while nobody plays.
+/// </summary>
 internal static class StartTimes
 {
-    /// <summary>So long a player sees the title at least.</summary>
+    /// <summary>Milliseconds for which a player sees the title at least.</summary>
     private const int Title = 1000;
 
     private const int Starts = 9;

@@ -6,7 +6,10 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.Benchmarks.Server;
 
-/// <summary>Players live through a year on a real server whose clock runs as fast as they do. All that they win and pay goes by its own rules; only who wins a battle is drawn.</summary>
+/// <summary>
+/// Players live through a year on a real server, whose calendar advances with them. Everything that they win and pay follows the rules of
+/// the game. Only the results of battles are random.
+/// </summary>
 internal static class Year
 {
     private const int Length = 364;
@@ -22,8 +25,8 @@ internal static class Year
         new("30, wins 60 %", 30, 0.6, 3),
     ];
 
-    /// <param name="teams">Of three players each, for every style.</param>
-    /// <param name="only">A part of the style's name.</param>
+    /// <param name="teams">Number of teams of three players for each style.</param>
+    /// <param name="only">A part of the style's name; empty = all styles.</param>
     public static void Run(string folder, int teams, string only)
     {
         foreach (PlayStyle style in Styles.Where(style => style.Name.Contains(only, StringComparison.Ordinal)))
@@ -95,8 +98,8 @@ internal static class Year
     }
 }
 
-/// <param name="ArenaRuns">A week.</param>
+/// <param name="ArenaRuns">Arena runs in a week.</param>
 internal sealed record PlayStyle(string Name, int Battles, double WinRate, int ArenaRuns);
 
-/// <summary>How somebody stands at the end of a day.</summary>
+/// <summary>A player's state at the end of a day.</summary>
 internal readonly record struct DayEnd(int Rank, double Level, int Raised, int Gold, int Gems, int Boxes, int PassPoints, int News);

@@ -8,7 +8,9 @@ using Card = K.HTTP.Card;
 
 namespace RuneClash.Benchmarks.Server;
 
-/// <summary>A tidy player: he takes every gift, raises his favourite deck first, and buys the pass, then costumes, then boxes.</summary>
+/// <summary>
+/// A player who takes every gift and raises his favourite deck first. He spends gems on the pass, then on skins, and then on boxes.
+/// </summary>
 internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, int seed)
 {
     private const int CardsABattle = 14;
@@ -19,7 +21,7 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
     private const int JewellerFrom = 25_000;
     private const int TrainingDay = 3;
 
-    /// <summary>When he has made up his mind to keep gems for the next pass.</summary>
+    /// <summary>Day of the season from which he saves gems for the next pass.</summary>
     private const int SavingFrom = 20;
 
     private readonly ScriptedClient client = new(ServerDoor.To(server), $"year-{seed}");
@@ -30,7 +32,7 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
     private int today;
     private long hash;
 
-    /// <summary>Of all cards together.</summary>
+    /// <summary>Number of levels that all cards together can rise.</summary>
     public static int AllSteps =>
         DB.Instance.CardTable.Values.Count(static card =>
             card is { USE_ABLE: true, UNLOCK_RANK: > 0 } && card.CARD_TYPE is not (enumCardType.HERALD or enumCardType.GUARDIAN)
@@ -53,10 +55,10 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
 
     public int Looks => Own.skins.Count + Own.icons.Count + Own.emoticons.Count;
 
-    /// <summary>Until all is raised.</summary>
+    /// <summary>Longest time between two raised cards, in days.</summary>
     public int LongestWait => raises.Zip(raises.Skip(1)).Select(static pair => pair.Second - pair.First).DefaultIfEmpty().Max();
 
-    /// <summary>For how many days' income he has gold that he can't use, most of the time.</summary>
+    /// <summary>The gold that he usually has, as a number of days' income. It shows how long gold stays unused.</summary>
     public double IdleDays => Days.Select(static day => (double)day.Gold).Order().ElementAt(Days.Count / 2) / (GoldWon / Days.Count);
 
     public int DullWeeks => Enumerable.Range(1, (Days.Count / 7) - 1).Count(week => Days[(week * 7) + 6].News == Days[(week * 7) - 1].News);
@@ -86,7 +88,7 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
         JoinIn(founder);
         TakeFreeGoods();
         int left = style.Battles;
-        // his last evenings of the week belong to the arena
+        // he plays in the arena on the last evenings of the week
         if (day % 7 >= 7 - style.ArenaRuns)
             left -= FightInArena();
         for (; left > 0; left--)
@@ -110,7 +112,7 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
 
     private static int PriceOf(CONTENT_PRODUCT_TYPE type) => ServerTables.PriceOf(type)!.priceValue;
 
-    /// <summary>One command, with what it has brought.</summary>
+    /// <summary>Sends a command and notes what it has brought.</summary>
     private T Do<T>(Request request)
         where T : Response
     {
@@ -161,7 +163,7 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
         }
     }
 
-    /// <summary>Free goods, and chains as far as gems reach besides the pass.</summary>
+    /// <summary>Takes free products, and buys chains of packages if enough gems for the pass are left.</summary>
     private void TakeFreeGoods()
     {
         foreach (
@@ -186,7 +188,7 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
             Do(new ShopDailyBuyRequest(place.slotNo, (int)place.rewardType, place.rewardId));
     }
 
-    /// <summary>The client would grey out most of what is refused here.</summary>
+    /// <summary>Skips most purchases that a client would not offer.</summary>
     private bool TryBuy(ShopPackageList product)
     {
         if (product.priceValue > 0 && Own.ItemOf(product.priceItemTableItemCode).count < product.priceValue)
@@ -264,7 +266,7 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
             Do(new RankPointRewardRequest());
     }
 
-    /// <summary>A battle that is won or lost once helps with a quest that he has.</summary>
+    /// <summary>Whether a battle with this card would advance one of his quests.</summary>
     private bool Helps(int card, QUEST_GOAL goal)
     {
         CardProperty row = DB.Instance.FindCardProperty(card)!;
@@ -336,7 +338,7 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
         Do(new MessagereadmultipleRequest { sns = [.. Own.mail.Select(static letter => letter.sn)] });
         foreach (Messages letter in Own.mail.ToArray())
         {
-            // of cards the least raised, of looks the first that he lacks, else what the ticket gives instead
+            // choose the card with the lowest level, or a skin or icon that he lacks, or else the ticket's other reward
             SelectTicketRewardGroupProperty? choice = ServerTables
                 .Rewards.TicketChoices[letter.rewardId]
                 .Where(choice => !Has(choice.REWARD_TYPE, choice.REWARD_VALUE))
@@ -416,7 +418,7 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
             TryBuy(box);
     }
 
-    /// <summary>Copies that a card lacks, then looks, then gems.</summary>
+    /// <summary>Buys the copies that a card needs for its next level, then skins and icons, then gems.</summary>
     private void SpendGold()
     {
         int[] favourites = Favourites(Own);

@@ -7,7 +7,7 @@ using System.Threading.Tasks;
 
 namespace RuneClash.Tests;
 
-/// <summary>A long and unsteady way to a server. What is on it comes late but whole and in order, as over any line that is mended.</summary>
+/// <summary>A slow and unsteady connection to a server. Data arrives late, but complete and in order.</summary>
 public sealed class BadLine : IDisposable
 {
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
@@ -18,8 +18,8 @@ public sealed class BadLine : IDisposable
     private readonly bool hasOwnClock;
     private long closedUntil;
 
-    /// <param name="delay">Milliseconds for each way.</param>
-    /// <param name="clock">Milliseconds; none = the machine's own.</param>
+    /// <param name="delay">Milliseconds in each direction.</param>
+    /// <param name="clock">Milliseconds; null = the system's clock.</param>
     public BadLine(int target, int delay, int jitter, Func<long>? clock = null)
     {
         (this.target, this.delay, this.jitter, this.clock) = (target, delay, jitter, clock ?? (static () => Environment.TickCount64));
@@ -30,7 +30,7 @@ public sealed class BadLine : IDisposable
 
     public int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
 
-    /// <summary>Nothing passes for so many milliseconds.</summary>
+    /// <summary>Interrupts the connection for this time.</summary>
     public void Cut(int milliseconds) => Interlocked.Exchange(ref closedUntil, clock() + milliseconds);
 
     public void Dispose() => listener.Dispose();

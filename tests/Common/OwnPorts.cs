@@ -4,17 +4,19 @@ using System.Net.Sockets;
 
 namespace RuneClash.Tests;
 
-/// <summary>Ports for a server of tests. Nobody else takes them while this process runs, not even between two lives of the server.</summary>
+/// <summary>
+/// Ports for the servers of tests. No other process of the tests takes them while this one runs, not even while a server is restarted.
+/// </summary>
 public static class OwnPorts
 {
-    /// <summary>Between those of players' servers and those that systems give to outgoing connections.</summary>
+    /// <summary>Between the ports of players' servers and those that operating systems use for outgoing connections.</summary>
     private const int First = 25000;
     private const int Threes = 2500;
 
-    /// <summary>Whoever listens on the first of three ports has the other two.</summary>
+    /// <summary>Ports are reserved in groups of three. The process that listens on the first one may use the other two.</summary>
     private static readonly List<TcpListener> held = [];
 
-    /// <summary>Under which other machines know this one; none without a network.</summary>
+    /// <summary>Address of this computer in its network; null when it has no network.</summary>
     public static string? Address =>
         NetworkInterface
             .GetAllNetworkInterfaces()
@@ -31,7 +33,7 @@ public static class OwnPorts
             int first = First + (3 * System.Random.Shared.Next(Threes));
             if (Listen(IPAddress.Loopback, first) is not { } guard)
                 continue;
-            // a game's server outlives it for a while, and may outlive the tests that held its ports
+            // a server that a game has started runs on for a while, perhaps longer than the process that had reserved its ports
             if (!IsFree(first + 1) || !IsFree(first + 2))
             {
                 guard.Stop();

@@ -6,7 +6,7 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>Every run of the arena ends with its prize, and with one only. The first day of these tests opens a week of drafts.</summary>
+/// <summary>Each arena run gives its prize once. On the first day of these tests a week of drafts begins.</summary>
 public sealed class ArenaTests : ServerTest
 {
     private const int Haste = 20;
@@ -22,15 +22,17 @@ public sealed class ArenaTests : ServerTest
         Give(player, static account => account.modes[0].rewardTimestamp = 1);
         int gold = Count(player, Prize.Gold);
         ModeInfo opening = Opening(player);
-        // the reply got lost
+        // the same request twice, because the first reply was lost
         Assert.Equal(0, player.Ask<ModeJoinResponse>(new ModeJoinRequest(opening.seasonId))._error);
         Assert.Equal(0, player.AskAgain<ModeJoinResponse>(new ModeJoinRequest(opening.seasonId))._error);
-        // another window of the same player
+        // a new request, as from another window of the same player
         Assert.NotEqual(0, player.Ask<ModeJoinResponse>(new ModeJoinRequest(opening.seasonId))._error);
         Assert.Equal((gold - 1000, 2), (Count(player, Prize.Gold), Own(player).modes[0].joinCnt));
     }
 
-    /// <summary>The first takes it himself after the end, the second forgets it, the third sits down elsewhere before.</summary>
+    /// <summary>
+    /// `takes` is 1 if the player takes the prize himself after the end, 0 if he forgets it, and -1 if he joins another arena before.
+    /// </summary>
     [Theory]
     [InlineData(GAME_TYPE.Arena_draft, 0, 0, 1)]
     [InlineData(GAME_TYPE.Arena_draft, 0, 4, 0)]
@@ -122,7 +124,7 @@ public sealed class ArenaTests : ServerTest
         Assert.Equal(cleared, Own(player).arenasCleared);
     }
 
-    /// <summary>Nothing is at stake there, and the computer can be beaten for ever.</summary>
+    /// <summary>Nothing is at stake in a trial, and the AI can be beaten any number of times.</summary>
     [Fact]
     public void A_rehearsal_brings_gold_the_first_time_and_stays_open_for_practice()
     {
@@ -151,7 +153,7 @@ public sealed class ArenaTests : ServerTest
         Assert.Equal(gold + 300, Count(player, Prize.Gold));
     }
 
-    /// <summary>Six players, each of whom falls out at another offer, or never.</summary>
+    /// <summary>Six players. Each loses his connection at another offer, and the first one never.</summary>
     [Fact]
     public async Task A_draft_that_is_left_at_any_of_its_steps_is_taken_up_again_and_the_run_ends_with_its_box()
     {
@@ -193,7 +195,7 @@ public sealed class ArenaTests : ServerTest
         await EndRun(other);
     }
 
-    /// <summary>They think for as long as they may, and the arena closes over it.</summary>
+    /// <summary>Both use all the time that the draft allows, and the arena closes meanwhile.</summary>
     [Fact]
     public async Task Who_sat_down_before_the_arena_closed_gets_his_battle_counted()
     {
@@ -222,7 +224,7 @@ public sealed class ArenaTests : ServerTest
         );
     }
 
-    /// <summary>The first two met each other, and the table stood empty; against the third the computer fought on.</summary>
+    /// <summary>The first two have each other as opponent, and both leave. The third one leaves an AI player, who plays on.</summary>
     [Fact]
     public async Task Who_leaves_a_draft_for_good_loses_to_whoever_stays_and_his_run_goes_on()
     {
@@ -258,7 +260,7 @@ public sealed class ArenaTests : ServerTest
     private async Task EndRun(ScriptedClient player)
     {
         Modes run = player.Ask<GameModeEndResponse>(new GameModeEndRequest()).mode!;
-        // a draw decides nothing
+        // a draw counts as neither
         while (run is { win: < 7, lose: < 3 })
         {
             await player.Fight(mode: GAME_TYPE.Arena_draft);

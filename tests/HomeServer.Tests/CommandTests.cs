@@ -29,7 +29,7 @@ public sealed class CommandTests : ServerTest
         Assert.Equal(gold + product.rewardCount, Count(player, Prize.Gold));
     }
 
-    /// <summary>Else they would change at some other hour than the goods beside them.</summary>
+    /// <summary>Otherwise these gifts would come back at another hour than the daily products beside them.</summary>
     [Fact]
     public void What_the_shop_gives_once_a_day_is_there_again_with_the_goods_of_the_next_day()
     {
@@ -59,7 +59,7 @@ public sealed class CommandTests : ServerTest
             );
     }
 
-    /// <summary>Copies of a card at its last level come back as a third of what they cost, and so do those that it will not need on its way there.</summary>
+    /// <summary>Copies that a card can't use any more are turned into a third of their price, so the shop doesn't offer them.</summary>
     [Fact]
     public void The_goods_of_the_day_are_cards_that_can_still_rise()
     {
@@ -130,7 +130,7 @@ public sealed class CommandTests : ServerTest
         Assert.Equal(0, player.Ask<RefreshResponse>(new RefreshRequest())._error);
     }
 
-    /// <summary>His game had given up the first one, which arrives behind the second when the line is good again.</summary>
+    /// <summary>The client has given up its first sign-in, which now arrives after the second one.</summary>
     [Fact]
     public void A_sign_in_that_comes_twice_puts_nobody_out()
     {
@@ -190,7 +190,7 @@ public sealed class CommandTests : ServerTest
         Assert.Equal((int)Result.ALREADY_RECEIVE, player.Ask<MatchRewardGetResponse>(new MatchRewardGetRequest())._error);
     }
 
-    /// <summary>His clock may run ahead of the server's, and his game asks by itself as soon as they are free.</summary>
+    /// <summary>The client asks for new boxes by itself as soon as they are free, but its clock may be ahead of the server's.</summary>
     [Theory]
     [InlineData(0, 1, false, false)]
     [InlineData(1, 1, true, false)]
@@ -247,7 +247,7 @@ public sealed class CommandTests : ServerTest
         using ScriptedClient guest = SignIn("guest");
         using ScriptedClient late = SignIn("late");
         Assert.NotEqual(0, host.Ask<FriendAddResponse>(new FriendAddRequest(invitation.tag, invitation.token))._error);
-        // the guest agreed to somebody else
+        // the guest has accepted another name than that of the host
         Assert.NotEqual(0, guest.Ask<FriendAddResponse>(new FriendAddRequest($"Wren#{late.Uid}", invitation.token))._error);
         Assert.Equal(host.Uid, guest.Ask<FriendAddResponse>(new FriendAddRequest(invitation.tag, invitation.token)).friend!.uid);
         Assert.NotEqual(0, late.Ask<FriendAddResponse>(new FriendAddRequest(invitation.tag, invitation.token))._error);
@@ -296,7 +296,7 @@ public sealed class CommandTests : ServerTest
         Assert.Empty(Enum.GetNames<enumCmd>().Except(GameApi.Known).Except(unused));
     }
 
-    /// <summary>Whatever comes in, something sealed goes out, and the server lives.</summary>
+    /// <summary>Whatever the server receives, it sends an encrypted answer and goes on running.</summary>
     [Fact]
     public void Garbage_gets_an_answer()
     {
@@ -328,7 +328,7 @@ public sealed class CommandTests : ServerTest
         );
 
         Assert.Equal([5, 5, 5, 5, 5, 5, 8], Levels());
-        // who loses to beginners again and again gets a start
+        // a player who keeps losing to beginners gets opponents with lower cards
         Give(player, static account => account.lostInARow = 4);
         Assert.Equal([3, 3, 3, 3, 3, 3, 6], Levels());
 
@@ -339,7 +339,7 @@ public sealed class CommandTests : ServerTest
                 .Order();
     }
 
-    /// <param name="battles">Won, lost or drawn, in that order.</param>
+    /// <param name="battles">Results of his battles in their order: w = won, l = lost, d = drawn.</param>
     [Theory]
     [InlineData("wl", enumDifficulty.BEGINNER)]
     [InlineData("wwl", enumDifficulty.EASY)]

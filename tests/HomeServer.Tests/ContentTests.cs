@@ -6,7 +6,7 @@ using RuneClash.Net;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>A client's first start: it finds what is current and fetches it.</summary>
+/// <summary>The first start of a client, which finds the current content and downloads it.</summary>
 public sealed class ContentTests : ServerTest
 {
     private const string Version = "1.2.3";
@@ -49,7 +49,7 @@ public sealed class ContentTests : ServerTest
         }
     }
 
-    /// <summary>Only a bundle's beginning is checked, so a change at its end must show there.</summary>
+    /// <summary>Only the beginning of a bundle is checked, so a change at its end must show there, too.</summary>
     [Fact]
     public void A_change_deep_in_a_file_makes_another_bundle_and_leaves_the_others()
     {

@@ -5,7 +5,6 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>Codes that bring a gift.</summary>
 public sealed class CouponTests : ServerTest
 {
     private static CouponProperty Coupon => ServerTables.Rewards.Coupons[0];

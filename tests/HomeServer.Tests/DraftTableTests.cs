@@ -7,10 +7,10 @@ using Command = K.NetworkPackets.Command;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>Here the clock runs as it does at home: there is time to come back.</summary>
+/// <summary>Battles run at normal speed in these tests, so that a player has the time to come back.</summary>
 public sealed class DraftTableTests : ServerTest
 {
-    /// <summary>There are no decks yet with which he could be led into a battle.</summary>
+    /// <summary>There are no decks yet, so the server must not send him into the battle.</summary>
     [Fact]
     public async Task Who_falls_out_before_the_other_has_come_waits_for_him_at_the_table()
     {

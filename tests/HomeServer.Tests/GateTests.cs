@@ -8,13 +8,13 @@ namespace RuneClash.HomeServer.Tests;
 
 public sealed class GateTests : ServerTest
 {
-    /// <summary>More than the server takes altogether, all from one neighbour.</summary>
+    /// <summary>More connections than the server accepts in all, from a single address.</summary>
     private const int Silent = 2500;
 
     [Fact]
     public async Task Lines_on_which_nobody_says_a_word_keep_no_player_out()
     {
-        // only Linux gives this machine more than one address of its own
+        // only Linux gives this computer several local addresses
         if (!OperatingSystem.IsLinux())
             return;
         using ScriptedClient player = SignIn("player");
@@ -32,7 +32,7 @@ public sealed class GateTests : ServerTest
         lines.ForEach(static line => line.Dispose());
     }
 
-    /// <summary>His battle was just found, or he has just begun to look for one: nobody knows yet whose line it is.</summary>
+    /// <summary>His connection was just opened for a match, a battle or the chat, and the server doesn't know yet whose it is.</summary>
     [Fact]
     public async Task Who_comes_with_a_session_that_another_sign_in_has_ended_is_told_so()
     {

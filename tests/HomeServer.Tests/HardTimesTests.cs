@@ -5,15 +5,15 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>Broken packets, broken processes, old files and full disks.</summary>
+/// <summary>Damaged packets, killed servers, old files and full disks.</summary>
 public sealed class HardTimesTests : ServerTest
 {
-    /// <summary>Nothing can be written any more.</summary>
+    /// <summary>SQL that lets all writing fail, as on a full disk.</summary>
     internal const string FillDisk = "CREATE TRIGGER full_disk BEFORE INSERT ON player BEGIN SELECT RAISE(ABORT, 'disk full'); END";
 
     internal const string EmptyDisk = "DROP TRIGGER full_disk";
 
-    /// <summary>What an account held at first.</summary>
+    /// <summary>The fields that an account had in the first version.</summary>
     private static readonly string[] FirstFields =
     [
         "pid",
@@ -48,7 +48,7 @@ public sealed class HardTimesTests : ServerTest
         await storm.Talk(3000);
 
         Console.SetError(usual);
-        // what was refused is said in a line; what broke has a trace
+        // a refusal leaves a line in the log, and an unexpected exception leaves a stack trace
         string[] traces =
         [
             .. log.ToString().Split('\n').SkipWhile(static line => !line.StartsWith("   at ", StringComparison.Ordinal)).Take(3),
@@ -61,7 +61,7 @@ public sealed class HardTimesTests : ServerTest
         Assert.All(new Belongings(forger.Login!), static own => Assert.True(own.Value >= 0, $"{own}"));
     }
 
-    /// <summary>Else nobody would lose who closes his game in time.</summary>
+    /// <summary>Otherwise a player could avoid a defeat by closing his game in time.</summary>
     [Fact]
     public async Task A_server_that_ends_with_its_clients_plays_their_last_battle_to_its_end()
     {
@@ -96,7 +96,7 @@ public sealed class HardTimesTests : ServerTest
         Write(FillDisk);
         Assert.Equal((int)Result.DATABASE_ERROR, player.Ask<ShopPackageBuyResponse>(buy)._error);
         Assert.Equal(gems, Count(player, Prize.Gems));
-        // elsewhere the same player tries in vain to come in: here he plays on
+        // the same player fails to sign in elsewhere, so he can go on playing here
         using ScriptedClient elsewhere = new(ServerDoor.To(Server), "buyer");
         Assert.Equal(
             (int)Result.DATABASE_ERROR,
@@ -183,7 +183,7 @@ public sealed class HardTimesTests : ServerTest
         }
     }
 
-    /// <summary>A disk that isn't there would seem to have no players.</summary>
+    /// <summary>A server without its disk must not begin with no players.</summary>
     [Fact]
     public void A_folder_for_accounts_is_made_only_for_a_server_that_never_kept_any()
     {
@@ -204,7 +204,7 @@ public sealed class HardTimesTests : ServerTest
         }
     }
 
-    /// <summary>The very first start may be cut short before anything is written.</summary>
+    /// <summary>The very first start may have been interrupted before anything was written.</summary>
     [Fact]
     public void An_empty_file_is_a_loss_only_where_accounts_were_kept()
     {
@@ -230,7 +230,7 @@ public sealed class HardTimesTests : ServerTest
         Assert.Contains(file, Assert.Throws<InvalidDataException>(() => HomeSettings.Load(Folder)).Message, StringComparison.Ordinal);
         Assert.Equal(edited, File.ReadAllText(file));
 
-        // nor does a game that looks for its players end there
+        // a game that looks for the folder of earlier versions must not fail either
         string data = Path.Combine(Folder, "data");
         string former = Path.Combine(data, "RuneClash-home-1");
         Directory.CreateDirectory(former);
@@ -239,7 +239,7 @@ public sealed class HardTimesTests : ServerTest
         Assert.Equal(former, HomeSettings.FolderIn(data));
     }
 
-    /// <summary>The usual value in its place would surprise him, and keys made anew would shut other machines out.</summary>
+    /// <summary>The default value would surprise the player, and new keys would shut out other computers.</summary>
     [Theory]
     [InlineData("host", "\"192.168.1.300\"")]
     [InlineData("host", "\"http://kitchen\"")]
@@ -264,7 +264,7 @@ public sealed class HardTimesTests : ServerTest
         Assert.Equal(edited, File.ReadAllText(file));
     }
 
-    /// <summary>Somebody wrote them by hand, and only those that he wanted.</summary>
+    /// <summary>A player may write the file by hand, with only the settings that he wants.</summary>
     [Fact]
     public void A_few_settings_are_enough()
     {

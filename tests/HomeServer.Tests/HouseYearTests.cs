@@ -7,7 +7,10 @@ using Card = K.HTTP.Card;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>What the house has on through the year, and that each gift comes once. All begins on 10 March 2031, in the second week of the third season.</summary>
+/// <summary>
+/// Seasons and events through the year, whose gifts come only once. The tests begin on 10 March 2031, in the second week of the third
+/// season.
+/// </summary>
 public sealed class HouseYearTests : ServerTest
 {
     [Theory]
@@ -58,7 +61,7 @@ public sealed class HouseYearTests : ServerTest
 
         Assert.Equal(0, player.Ask<QuestResetResponse>(new QuestResetRequest(3))._error);
         Assert.Equal((int)Result.RESET_HIT_MAX, player.Ask<QuestResetResponse>(new QuestResetRequest(3))._error);
-        // one that is done waits for its player; the next one comes when its points are taken
+        // a completed quest stays, and the next one comes when its reward is taken
         Give(player, account => account.quests.Find(quest => quest.slotNo == 3)!.count = 1000);
         Passed = TimeSpan.FromDays(7);
         Assert.Equal(2, player.Ask<QuestRefreshResponse>(new QuestRefreshRequest()).quests!.Single(quest => quest.slotNo == 3).week);
@@ -68,7 +71,7 @@ public sealed class HouseYearTests : ServerTest
         Assert.Equal(3, player.Ask<QuestRefreshResponse>(new QuestRefreshRequest()).quests!.Single(quest => quest.slotNo == 3).week);
     }
 
-    /// <summary>Until then his game shows him neither the pass nor what it counts.</summary>
+    /// <summary>Until then the client shows neither the pass nor its points.</summary>
     [Fact]
     public void Battles_bring_sparks_from_the_victory_on_that_opens_the_pass()
     {
@@ -93,7 +96,7 @@ public sealed class HouseYearTests : ServerTest
             });
     }
 
-    /// <summary>The game shows the price of the product that the season names.</summary>
+    /// <summary>The client shows the price of the product that is set for the season.</summary>
     [Fact]
     public void A_pass_costs_what_its_season_says()
     {
@@ -117,7 +120,7 @@ public sealed class HouseYearTests : ServerTest
         }
     }
 
-    /// <summary>A house may have few of them.</summary>
+    /// <summary>There may be only a few quests.</summary>
     [Fact]
     public void Whoever_has_every_wish_that_there_is_gets_one_all_the_same()
     {
@@ -130,7 +133,7 @@ public sealed class HouseYearTests : ServerTest
         Assert.Equal(0, player.Ask<QuestResetResponse>(new QuestResetRequest(3))._error);
     }
 
-    /// <summary>The pass shows none, and it would keep the place of one that can be fulfilled.</summary>
+    /// <summary>The pass doesn't show such a quest, and it would take the place of one that can be completed.</summary>
     [Fact]
     public void A_wish_of_no_kind_is_dealt_to_nobody()
     {
@@ -150,7 +153,7 @@ public sealed class HouseYearTests : ServerTest
         }
     }
 
-    /// <summary>Once in five or six years.</summary>
+    /// <summary>A season has a fifth week once in five or six years.</summary>
     [Fact]
     public void A_fifth_week_of_a_season_has_a_quest_that_can_be_exchanged_like_any_other()
     {
@@ -212,7 +215,7 @@ public sealed class HouseYearTests : ServerTest
         Assert.Equal((0, gold + 15), (Own(player).cards.Find(card => card.cardBaseId == id)!.count, Count(player, Prize.Gold)));
     }
 
-    /// <summary>The table said once that a purse holds more.</summary>
+    /// <summary>The table used to allow more.</summary>
     [Fact]
     public void Whose_purse_is_more_than_full_loses_nothing_when_he_wins_more()
     {
@@ -321,7 +324,7 @@ public sealed class HouseYearTests : ServerTest
         Passed = TimeSpan.FromDays(7);
         Assert.NotEqual(0, Buy(2101712));
 
-        // the Great Tide lasts from 20 to 26 March, and comes back
+        // the event Great Tide lasts from 20 to 26 March and recurs each year
         const int offer = 2101602;
         Assert.NotEqual(0, Buy(offer));
         foreach (int days in (int[])[12, 12 + 366])
@@ -337,7 +340,7 @@ public sealed class HouseYearTests : ServerTest
     public void The_arena_opens_by_its_timetable()
     {
         using ScriptedClient player = SignIn("fighter");
-        // Monday of the second week: drafts all week, a rehearsal from Friday
+        // Monday of the second week: a draft arena is open all week, and a trial opens on Friday
         ModeInfo[] list = player.Ask<ModeListResponse>(new ModeListRequest()).modeList!;
         long now = Server.Api.Now;
         ModeInfo draft = Assert.Single(list, mode => mode.open <= now && now < mode.close);
@@ -347,7 +350,7 @@ public sealed class HouseYearTests : ServerTest
         Assert.Equal((int)Result.NO_SEASON, player.Ask<ModeJoinResponse>(new ModeJoinRequest { seasonId = rehearsal.seasonId })._error);
         int gold = Count(player, Prize.Gold);
         Assert.Equal(0, player.Ask<ModeJoinResponse>(new ModeJoinRequest { seasonId = draft.seasonId })._error);
-        // the first seat is free, a second one is not
+        // the first run is free, and the second one is not
         Assert.Equal(gold, Count(player, Prize.Gold));
         Passed = TimeSpan.FromHours(1);
         Give(player, account => account.modes[0].rewardTimestamp = Server.Api.Now);
@@ -375,7 +378,7 @@ public sealed class HouseYearTests : ServerTest
         Assert.Equal((301, 301, 1), (Take().attendanceId, Own(player).welcome.attendanceType, Own(player).welcome.rewardDay));
         Assert.Contains(Own(player).mail, letter => letter.mailId == 43);
 
-        // a clock that went back and forth brings no gift again
+        // a clock that was set back and forward again brings no gift twice
         Passed = TimeSpan.FromDays(11);
         player.Ask<AttendanceRefreshResponse>(new AttendanceRefreshRequest());
         Passed = TimeSpan.FromDays(40);
@@ -401,7 +404,7 @@ public sealed class HouseYearTests : ServerTest
             }
         );
         Assert.Single(Own(player).mail, letter => letter.mailId == 41);
-        // the Great Tide, this year and next
+        // the event Great Tide, this year and next year
         foreach (int days in (int[])[11, 12, 11 + 366])
         {
             Passed = TimeSpan.FromDays(days);
@@ -422,38 +425,38 @@ public sealed class HouseYearTests : ServerTest
         Assert.InRange(early.rankers!.First(guest => guest.uid == best.uid).point, 2500, 4500);
         Assert.Equal(late.rankers.Select(guest => guest.point).OrderDescending(), late.rankers.Select(guest => guest.point));
         UserInfoResponse profile = player.Ask<UserInfoResponse>(new UserInfoRequest(best.uid));
-        // who copies his deck needs as many places for it
+        // a player who copies the guest's deck must have as many deck slots
         Assert.Equal(
             (best.nick, 1501, 7, Own(player).user.deckSlots),
             (profile.fuser!.nick, profile.fdeck!.hrId, profile.fdeck.slots!.Length, profile.fuser.deckSlots)
         );
         Assert.Equal((profile.totalCardCount, true), (profile.fuser.cardCount, profile.fuser.winByDesTower > 0));
 
-        // a newcomer reads no number that would frighten him, whoever is at home
+        // a new player meets only guests with a rank near his own, at any hour
         Account own = Own(player);
         long evening = new DateTimeOffset(new DateTime(2031, 3, 29, 18, 0, 0, DateTimeKind.Local)).ToUnixTimeSeconds();
         Account[] first = [.. Enumerable.Range(0, 24 * 10).Select(hour => Guests.OpponentOf(own, evening + (hour % 24 * 3600)))];
         Assert.All(first, static guest => Assert.InRange(guest.pvp.seasonRank, 1, 2));
         Assert.True(first.Distinct().Count() > 4);
 
-        // at six in the evening many are at home, at four in the morning nobody
+        // many guests are at home at six in the evening, and none at four in the morning
         Give(player, static account => account.pvp.seasonPoint = 200);
         own = Own(player);
         Account[] met = [.. Enumerable.Range(0, 50).Select(_ => Guests.OpponentOf(own, evening))];
         Assert.All(met, guest => Assert.True(guest.user.iconId != own.user.iconId && guest.pvp.seasonPoint < 500));
-        // at most one has to get up for him
+        // at most one of the possible opponents is not at home
         Assert.InRange(met.Distinct().Count(guest => !Guests.IsAtHome(guest.user.uid, evening)), 0, 1);
         Assert.True(met.Distinct().Count() > 1);
-        // each shows the rank that his own points bring, although his towers are no higher than the player's
+        // each guest shows the rank that belongs to his points, although his towers have the level of the player's
         MatchMaker maker = new(Server.Api.Accounts, () => evening);
         Assert.All(
             Enumerable.Range(0, 20).Select(_ => maker.GuestOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp).Player),
             static guest => Assert.Equal(Ranks.Of(guest.point)!.ID, guest.rankReal)
         );
         Assert.False(Guests.IsAtHome(Guests.OpponentOf(own, evening + (10 * 3600)).user.uid, evening + (10 * 3600)));
-        // the only one who comes in the morning does not sit there each time
+        // the only guest who plays in the morning is not chosen each time
         Assert.True(Enumerable.Range(0, 50).Select(_ => Guests.OpponentOf(own, evening + (15 * 3600))).Distinct().Count() > 1);
-        // nor does anybody sit there twice in a row
+        // the last opponent is not chosen again
         Server.Api.Do(() =>
             Server.Api.Accounts.ReplayTitles.Add(
                 10,
@@ -529,7 +532,7 @@ public sealed class HouseYearTests : ServerTest
         Give(late, static account => (account.pvp.seasonPoint, account.pvp.seasonRank) = (300, 3));
         Passed = TimeSpan.FromDays(31);
         Team joined = late.Ask<TeamJoinResponse>(new TeamJoinRequest(team.id, "")).team!;
-        // who has not come back yet begins the new one all the same
+        // a player who has not come back yet is shown with the points with which he will begin the new season
         PvpInfo seen = late.Ask<UserInfoResponse>(new UserInfoRequest(best.Uid)).fpvp!;
         int followed = late.Ask<FollowAddResponse>(new FollowAddRequest(best.Uid)).followee!.point;
         Assert.Equal(

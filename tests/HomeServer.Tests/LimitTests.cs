@@ -10,7 +10,7 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>What one player, or one machine, may take from the others has an end.</summary>
+/// <summary>Limits for what one player or one computer can take away from the others.</summary>
 public sealed class LimitTests : ServerTest
 {
     [Fact]
@@ -28,12 +28,12 @@ public sealed class LimitTests : ServerTest
         await Until(() => Server.Lines <= 10);
         using ScriptedLine chat = other.Chat();
         await chat.Until<StatusList>((int)CmdNo.STATUS_LIST);
-        // the newest still waits for his friend
+        // the newest connection still waits for a friend
         await held[^1].Until<K.MatchPackets.MatchWaitTime>(205);
         held.ForEach(static line => line.Dispose());
     }
 
-    /// <summary>He leaves each at once, and the server has to play them all.</summary>
+    /// <summary>He leaves each battle at once, but the server has to play it to its end.</summary>
     [Fact]
     public async Task Who_begins_battle_after_battle_has_to_pause()
     {
@@ -63,7 +63,7 @@ public sealed class LimitTests : ServerTest
         Assert.InRange(await fights, 3, 6);
     }
 
-    /// <summary>So many hands at the accounts' door that all threads would wait there.</summary>
+    /// <summary>So many requests wait for the accounts that they could use up all threads.</summary>
     [Fact]
     public async Task A_crowd_at_the_accounts_door_keeps_no_battle_waiting()
     {
@@ -88,7 +88,7 @@ public sealed class LimitTests : ServerTest
         await Task.WhenAll(asking);
     }
 
-    /// <summary>For each the server plays a battle again.</summary>
+    /// <summary>The server has to replay a battle for each training.</summary>
     [Fact]
     public async Task Trainings_that_end_together_keep_nobody_waiting_who_asks_for_something_else()
     {
@@ -137,7 +137,7 @@ public sealed class LimitTests : ServerTest
                 ._error;
     }
 
-    /// <summary>He asks for the longest reply that there is, and reads nothing.</summary>
+    /// <summary>He asks for the longest reply that there is, and doesn't read it.</summary>
     [Fact]
     public async Task Who_takes_nothing_of_what_he_asks_for_is_gone_soon()
     {
@@ -169,7 +169,7 @@ public sealed class LimitTests : ServerTest
         }
         catch (IOException)
         {
-            // thrown out already
+            // the server has already disconnected him
         }
         await Until(() => Server.Lines == 0);
     }
@@ -185,11 +185,11 @@ public sealed class LimitTests : ServerTest
 
         Assert.Equal(100, Enumerable.Range(0, 150).Count(i => SignInFrom("192.168.7.7", i)));
         Assert.True(SignInFrom("192.168.7.8", 1000));
-        // who has an account already comes in
+        // a player who has an account can still sign in
         Assert.True(SignInFrom("192.168.7.7", 5));
     }
 
-    /// <summary>The old key may have been overheard. A second machine of the same player keeps its own.</summary>
+    /// <summary>Somebody may know the old key. Another computer of the same player keeps its own key.</summary>
     [Fact]
     public void A_renewed_key_takes_the_old_ones_place()
     {
@@ -214,7 +214,7 @@ public sealed class LimitTests : ServerTest
             );
     }
 
-    /// <summary>On a sealed port a line costs more before anybody has said who he is.</summary>
+    /// <summary>With TLS, a connection costs more before the player has proven who he is.</summary>
     [Fact]
     public async Task Half_open_greetings_of_a_neighbour_keep_nobody_out()
     {
@@ -235,12 +235,12 @@ public sealed class LimitTests : ServerTest
             try
             {
                 await line.ConnectAsync(address, i % 2 == 0 ? settings.tcpPort : settings.httpPort);
-                // the beginning of a greeting that never ends
+                // the beginning of a TLS handshake that is never completed
                 await line.GetStream().WriteAsync(new byte[] { 22, 3, 1, 2, 0, 1 });
             }
             catch (Exception e) when (e is SocketException or IOException)
             {
-                // he has too many already
+                // this address already has too many connections
             }
         }
         using ScriptedClient player = new(ServerDoor.To(HomeSettings.Load(folder)), "player");

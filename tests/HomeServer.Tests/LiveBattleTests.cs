@@ -10,12 +10,12 @@ namespace RuneClash.HomeServer.Tests;
 
 public sealed class LiveBattleTests : ServerTest
 {
-    /// <summary>A battle of minutes takes seconds.</summary>
+    /// <summary>Battles run this many times as fast, so that they take seconds instead of minutes.</summary>
     private const int Haste = 20;
 
     protected override Func<long> BattleClock => static () => Environment.TickCount64 * Haste;
 
-    /// <param name="isLate">The one who comes back still loads when the other has seen the end.</param>
+    /// <param name="isLate">The player who comes back is still loading when the other one has seen the end.</param>
     [Theory]
     [InlineData(int.MaxValue, false)]
     [InlineData(40_000, false)]
@@ -41,7 +41,7 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Equal(one.End.result == (int)enumGameResult.Draw ? 0 : 1, ends.Sum(end => end.pvp!.totalWinCount));
     }
 
-    /// <summary>Only the newest battle is his, and one can come back to it; the first one is lost, whatever becomes of it.</summary>
+    /// <summary>A player can only come back to his newest battle. He has lost the first one, whatever happens in it.</summary>
     [Fact]
     public async Task Who_sits_down_at_another_table_has_lost_at_the_first()
     {
@@ -65,7 +65,8 @@ public sealed class LiveBattleTests : ServerTest
             await Task.Delay(100);
         Assert.Equal((2, 0), (Own(player).pvp.totalPlayCount, Own(player).pvp.totalWinCount));
 
-        // friends can watch the second one while the first ends without him, unless he came to it so late that the first was over
+        // friends hear that he is in the second battle, and the end of the first one doesn't change that; if it had ended before, they hear
+        // of it first
         List<(string, long)> news = [];
         while (news.LastOrDefault() != ("unsetIngame", player.GameId))
             news.Add(
@@ -76,7 +77,7 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Equal([("setIngame", player.GameId), ("unsetIngame", player.GameId)], news.SkipWhile(said => said.Item2 == first));
     }
 
-    /// <summary>The result can't be stored at once.</summary>
+    /// <summary>The result can't be stored at first, because the disk is full.</summary>
     [Fact]
     public async Task Who_finds_nobody_meets_the_computer()
     {
@@ -94,7 +95,7 @@ public sealed class LiveBattleTests : ServerTest
         Assert.NotEqual(0, player.Ask<AIEndResponse>(new AIEndRequest()).quests!.Sum(quest => quest.count) + player.Played);
     }
 
-    /// <summary>His line was cut a moment ago, and nobody has noticed yet.</summary>
+    /// <summary>His connection was lost a moment ago, and the server has not noticed it.</summary>
     [Fact]
     public void Who_does_not_answer_is_no_opponent()
     {
@@ -125,7 +126,7 @@ public sealed class LiveBattleTests : ServerTest
         }
     }
 
-    /// <summary>He lost his line in the moment in which he was told, or turned to something else.</summary>
+    /// <summary>He lost his connection when he was told of the battle, or he has turned to something else.</summary>
     [Fact]
     public void Nobody_waits_long_at_the_table_for_who_stays_away()
     {
@@ -143,7 +144,7 @@ public sealed class LiveBattleTests : ServerTest
         Assert.True(room.IsClosed);
     }
 
-    /// <summary>His line is cut without a word, and the server still takes it for one.</summary>
+    /// <summary>His connection was lost, but the server still takes it for open.</summary>
     [Fact]
     public void Nobody_waits_long_for_somebody_who_is_out_of_reach_while_the_battle_loads()
     {
@@ -182,7 +183,7 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Equal(5000, clock.Now);
         machine += 10;
         Assert.Equal(5010, clock.Now);
-        // once more the same evening
+        // the computer sleeps once more
         machine += 60_000;
         Assert.Equal(5010, clock.Now);
     }
@@ -237,7 +238,7 @@ public sealed class LiveBattleTests : ServerTest
             player.Ask<GameStartResponse>(new GameStartRequest { modeId = (int)GAME_TYPE.pvp }).maintenanceInfo;
     }
 
-    /// <summary>Somebody else looks for a battle meanwhile, and has to wait.</summary>
+    /// <summary>Another player looks for a battle meanwhile, and has to wait for the accounts.</summary>
     [Fact]
     public async Task A_battle_goes_on_while_accounts_are_busy()
     {
@@ -254,7 +255,7 @@ public sealed class LiveBattleTests : ServerTest
         await begun.Task;
         _ = other.Fight();
         Server.Api.Do(() => Thread.Sleep(5000));
-        // how long a silence was is known when it ends
+        // a silence is reported only when it ends
         await Task.Delay(1000);
         Assert.InRange(longest.TotalSeconds, 0, 4);
     }
@@ -285,7 +286,7 @@ public sealed class LiveBattleTests : ServerTest
         );
     }
 
-    /// <summary>He also asks for a board that there is not, and comes to the end a minute of play after the other.</summary>
+    /// <summary>The liar also asks for a board that doesn't exist, and sees the end a minute of play later than his opponent.</summary>
     [Fact]
     public async Task A_liar_gets_what_happened_and_friends_fight_for_nothing()
     {
@@ -304,7 +305,7 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Equal(0, liar.Ask<FriendlyMatchEndResponse>(new FriendlyMatchEndRequest()).pvp!.totalPlayCount);
     }
 
-    /// <summary>Also when their host had to come back to it.</summary>
+    /// <summary>This also works if the host has left the battle and come back.</summary>
     [Fact]
     public async Task The_team_reads_that_friends_have_finished_their_match()
     {
@@ -322,7 +323,7 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Contains(said.history!, static entry => entry.content == words);
     }
 
-    /// <summary>The client names the board of its current deck, whichever it plays.</summary>
+    /// <summary>A client always names the board of its current deck, even if it plays with another one.</summary>
     [Fact]
     public async Task Friends_meet_on_the_boards_of_the_decks_that_they_have_chosen()
     {
@@ -396,7 +397,7 @@ public sealed class LiveBattleTests : ServerTest
         Assert.InRange(JsonFields.ToJson(Server.Api.Accounts.Replays.Find(honest.GameId)).Length, 1000, 1_000_000);
     }
 
-    /// <summary>Who does not come to the table ends the battle before it begins; who goes while it is laid has lost it.</summary>
+    /// <summary>If a player doesn't join, the battle is cancelled. If he leaves while it is loading, he has lost.</summary>
     [Theory]
     [InlineData(CmdNo.join)]
     [InlineData(CmdNo.playerlist)]
@@ -417,7 +418,7 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Equal(1, honest.Ask<PvpEndResponse>(new PvpEndRequest()).pvp!.totalPlayCount);
     }
 
-    /// <summary>Whoever does not like the other's deck can't wait until the battle is called off.</summary>
+    /// <summary>A player who dislikes his opponent's deck can't wait until the battle is cancelled.</summary>
     [Fact]
     public async Task Who_never_gets_ready_has_lost()
     {
@@ -458,7 +459,7 @@ public sealed class LiveBattleTests : ServerTest
         );
         Assert.Equal(one.Seen, again.Run());
 
-        // whoever came for a friend's sake saw it to its end
+        // a spectator who has watched for a friend's sake can see the replay
         ReplayHeader watched = friend.Ask<ObserveEndResponse>(new ObserveEndRequest()).replayHeader!;
         Assert.Equal(header.gameId, watched.gameId);
         Assert.Equal(0, friend.Ask<ReplayDownloadResponse>(new ReplayDownloadRequest(watched.gameId))._error);

@@ -6,7 +6,7 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>Words that no one should read, and the harmless ones that only look like them.</summary>
+/// <summary>Forbidden words, and harmless ones that look like them.</summary>
 public sealed class NameTests : ServerTest
 {
     private static BannedWords Words => ServerTables.Words;
@@ -40,7 +40,7 @@ public sealed class NameTests : ServerTest
         );
     }
 
-    /// <summary>Whatever keyboard it is written on.</summary>
+    /// <summary>However the name is typed.</summary>
     [Fact]
     public void A_team_has_its_name_for_itself_and_is_found_by_it()
     {
@@ -63,7 +63,7 @@ public sealed class NameTests : ServerTest
         Assert.Equal("Red CAFÉ", host.Ask<TeamNameChangeResponse>(new TeamNameChangeRequest("Red CAFÉ", 0, 0)).team?.name);
     }
 
-    /// <summary>Also for those whose game speaks another language.</summary>
+    /// <summary>This also works for players whose games use another language.</summary>
     [Fact]
     public async Task Rude_words_are_masked_for_the_team_and_for_who_reads_them_later()
     {
@@ -89,7 +89,7 @@ public sealed class NameTests : ServerTest
         );
     }
 
-    /// <summary>What bears a name of the game, says something there, or is called so at home.</summary>
+    /// <summary>Tries common first names and all texts of the game.</summary>
     [Fact]
     public void Nothing_harmless_is_refused_or_masked()
     {

@@ -9,7 +9,8 @@ using RuneClash.HomeServer.Scripted;
 namespace RuneClash.HomeServer.Tests;
 
 /// <summary>
-/// Accounts as versions of the game have left them on those days: whoever changes what is stored sees here what its players would lose.
+/// Accounts that older versions of the game have stored on these days. The tests fail if a change of the stored data would make players
+/// lose something.
 /// </summary>
 public sealed class OlderFilesTests : ServerTest
 {
@@ -27,14 +28,14 @@ public sealed class OlderFilesTests : ServerTest
             Assert.Single(Server.Api.Accounts.Talks.Of(player.Login!.team!.id).Last(TalkRoom.Chat, 2)).content,
             StringComparison.Ordinal
         );
-        // a team that nobody changes stays as it was written, and each test asks in the end what was not stored
+        // stores the team in its current form, because each test ends with a comparison of the accounts in memory and in the file
         Server.Api.Do(() =>
         {
             Server.Api.Accounts.Teams.Change(player.Login.team.id);
         });
     }
 
-    /// <summary>The arena in which he stood is forgotten, and his season is over.</summary>
+    /// <summary>The arena of his run no longer exists, and his season is over.</summary>
     [Theory]
     [InlineData("2026-12-23")]
     [InlineData("2026-12-28")]
@@ -56,7 +57,7 @@ public sealed class OlderFilesTests : ServerTest
         Assert.InRange(player.Login.lumenPass.prevPassPoint, 700, int.MaxValue);
     }
 
-    /// <summary>The first servers didn't hold their file, and one may still run.</summary>
+    /// <summary>The first versions of the server did not lock their file, and one of them may still run.</summary>
     [Fact]
     public async Task Accounts_that_an_older_server_has_open_are_left_to_it() =>
         await Restart(() =>
@@ -76,8 +77,8 @@ public sealed class OlderFilesTests : ServerTest
             Clear();
         });
 
-    /// <summary>It is that day again.</summary>
-    /// <returns>The account in it.</returns>
+    /// <summary>Restores the accounts of that day, and sets the calendar to it.</summary>
+    /// <returns>The stored account.</returns>
     private JsonNode PutBack(string day)
     {
         Clear();
@@ -93,7 +94,7 @@ public sealed class OlderFilesTests : ServerTest
 
     private void Clear() => Array.ForEach(Directory.GetFiles(Folder, "accounts*"), File.Delete);
 
-    /// <summary>Numbers may grow, as times and those of seasons do, and lists get longer.</summary>
+    /// <summary>Lists what was lost. Numbers may grow, as times and season keys do, and lists may get longer.</summary>
     private static IEnumerable<string> Lost(string path, JsonNode? before, JsonNode? now) =>
         before switch
         {

@@ -1,2 +1,2 @@
-// The rules have one set of tables for the whole program, and each server loads them anew.
+// The battle logic has one set of tables for the whole process, and each server loads them again.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]

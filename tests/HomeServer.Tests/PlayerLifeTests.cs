@@ -7,7 +7,7 @@ using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>What a player owns, day by day.</summary>
+/// <summary>What a player owns and does from day to day.</summary>
 public sealed class PlayerLifeTests : ServerTest
 {
     [Fact]
@@ -43,7 +43,7 @@ public sealed class PlayerLifeTests : ServerTest
         int[] pictures = [.. ServerTables.Rewards.Titles.Select(static title => title.REWARD_VALUE)];
         Assert.Equal(pictures, titles.icons!.Select(static icon => icon.id));
         Assert.Equal(gold, Count(player, Prize.Gold));
-        // whoever had his titles before they brought these
+        // for a player who got his titles when they did not bring these portraits
         Give(player, own => own.icons.RemoveAll(icon => pictures.Contains(icon.id)));
         player.SignIn();
         Assert.Equal(pictures, player.Login!.icons!.Select(static icon => icon.id).Intersect(pictures));
@@ -89,7 +89,7 @@ public sealed class PlayerLifeTests : ServerTest
         Assert.All(saved.deck!.slots!, slot => Assert.Equal(1, slot.level));
     }
 
-    /// <summary>Somebody left the game open on another machine and goes on there: no deck is made of two halves.</summary>
+    /// <summary>The player left the game open on another computer and goes on here. The two decks must not be mixed.</summary>
     [Fact]
     public void Two_windows_of_one_account_leave_one_whole_deck()
     {
@@ -202,7 +202,7 @@ public sealed class PlayerLifeTests : ServerTest
             [.. shelf.Where(static place => place.rewardType == REWARD_TYPE.CARD).Select(static place => place.rewardId)];
     }
 
-    /// <summary>The line breaks between claim and answer, and the game asks once more.</summary>
+    /// <summary>The connection breaks before the reply arrives, and the client repeats the request.</summary>
     [Fact]
     public void A_letter_whose_answer_got_lost_is_paid_once_and_told_again()
     {
@@ -265,7 +265,9 @@ public sealed class PlayerLifeTests : ServerTest
         Assert.NotEqual(0, player.Ask<MessageReadResponse>(Read(wish.REWARD_COUNT))._error);
     }
 
-    /// <summary>The second ticket is from a time in which they ended like other letters, the third one comes from the arena.</summary>
+    /// <summary>
+    /// The second ticket comes from a version in which tickets expired like other letters, and the third one from the arena.
+    /// </summary>
     [Fact]
     public void What_a_player_has_bought_waits_for_his_choice_also_when_he_was_away_for_a_year()
     {
@@ -293,7 +295,7 @@ public sealed class PlayerLifeTests : ServerTest
         );
         product.googleId = "gold.box";
         long hash = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest()).shopPackageHash;
-        // the first one is paid, all later ones are given up
+        // the first purchase is paid, and all later ones are abandoned
         for (int i = 0; i < 60; i++)
             player.Ask<BillingInitializeResponse>(
                 new BillingInitializeRequest
@@ -336,7 +338,7 @@ public sealed class PlayerLifeTests : ServerTest
         Assert.Empty(player.Ask<LumenPassRewardAllResponse>(new LumenPassRewardAllRequest(false)).goodsList!);
 
         RankerListResponse last = player.Ask<RankerListResponse>(new RankerListRequest(0, 1));
-        // guests of the house stand on both sides of him
+        // he is ranked among the guests, who are AI players
         int place = last.rankers!.ToList().FindIndex(ranker => ranker.uid == player.Uid) + 1;
         Assert.Equal((true, place, 400, 400), (last.newSeason, last.currentRanking, last.rankers![place - 1].point, last.pvp!.seasonPoint));
         Assert.InRange(place, 40, 59);
@@ -389,7 +391,7 @@ public sealed class PlayerLifeTests : ServerTest
         Assert.Equal((left, told), (end.pvp!.seasonPoint, end.losePointCorrectionPercent));
     }
 
-    /// <summary>One that plays every card, topples every tower and is won with each Herald.</summary>
+    /// <summary>In this battle each card is played and each tower falls, and it is won with each Herald.</summary>
     [Fact]
     public void Every_quest_that_asks_for_battles_is_brought_further_by_them()
     {
@@ -426,7 +428,7 @@ public sealed class PlayerLifeTests : ServerTest
         );
     }
 
-    /// <summary>Its own cost is none.</summary>
+    /// <summary>The cost in the card's table row is 0.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(2, 19)]
@@ -486,7 +488,7 @@ public sealed class PlayerLifeTests : ServerTest
             counted,
             Own(player).quests.Where(static held => held is { slotNo: >= 100, count: 1, id: < 100 }).Select(static held => held.id)
         );
-        // for nothing he would only be rid of it
+        // for no mana the card has no effect, so playing it is against the rules
         Assert.Equal(mana > 0 ? 0 : 1, referee.DeedsOf(player.Uid).Fouls);
     }
 
@@ -495,7 +497,7 @@ public sealed class PlayerLifeTests : ServerTest
     {
         using ScriptedClient player = SignIn("visitor");
         Assert.Equal([1, 2, 3], player.Login!.quests!.Select(quest => quest.slotNo));
-        // one gift is enough on the first day
+        // there is only one gift on the first day
         Assert.False(player.Login.attendance!.canReceive);
         Assert.NotNull(player.Ask<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest()).goods);
         Give(player, account => account.quests.ForEach(quest => quest.count = 1000));
@@ -511,7 +513,7 @@ public sealed class PlayerLifeTests : ServerTest
         Assert.True(today.attendance!.canReceive && today.eventAttendance is { canReceive: true, rewardDay: 1 });
     }
 
-    /// <summary>Somebody's machine believed for an hour that it was next year.</summary>
+    /// <summary>For an hour, the computer's clock was a year ahead.</summary>
     [Fact]
     public void After_a_wrong_clock_the_next_day_begins_as_always()
     {

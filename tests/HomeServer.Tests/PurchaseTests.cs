@@ -6,21 +6,23 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>Purchases that are cut off: the server dies under them, the player too, or only the reply gets lost.</summary>
+/// <summary>Purchases that are interrupted, because the server or the client is killed or a reply is lost.</summary>
 public sealed class PurchaseTests : ServerTest
 {
     private const int Purchases = 1000;
     private const int Kills = 30;
 
-    /// <summary>What costs gems and brings gold, and what is paid in the store and brings gems.</summary>
+    /// <summary>A product that costs gems and gives gold.</summary>
     private const int Gold = 2100301;
+
+    /// <summary>A product that is paid in the store and gives gems.</summary>
     private const int Gems = 2100211;
 
     private const string GemsInStore = "gems_100";
 
     private readonly System.Random chance = new(11);
 
-    /// <summary>What the store has been paid for. It remembers until it is told that the goods were given.</summary>
+    /// <summary>Transactions that were paid in the store. It remembers each one until it is told that the goods were given.</summary>
     private readonly List<string> paid = [];
 
     private ScriptedClient player = null!;
@@ -72,7 +74,7 @@ public sealed class PurchaseTests : ServerTest
         player.Dispose();
     }
 
-    /// <summary>Comes back with nothing but a name, and gets what was paid for.</summary>
+    /// <summary>Signs in as a new client, and collects what was paid for.</summary>
     private void Return(ServerProcess server)
     {
         player?.Dispose();
@@ -108,7 +110,7 @@ public sealed class PurchaseTests : ServerTest
         {
             ShopPackageBuyRequest buy = new() { shopId = Gold, shopPackageHash = hash };
             Assert.Equal(0, player.Ask<ShopPackageBuyResponse>(buy)._error);
-            // the reply got lost, and the game asks again
+            // the reply was lost, and the client repeats the request
             if (chance.Next(10) == 0)
                 Assert.Equal(0, player.AskAgain<ShopPackageBuyResponse>(buy)._error);
             gems -= 60;

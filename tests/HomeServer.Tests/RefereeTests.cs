@@ -5,7 +5,9 @@ namespace RuneClash.HomeServer.Tests;
 
 public sealed class RefereeTests : ServerTest
 {
-    /// <summary>Each Herald against each, twice: few battles last until a card that copies or turns others has come and paid off.</summary>
+    /// <summary>
+    /// All pairs of Heralds fight twice, because few battles last long enough for the cards that copy or transform others.
+    /// </summary>
     [Fact]
     public void Nobody_is_punished_for_his_line()
     {

@@ -6,7 +6,7 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>What the server keeps of a battle is that battle, frame by frame.</summary>
+/// <summary>A replay must be the same battle in each frame.</summary>
 public sealed class ReplayTests : ServerTest
 {
     private const int Haste = 20;
@@ -28,7 +28,7 @@ public sealed class ReplayTests : ServerTest
         ReplayDownload recorded = Compare(one, header.gameId);
         Assert.All(recorded.emoticonQueue!, said => Assert.Equal((one.Uid, Word), (said.userid, said.emoticonId)));
         int[] frames = [.. recorded.emoticonQueue!.Select(static said => said.eventFrame)];
-        // on a busy machine the last ones may reach the server when the battle is over already
+        // on a busy computer, the last ones may reach the server when the battle is already over
         int[] inBattle = Array.FindAll(frames, frame => frame <= one.Hashes.Count);
         Assert.True(inBattle.Length > 5 && inBattle[0] > 0, $"Said at {string.Join(' ', frames)} in a battle of {one.Hashes.Count} frames");
         Assert.Equal(frames.Order(), frames);
@@ -37,7 +37,7 @@ public sealed class ReplayTests : ServerTest
     [Fact]
     public async Task A_battle_against_the_computer_can_be_seen_again()
     {
-        // whoever comes as the opponent is one who talks
+        // let each possible opponent send emoticons
         Array.ForEach(ServerTables.Rewards.Guests, static guest => guest.EMOTICON_CHANCE = 100);
         using ScriptedClient player = SignIn("alone");
         await player.Fight();
@@ -50,7 +50,7 @@ public sealed class ReplayTests : ServerTest
         );
     }
 
-    /// <summary>The Herald comes to it in the player's own costume for him, whether he has that Herald or not.</summary>
+    /// <summary>The Herald wears the skin that the player has for him, whether the player owns the Herald or not.</summary>
     [Fact]
     public async Task A_drafted_battle_is_kept_with_its_draft()
     {

@@ -8,7 +8,10 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>Two machines of one house: whoever is between them, with a copy of the settings, neither hears nor plays the server.</summary>
+/// <summary>
+/// Two computers in one network. Somebody between them who has a copy of the settings can neither read their messages nor pretend to be the
+/// server.
+/// </summary>
 public sealed class SealedHouseTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("home-server-").FullName;
@@ -23,7 +26,7 @@ public sealed class SealedHouseTests : IDisposable
         HomeSettings early = Copy(settings);
         await using HomeServer server = new(settings, folder, ContentFolder.FindRepositoryFolder("packed"));
         await server.Start();
-        // copied before the server has ever run for others: it can't tell who answers there, and asks nobody
+        // this copy was made before the server had a certificate, so it can't recognise the server and doesn't connect
         Assert.Null(early.IsOwnServer());
         HomeSettings copy = HomeSettings.Load(folder);
         HomeSettings thief = Copy(copy);

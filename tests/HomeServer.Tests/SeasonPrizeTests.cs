@@ -4,13 +4,15 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>What a season brought is paid once, however late its player hears that it is over. The first day is in the second week of a season.</summary>
+/// <summary>
+/// The rewards of a season are given once, however late the player comes back. The tests begin in the second week of a season.
+/// </summary>
 public sealed class SeasonPrizeTests : ServerTest
 {
     private const int SeasonDays = 28;
     private const int Gems = 1100100;
 
-    /// <summary>For three months, in which the one before him went on.</summary>
+    /// <summary>He is away for three months, in which the player who was ranked before him plays on.</summary>
     [Fact]
     public void Who_was_away_finds_the_prize_of_his_last_season_in_his_mail()
     {
@@ -32,14 +34,14 @@ public sealed class SeasonPrizeTests : ServerTest
             away.SignIn();
             idle.SignIn();
         }
-        // the second place of all
+        // the reward for the second place
         Messages prize = Assert.Single(Own(away).mail, static letter => letter.mailId == Mailbox.Battle);
         Assert.Equal((Gems, 900), (prize.rewardId, prize.rewardQty));
         Assert.DoesNotContain(Own(idle).mail, static letter => letter.mailId == Mailbox.Battle);
         Assert.NotEqual(0, away.Ask<RankerRewardResponse>(new RankerRewardRequest())._error);
     }
 
-    /// <summary>He saw the window with his prize and switched the machine off, twice.</summary>
+    /// <summary>He has seen the window with his reward and switched the computer off.</summary>
     [Fact]
     public void A_prize_that_was_never_taken_comes_by_mail_when_its_window_has_gone()
     {
@@ -55,7 +57,7 @@ public sealed class SeasonPrizeTests : ServerTest
         Assert.Single(Own(player).mail, static letter => letter.mailId == Mailbox.Battle);
     }
 
-    /// <summary>He comes in each season, and looks at no pass.</summary>
+    /// <summary>He plays in each season, but never opens the pass.</summary>
     [Fact]
     public void What_a_pass_still_holds_comes_by_mail_when_its_window_has_gone()
     {
@@ -80,7 +82,10 @@ public sealed class SeasonPrizeTests : ServerTest
         Assert.Contains(Own(player).mail, static letter => letter is { mailId: Mailbox.Battle, rewardId: Gems });
     }
 
-    /// <summary>On the last evening, when wishes bring twice the sparks, he fulfils one and has not come far with the other. No new one is due yet.</summary>
+    /// <summary>
+    /// On the last evening of the season, when quests give double points, he has completed one quest and begun another one. No new quest is
+    /// due.
+    /// </summary>
     [Fact]
     public void A_new_season_takes_no_wish_away()
     {

@@ -6,17 +6,17 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>A server of its own with an empty folder, and players who sign in to it.</summary>
+/// <summary>Base class of tests that need a server. Each test has its own one, with an empty folder.</summary>
 public abstract class ServerTest : IAsyncLifetime
 {
-    /// <summary>Noon on the 10th of a month.</summary>
+    /// <summary>Noon of a Monday, in the second week of a season.</summary>
     private static readonly DateTimeOffset FirstDay = new(2031, 3, 10, 12, 0, 0, TimeSpan.Zero);
 
     private readonly string folder = Directory.CreateTempSubdirectory("home-server-").FullName;
 
     internal HomeServer Server { get; private set; } = null!;
 
-    /// <summary>The server's calendar stands still until a test moves it.</summary>
+    /// <summary>Time since the first day. The server's calendar stands still until a test changes this.</summary>
     protected TimeSpan Passed { get; set; }
 
     protected virtual Func<long>? BattleClock => null;
@@ -66,7 +66,7 @@ public abstract class ServerTest : IAsyncLifetime
         return player;
     }
 
-    /// <summary>Into the file of the accounts, past the server.</summary>
+    /// <summary>Changes the database directly, without the server.</summary>
     protected void Write(string sql)
     {
         using SqliteConnection file = new($"Data Source={Path.Combine(folder, "accounts.db")};Pooling=False");
@@ -76,7 +76,7 @@ public abstract class ServerTest : IAsyncLifetime
         command.ExecuteNonQuery();
     }
 
-    /// <summary>Changes what somebody owns, as if he had earned it.</summary>
+    /// <summary>Changes an account as if the player had earned it.</summary>
     internal void Give(ScriptedClient player, Action<Account> change) =>
         Server.Api.Do(() =>
         {
@@ -87,7 +87,10 @@ public abstract class ServerTest : IAsyncLifetime
 
     internal int Count(ScriptedClient player, int item) => Own(player).ItemOf(item).count;
 
-    /// <summary>Whoever changes what he only asked to look at loses it with the server. No test has to think of that: each ends with this question.</summary>
+    /// <summary>
+    /// Finds records that were changed although they had only been read with `Find`. Such changes are never stored. Each test ends with
+    /// this check.
+    /// </summary>
     private IEnumerable<string> NotStored<T>(string kind, Func<long, T?> find)
     {
         using SqliteConnection file = new($"Data Source={Path.Combine(folder, "accounts.db")};Pooling=False");
@@ -110,7 +113,7 @@ public abstract class ServerTest : IAsyncLifetime
     {
         HomeSettings settings = HomeSettings.Load(folder);
         (settings.httpPort, settings.tcpPort) = (0, 0);
-        // a hurried clock must leave two players on a busy machine two seconds to find each other
+        // even with a faster clock, two players on a busy computer need two seconds to find each other
         if (BattleClock != null)
             settings.opponentWait = 300;
         return new HomeServer(

@@ -4,14 +4,14 @@ namespace RuneClash.HomeServer.Tests;
 
 public sealed class SpeechTests : ServerTest
 {
-    /// <summary>The game's own player may say five things in a row and is silent then.</summary>
+    /// <summary>An unmodified client lets its player send five emoticons in a row, and then makes him wait.</summary>
     [Fact]
     public void A_changed_game_that_says_ten_thousand_things_at_once_is_hardly_heard()
     {
         Speech speech = new();
         EmoticonPacket word = new() { emoticonId = 1 };
         Assert.InRange(Enumerable.Range(0, 10_000).Count(now => speech.MaySay(word, now / 2)), 5, 10);
-        // after a pause everybody is heard again, with words that there are
+        // after a pause he is heard again, but only with emoticons that exist
         Assert.True(speech.MaySay(word, 60_000));
         Assert.False(speech.MaySay(new EmoticonPacket { emoticonId = 4711 }, 60_000));
     }

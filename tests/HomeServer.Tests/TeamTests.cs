@@ -10,10 +10,10 @@ using TeamJoinRequest = K.HTTP.TeamJoinRequest;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>Players among themselves.</summary>
+/// <summary>Teams, with their chat, exchanges of cards and missions.</summary>
 public sealed class TeamTests(ITestOutputHelper output) : ServerTest
 {
-    /// <summary>A full table.</summary>
+    /// <summary>Number of members in a full team.</summary>
     private const int Seats = 50;
 
     [Fact]
@@ -36,7 +36,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal((guest.Uid, "cmd=151&name=guest&msg=hello"), (heard.uid, heard.content));
         Assert.Equal(heard.content, (await guestChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);
 
-        // another name, for one, if it is his
+        // a new name is passed on only if it is really the player's name
         Give(guest, static account => account.user.nick = "Gustav");
         guestChat.Send(new Broadcast($"cmd=215&uId={guest.Uid}&name=host"));
         guestChat.Send(new Broadcast($"cmd=215&uId={guest.Uid}&name=Gustav"));
@@ -50,7 +50,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
 
         host.Ask<TeamKickResponse>(new TeamKickRequest(team.tag, guest.Uid));
         Assert.Equal(guest.Uid, (await guestChat.Until<MemberDelete>((int)CmdNo.MEMBER_DELETE)).uid);
-        // who looks at the members sees his seat empty
+        // clients that show the list of members are told to update it
         await lateChat.Until<Command>((int)CmdNo.NEED_TEAM_MEMBER_UPDATE).WaitAsync(TimeSpan.FromSeconds(10));
         guestChat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", "cmd=151&msg=still here?"));
         lateChat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", "cmd=151&msg=he is gone"));
@@ -73,7 +73,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         }
         Assert.Equal($"cmd=211&uId={host.Uid}", (await guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH)).content);
 
-        // who had accepted it a moment before reads soon that nobody is there
+        // a player who has accepted the invitation a moment ago is soon told that nobody waits for him
         using ScriptedLine late = new(Server.RealTimePort, guest.Uid, guest.Key!);
         late.Send(
             guest.Sign(
@@ -89,7 +89,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Same(told, await Task.WhenAny(told, Task.Delay(10_000)));
     }
 
-    /// <summary>His first line has died, and nobody has noticed.</summary>
+    /// <summary>His first connection has died, and the server has not noticed it.</summary>
     [Fact]
     public async Task An_invitation_goes_when_its_host_looks_for_somebody_else()
     {
@@ -146,7 +146,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
             (await chat.Until<StatusList>((int)CmdNo.STATUS_LIST)).members.First(member => member.uid == host.Uid).ingame!.cmd;
     }
 
-    /// <summary>Each game shows it by itself. There are more of them in an evening than its player could show.</summary>
+    /// <summary>Each client shares the match by itself. There can be more matches in an evening than a player may share.</summary>
     [Fact]
     public async Task A_friendly_match_that_both_show_is_seen_once_and_costs_nothing()
     {
@@ -182,7 +182,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
                 Give(player, account => account.replays.Add(sn));
                 Assert.Equal(sn, player.Ask<ReplayShareResponse>(new ReplayShareRequest(sn, 0)).replayHeader?.sn);
                 line.Send(new TeamChat(CmdNo.CHATMSG_TEAM_CHAT_REPLAY, "", $"cmd=214&uId={player.Uid}&Sn={sn}&ExpireTimestamp=0"));
-                // it has been heard when the next word comes back
+                // when the next message comes back, the server has handled this one
                 line.Send(new TeamChat(CmdNo.TEAM_CHAT, "", $"cmd=151&msg={sn}"));
                 while ((await line.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content != $"cmd=151&msg={sn}") { }
                 Passed += TimeSpan.FromMinutes(1);
@@ -196,7 +196,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         );
     }
 
-    /// <summary>Whoever does not belong to the team learns nothing of them, neither by searching nor by their numbers.</summary>
+    /// <summary>Players of other teams can't get them, neither by searching nor by their serial numbers.</summary>
     [Fact]
     public void Battles_are_found_by_those_who_may_see_them_again()
     {
@@ -284,7 +284,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal((int)Result.TEAM_JOIN_COOLDOWN, soon._error);
     }
 
-    /// <summary>Its master looks at his door while they come and go.</summary>
+    /// <summary>The master of the team has the list of requests open meanwhile.</summary>
     [Fact]
     public async Task A_team_hears_of_each_who_asks_to_be_let_in_and_of_who_no_longer_does()
     {
@@ -308,7 +308,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         guest.Ask<TeamJoinRequestCancelResponse>(new TeamJoinRequestCancelRequest(team.id));
         await Hear(0);
         await Ask();
-        // others than the one who turns him away may stand at the door, too
+        // other members than the one who refuses him may have the list open, too
         host.Ask<TeamJoinRequestAcceptResponse>(new TeamJoinRequestAcceptRequest(guest.Uid, false));
         await Hear(0);
         await Ask();
@@ -355,7 +355,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.NotEqual(0, host.Ask<TeamCardExchangeCompleteResponse>(new TeamCardExchangeCompleteRequest())._error);
     }
 
-    /// <summary>His mate would lose copies, and he would get a little gold for them.</summary>
+    /// <summary>Another member would lose his copies, and the player would only get a little gold for them.</summary>
     [Fact]
     public void Nobody_wishes_for_a_card_that_is_as_high_as_it_gets()
     {
@@ -400,7 +400,10 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal(offer.count - 1, host.Ask<TeamCardShopListResponse>(new TeamCardShopListRequest()).teamCardShop!.list![0].count);
     }
 
-    /// <summary>The first is dismissed before he has taken it, the second was away for a week, the third for three months, and for the last the clock was only wrong.</summary>
+    /// <summary>
+    /// In the first case the member is dismissed before he has taken the reward. In the next two he is away for a week and for three
+    /// months. In the last one the clock was only wrong.
+    /// </summary>
     [Theory]
     [InlineData(1, true, 1)]
     [InlineData(2, false, 1)]
@@ -465,7 +468,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Empty(history.historyFriendlyMatch!);
     }
 
-    /// <summary>The master wrote them while the others were away.</summary>
+    /// <summary>The master has changed it twice while the others were away.</summary>
     [Fact]
     public async Task Who_comes_later_hears_once_that_there_are_new_words_at_the_door()
     {
@@ -481,7 +484,10 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal("cmd=152", Assert.Single((await later.Until<TeamChatHistory>((int)CmdNo.TEAM_CHAT_HISTORY)).history!).content);
     }
 
-    /// <summary>A changed client sends what its player has no right to say, too much of it, or too much at once. The last word arrives all the same.</summary>
+    /// <summary>
+    /// A modified client sends messages that its player has no right to send, as well as too many and too long ones. The player's last
+    /// honest message still arrives.
+    /// </summary>
     [Fact]
     public async Task Nobody_hears_lies_floods_and_endless_lines()
     {
@@ -529,7 +535,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal("cmd=151&name=host&msg=[ff0000]enough[-]", (await hostChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);
         Assert.Equal(["0", "1", "2", "3", "4"], heard.Select(static line => line[(line.LastIndexOf('=') + 1)..]));
 
-        // the second list comes when all before it was heard
+        // the second list comes when everything before it was handled
         guestChat.Send(guest.Sign(new Login(0, "")));
         await guestChat.Until<StatusList>((int)CmdNo.STATUS_LIST);
         await guestChat.Until<StatusList>((int)CmdNo.STATUS_LIST);
@@ -538,7 +544,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal("cmd=151&name=guest&msg=sorry", (await hostChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);
     }
 
-    /// <summary>The last word of each room is as long as a word can be.</summary>
+    /// <summary>The last message in each room is as long as possible.</summary>
     [Fact]
     public async Task Nobody_can_hide_what_a_team_has_said()
     {
@@ -645,7 +651,10 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Single(Server.Api.Accounts.Teams.Find(team.id)!.exchanges, static wish => wish.state == CardExchangeState.DONATED_EXCHANGE);
     }
 
-    /// <summary>An hour of a full team: each minute a few speak at once, and now and then somebody asks for a card that two want to give him.</summary>
+    /// <summary>
+    /// An hour in a full team. Each minute a few members write at the same time, and sometimes one asks for a card that two others want to
+    /// give him.
+    /// </summary>
     [Fact]
     public async Task Fifty_hear_the_same_words_in_the_same_order_and_each_wish_is_granted_once()
     {
@@ -671,7 +680,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
             int[] turn = [.. Enumerable.Range(0, speakers).Select(i => ((minute * speakers) + i) % Seats)];
             Parallel.ForEach(turn, i => lines[i].Send(new TeamChat(CmdNo.TEAM_CHAT, "", $"cmd=151&name={i}&msg={minute}")));
             await Task.WhenAll(lines.Select((line, i) => Hear(line, heard[i], speakers)));
-            // one word into a quiet room: how long until the last one has it
+            // measure how long a single message needs to reach the last member
             Passed += TimeSpan.FromSeconds(10);
             long said = Stopwatch.GetTimestamp();
             lines[turn[0]].Send(new TeamChat(CmdNo.TEAM_CHAT, "", $"cmd=151&name={turn[0]}&msg={minute}."));

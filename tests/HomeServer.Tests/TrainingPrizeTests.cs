@@ -51,7 +51,7 @@ public sealed class TrainingPrizeTests : ServerTest
     private static int? Save(ScriptedClient player, PLAYERCONDITION condition, params GamePacket[] commands) =>
         player.Ask<TrainingSaveResponse>(new TrainingSaveRequest(Warden, 1, (int)condition) { commands = commands }).goods?.reward!.amount;
 
-    /// <summary>One Warden, when both rams are on their way.</summary>
+    /// <summary>The solution of the training is to play a Warden when both rams are on their way.</summary>
     private static GamePacket Solve()
     {
         using HeadlessMatch match = new(HeadlessMatchSetup.Of(DB.Instance.FindCardTrainingConfigData(Warden)!));

@@ -5,7 +5,10 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>The clock goes wrong and is put right. What a player bought, won or waited for is there again, and no gift comes twice.</summary>
+/// <summary>
+/// The clock goes wrong and is put right again. The player must then have everything that he has bought, won or waited for, and no gift may
+/// come twice.
+/// </summary>
 public sealed class WrongClockTests : ServerTest
 {
     /// <summary>Half an hour before the season ends, and after.</summary>
@@ -80,7 +83,7 @@ public sealed class WrongClockTests : ServerTest
         int letters = player.Login.messages!.Length;
         ChargedItems[] counters = [.. player.Login.chargedItems!];
 
-        // it jumps on for a while
+        // the clock is wrong for five days
         for (int day = 0; day < 5; day++)
         {
             Passed = TimeSpan.FromHours(from + jump + (day * Day));
@@ -92,7 +95,7 @@ public sealed class WrongClockTests : ServerTest
         player.Ask<TeamMissionRewardCheckResponse>(new TeamMissionRewardCheckRequest());
 
         Assert.Equal(before, Look(player));
-        // the house may have written meanwhile, and counters go on
+        // the server may have sent further letters meanwhile, and counters go on
         Assert.Equal(letters, player.Login!.messages!.Count(letter => letter.sn <= last));
         Assert.All(
             counters,
@@ -100,7 +103,9 @@ public sealed class WrongClockTests : ServerTest
         );
     }
 
-    /// <summary>All that can be had on a day is taken on the wrong one, on the right one, and once more when the wrong one has come.</summary>
+    /// <summary>
+    /// The player takes all gifts of the right day and of the wrong one. When these days come again, there must be nothing more to take.
+    /// </summary>
     [Theory]
     [InlineData(Day)]
     [InlineData(-Day)]
@@ -147,7 +152,10 @@ public sealed class WrongClockTests : ServerTest
         }
     }
 
-    /// <summary>The clock ends his run, and its prize comes by mail. Until he opens that, a clock that is right again lets him go on.</summary>
+    /// <summary>
+    /// The wrong clock ends his run, and the prize comes by mail. When the clock is right again, the run goes on, unless he has opened the
+    /// letter.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -208,7 +216,7 @@ public sealed class WrongClockTests : ServerTest
         );
     }
 
-    /// <summary>Everything a client is told of what he has.</summary>
+    /// <summary>Everything that the client is told about what the player has.</summary>
     private string Look(ScriptedClient player)
     {
         LoginResponse login = player.Login!;

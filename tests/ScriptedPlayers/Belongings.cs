@@ -29,10 +29,10 @@ internal sealed class Belongings : Dictionary<string, long>
         this["name"] = login.user!.nick.Sum(static letter => letter);
     }
 
-    /// <summary>The house writes when it has something to say, whatever its players do.</summary>
+    /// <summary>Whether the letter results from something that a player did. The server sends the others on special occasions.</summary>
     public static bool IsOwn(Messages letter) => letter.mailId <= Mailbox.Team;
 
-    /// <summary>What has become more or less since then.</summary>
+    /// <summary>The differences to an earlier state.</summary>
     public Dictionary<string, long> Since(Belongings before) =>
         Keys.Union(before.Keys)
             .Select(name => (Name: name, More: this.GetValueOrDefault(name) - before.GetValueOrDefault(name)))

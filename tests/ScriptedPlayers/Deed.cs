@@ -2,17 +2,17 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer.Scripted;
 
-/// <summary>One thing that a player does, and what must have changed when it is done.</summary>
-/// <param name="Changes">All of them; none for a number = something.</param>
+/// <summary>A request of a player, and what must have changed when it was carried out.</summary>
+/// <param name="Changes">All expected changes; null = any change.</param>
 internal sealed record Deed(Request Request, params (string Name, long? More)[] Changes)
 {
-    /// <summary>Goods come with it that chance picks.</summary>
+    /// <summary>It also brings random goods.</summary>
     public bool HasGoods { get; init; }
 
-    /// <summary>It can be done whatever the clock says, and stays done when the clock is right again.</summary>
+    /// <summary>It is possible while the clock is wrong, and stays valid when the clock is right again.</summary>
     public bool IsOfAnyDay { get; init; }
 
-    /// <summary>A battle comes first, and this may change too, as it goes.</summary>
+    /// <summary>The request comes after a battle, which may change these values, too; null = there is no battle.</summary>
     public string[]? Battle { get; init; }
 
     public bool IsWhole(Dictionary<string, long> changes)

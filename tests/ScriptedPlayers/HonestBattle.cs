@@ -4,19 +4,21 @@ using K.NetworkPackets;
 namespace RuneClash.HomeServer.Scripted;
 
 /// <summary>
-/// Two eager players over slow lines, as the referee sees them. Each does whatever his hand allows as soon as it does, wherever a card may
-/// go; what he does takes effect when the way to the server and back is over, and the field may be another one by then.
+/// A battle of two players who keep the rules but have slow connections, and a referee who follows it. They play whatever they can,
+/// wherever it is allowed. A command takes effect only after its way to the server and back, when the state of the battle may have changed.
 /// </summary>
 internal sealed class HonestBattle
 {
-    /// <summary>A server passes commands on so long before they take effect.</summary>
+    /// <summary>Milliseconds before its effect at which the server passes on a command.</summary>
     private const int Lead = 484;
 
     private const int DeckSize = 7;
     private const int FewestCreatures = 4;
     private const int LongestWait = 20;
 
-    /// <summary>Now and then a line stands still for so long. Who sees a battle that stands still plays all he has.</summary>
+    /// <summary>
+    /// Milliseconds for which a connection is interrupted now and then. A player whose battle stands still plays all cards that he can.
+    /// </summary>
     private const int Standstill = 9000;
     private const int BetweenStandstills = 15_000;
 
@@ -28,17 +30,17 @@ internal sealed class HonestBattle
     private readonly Dictionary<long, int> skillSent = [];
     private readonly Dictionary<long, int> lastSent = [];
 
-    /// <summary>From when on his line stands still, for each player.</summary>
+    /// <summary>When the connection of each player was last interrupted.</summary>
     private readonly Dictionary<long, int> stands = [];
 
-    /// <summary>Mana to save before the next card, or dear ones would never be played.</summary>
+    /// <summary>Mana that a player saves before his next card. Otherwise expensive cards would never be played.</summary>
     private int patience;
 
-    /// <param name="seed">Seeds in a row go through all pairs of Heralds and all kinds of lines.</param>
+    /// <param name="seed">Consecutive seeds go through all pairs of Heralds and all kinds of connections.</param>
     public HonestBattle(int seed)
     {
         chance = new System.Random(seed);
-        // there and back again
+        // the delay to the server and back
         (delay, jitter) = (2 * chance.Next(50, 400), chance.Next(200));
         (int blue, int red) = AiDuel.HeraldsOf(seed);
         PlayerList.Player[] players = [AiDuel.ToPlayer(Deck(blue), enumTeam.Blue), AiDuel.ToPlayer(Deck(red), enumTeam.Red)];
@@ -73,13 +75,13 @@ internal sealed class HonestBattle
 
     public int Commands { get; private set; }
 
-    /// <summary>Those for copied and changed cards.</summary>
+    /// <summary>Number of commands that played copied and transformed cards.</summary>
     public int OddCards { get; private set; }
 
-    /// <summary>Of each player.</summary>
+    /// <summary>Number of commands that the referee took for violations of the rules, for each player.</summary>
     public int[] Fouls { get; }
 
-    /// <summary>Referee and players saw the same winner.</summary>
+    /// <summary>The referee has found the same winner as the players.</summary>
     public bool IsSame { get; }
 
     private CardDeck Deck(int herald)
@@ -94,7 +96,7 @@ internal sealed class HonestBattle
         do
         {
             chance.Shuffle(pool);
-            // who can, has a card that copies or turns others
+            // prefer the cards that copy or transform others, if the Herald's colour allows them
             Array.Sort([.. pool.Select(static card => card.CARD_ID is 2208 or 2408 ? 0 : 1)], pool);
         } while (pool.Take(DeckSize).Count(static card => card.CARD_TYPE == enumCardType.CREATURE) < FewestCreatures);
         return AiDuel.NewDeck(herald, [.. pool.Take(DeckSize).Select(static card => new K.NetworkPackets.Card(card.CARD_ID, 1))]);
@@ -176,7 +178,7 @@ internal sealed class HonestBattle
 
     private int Send(GamePacket command, int now)
     {
-        // a line keeps the order
+        // a connection keeps the order of the commands
         command.eventTimeMs = lastSent[command.userid] = Math.Max(
             lastSent.GetValueOrDefault(command.userid),
             now

@@ -4,8 +4,8 @@ using System.Runtime.CompilerServices;
 
 namespace RuneClash.HomeServer.Scripted;
 
-/// <summary>Fills records with values that nobody has in mind when he writes a command. The same seed gives the same ones.</summary>
-/// <param name="known">Numbers that mean something, so that requests get past the first check.</param>
+/// <summary>Fills records with values that no command expects. The same seed gives the same values.</summary>
+/// <param name="known">Valid ids, so that requests get past the first checks.</param>
 internal sealed class Inventor(System.Random chance, long[] known)
 {
     private const int Deepest = 3;

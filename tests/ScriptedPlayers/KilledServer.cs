@@ -5,35 +5,50 @@ using System.Threading.Tasks;
 
 namespace RuneClash.HomeServer.Scripted;
 
-/// <summary>A server that is killed at random moments, and whose clock goes wrong, while players live their days on it.</summary>
+/// <summary>
+/// A server that is killed at random moments and sometimes has a wrong clock, while players use it. Each time from its start to its end is
+/// called a life.
+/// </summary>
 internal sealed class KilledServer(string folder, int seed) : IDisposable
 {
     private const int Players = 4;
 
-    /// <summary>Each so-manieth player also fights a battle, in seconds rather than minutes. He waits with it for an evening, and so many fight on one.</summary>
+    /// <summary>One in so many players also fights a battle, for which he waits until the next evening.</summary>
     private const int Fighters = 6;
+
+    /// <summary>Battles run this many times as fast.</summary>
     private const int Speed = 60;
+
+    /// <summary>Number of players who fight in one evening.</summary>
     private const int Tables = 2;
 
-    /// <summary>Of all lives of the server so many out of a hundred pass with a wrong clock, and so many are evenings.</summary>
+    /// <summary>Percentage of lives with a wrong clock.</summary>
     private const int WrongClocksInHundred = 33;
+
+    /// <summary>Percentage of lives that are evenings, in which players fight.</summary>
     private const int EveningsInHundred = 8;
 
-    /// <summary>An evening ends while a battle runs, or about when the server writes down what it has brought: so many milliseconds after its begin or its end, at most.</summary>
+    /// <summary>Milliseconds after the begin of a battle within which the server is killed.</summary>
     private const int LongestBattle = 6000;
+
+    /// <summary>
+    /// Milliseconds after the end of a battle within which the server is killed. So it happens while the result is being stored.
+    /// </summary>
     private const int LongestEnd = 150;
 
-    /// <summary>Some servers die before they serve, after so many milliseconds at most.</summary>
+    /// <summary>Milliseconds within which the server is killed while it starts.</summary>
     private const int LongestStart = 1000;
 
-    /// <summary>The others die at one of so many requests, within so many milliseconds, while it is on its way.</summary>
+    /// <summary>Other lives last for this number of requests at most.</summary>
     private const int MostRequests = 100;
+
+    /// <summary>Milliseconds within which the server is killed after it got the last request.</summary>
     private const int LongestRequest = 4;
 
-    /// <summary>Of a wrong clock the players see so many requests.</summary>
+    /// <summary>Number of requests in a life with a wrong clock, if it ends early.</summary>
     private const int LastLook = 12;
 
-    /// <summary>Hours by which a clock is wrong, ahead or behind.</summary>
+    /// <summary>Hours by which a wrong clock is ahead or behind.</summary>
     private static readonly int[] WrongHours = [1, 24, 7 * 24, 31 * 24, 365 * 24];
 
     private readonly System.Random chance = new(seed);
@@ -51,8 +66,8 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
 
     public IReadOnlyList<PlayerDay> Days => days;
 
-    /// <summary>Throws when an account is not as its player left it, or when a deed was done in part or twice.</summary>
-    /// <param name="over">Ends it earlier.</param>
+    /// <summary>Throws when an account is not as its player left it, or when a request was carried out in part or twice.</summary>
+    /// <param name="over">Ends the test earlier.</param>
     public void Live(int kills, CancellationToken over = default)
     {
         try
@@ -87,7 +102,7 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
         server.Dispose();
     }
 
-    /// <param name="requests">With the last of them it dies.</param>
+    /// <param name="requests">The server is killed at the last of these requests.</param>
     private void Begin(string life, int requests, int wrong = 0, Action<Process>? begun = null)
     {
         lives.Enqueue(life);
@@ -111,7 +126,7 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
         End(killing);
     }
 
-    /// <summary>They see what there is, and perhaps buy something.</summary>
+    /// <summary>The players sign in while the clock is wrong, and perhaps buy something.</summary>
     private void LookIn(PlayerDay[] today, int wrong)
     {
         int requests = chance.Next(2) == 0 ? int.MaxValue : chance.Next(1, LastLook);
@@ -178,7 +193,7 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
 
     private PlayerDay PlayUntilItIsGone(PlayerDay day)
     {
-        // otherwise the day goes on with the next server
+        // if the server was killed, the player's day goes on with the next one
         while (TryTo(day.GoOn))
         {
             lock (days)
@@ -195,7 +210,7 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
     {
         if (Interlocked.Decrement(ref left) == 0)
         {
-            // a thread of its own: the pool's are busy with the players
+            // uses a thread of its own, because the thread pool is busy with the players
             (Process process, long end) = (
                 server.Process!,
                 Stopwatch.GetTimestamp() + chance.Next((int)(Stopwatch.Frequency / 1000 * LongestRequest))
@@ -209,7 +224,7 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
                 }
                 catch (InvalidOperationException)
                 {
-                    // on a busy machine the test may be over by now
+                    // on a busy computer, the test may already be over
                 }
             }).Start();
         }

@@ -4,8 +4,8 @@ using K.HTTP;
 namespace RuneClash.HomeServer.Scripted;
 
 /// <summary>
-/// A new player's first day, one deed after the other. Whatever happens to the server between them or in the middle of one, each must
-/// have been done whole and once, or not at all.
+/// The first day of a new player, as a series of requests. Whenever the server is killed, each request must have been carried out
+/// completely and once, or not at all.
 /// </summary>
 internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
 {
@@ -17,26 +17,31 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
     private bool isAnswered;
     private Belongings? before;
 
-    /// <summary>When his day is over he fights a battle, too.</summary>
+    /// <summary>He also fights a battle after his day.</summary>
     public bool IsFighter { get; init; }
 
-    /// <summary>Deeds that the server had done, or not, when it was killed in the middle.</summary>
+    /// <summary>Number of requests that were carried out although the server was killed before it answered.</summary>
     public int Kept { get; private set; }
 
+    /// <summary>Number of requests that were not carried out, because the server was killed.</summary>
     public int Undone { get; private set; }
 
-    /// <summary>Battles whose rewards he has.</summary>
+    /// <summary>Number of battles whose rewards he has.</summary>
     public int Battles { get; private set; }
 
-    /// <summary>What he had at first, and what each deed has changed since.</summary>
+    /// <summary>What he had at the beginning.</summary>
     public Belongings? First { get; private set; }
 
+    /// <summary>What each request has changed.</summary>
     public List<(string Deed, Dictionary<string, long> Changes)> Done { get; } = [];
 
     private Func<LoginResponse, Deed>[] Deeds =>
         [TakePresent, Name, BuyCopies, BuyCopies, BuyGold, Raise, OpenLetters, FoundTeam, BuyGold, BuyCopies, Raise, BuyGold];
 
-    /// <summary>Goes on where it was, also after the server was away; throws when it is away now, and when something is lost or doubled.</summary>
+    /// <summary>
+    /// Sends one request after the other, and also continues after a restart of the server. Throws when the server is gone, and when
+    /// something was lost or came twice.
+    /// </summary>
     public void GoOn()
     {
         if (doing is { Battle: null } cut && !isAnswered)
@@ -55,7 +60,7 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
         }
     }
 
-    /// <param name="ended">Told when he reports the end to the server.</param>
+    /// <param name="ended">Called when the client reports the end of the battle to the server.</param>
     public void Fight(Action ended)
     {
         while (Battles == 0)
@@ -74,17 +79,17 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
         }
     }
 
-    /// <summary>Nothing may have changed since the day was over.</summary>
+    /// <summary>Checks that nothing has changed since the end of the day.</summary>
     public void LookBack() => SignIn();
 
-    /// <summary>Sees what there is while the clock is wrong, and does what can be done on any day.</summary>
+    /// <summary>Signs in while the clock is wrong, and sends the next request if it is possible on any day.</summary>
     public void LookIn()
     {
         if (before == null)
             return;
         client.SignIn();
         client.Ask<TeamMissionRewardCheckResponse>(new TeamMissionRewardCheckRequest());
-        // whether the last deed was done shows when the clock is right again
+        // whether the last request was carried out is checked when the clock is right again
         if (doing == null && next < Deeds.Length && products.Count > 0 && Deeds[next](client.Login!) is { IsOfAnyDay: true } deed)
             Do(deed);
     }
@@ -100,7 +105,9 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
             throw new InvalidOperationException($"{pid}: {deed.Request._command} was refused with {reply._error}.");
     }
 
-    /// <summary>A client whose reply was lost repeats the request. A server that was killed meanwhile doesn't know the session any more.</summary>
+    /// <summary>
+    /// A client whose reply was lost repeats the request. A server that was restarted meanwhile no longer knows the session.
+    /// </summary>
     private void AskAgain(Deed cut)
     {
         if (client.AskAgain<Response>(cut.Request)._error != (int)Result.SESSION_EXPIRED)

@@ -12,13 +12,15 @@ using Join = K.NetworkPackets.Join;
 
 namespace RuneClash.HomeServer.Scripted;
 
-/// <summary>A client without a window: signs in, looks for a battle and plays it by chance, frame by frame as the server lets it.</summary>
+/// <summary>
+/// A client without a window. It signs in, looks for a battle and plays random cards, frame by frame as the server allows.
+/// </summary>
 internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
 {
     private readonly List<MatchValue> values = [];
     private readonly Queue<GamePacket> coming = new();
 
-    /// <summary>When a card that was played leaves the hand; for ever, until the server has said so.</summary>
+    /// <summary>Time at which each played card leaves the hand; int.MaxValue until the server has confirmed the command.</summary>
     private readonly Dictionary<int, int> playedAt = [];
     private readonly Dictionary<int, long> sent = [];
     private readonly System.Random whims = new(pid.Length > 0 ? pid[^1] : 0);
@@ -31,26 +33,26 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
 
     public long Uid { get; private set; }
 
-    /// <summary>The session's own.</summary>
+    /// <summary>Key of the session.</summary>
     public byte[]? Key { get; private set; }
 
     public LoginResponse? Login { get; private set; }
 
-    /// <summary>The state after each frame.</summary>
+    /// <summary>Hashes of the battle's state after each frame.</summary>
     public List<ulong> Hashes { get; } = [];
 
     public GameOver? End { get; private set; }
 
-    /// <summary>How long it took until the server had passed on a command.</summary>
+    /// <summary>Raised when the server has passed on a command, with the time that this took.</summary>
     public event Action<TimeSpan>? CommandCameBack;
 
-    /// <summary>How long the server had said nothing about a running battle. It does so every 150 ms.</summary>
+    /// <summary>Raised at each ping in a battle, with the time since the last one. The server sends one every 150 ms.</summary>
     public event Action<TimeSpan>? Waited;
 
-    /// <summary>Called when he tells the server that a battle is over.</summary>
+    /// <summary>Called when the client tells the server that a battle is over.</summary>
     private Action? Reporting { get; set; }
 
-    /// <summary>Cards that took the field.</summary>
+    /// <summary>Number of his cards that were played.</summary>
     public int Played { get; private set; }
 
     public T Ask<T>(Request request)
@@ -60,7 +62,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         return AskAgain<T>(request);
     }
 
-    /// <summary>As after a reply that got lost: with the same key.</summary>
+    /// <summary>Sends a request with the same key as the last one, as after a lost reply.</summary>
     public T AskAgain<T>(Request request)
         where T : Response
     {
@@ -78,7 +80,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
 
     public void Sign(Request request) => (request._pid, request._sid, request._uid, request._ckey) = (pid, sid, Uid, requestKey);
 
-    /// <summary>Names this player wherever the record names a sender.</summary>
+    /// <summary>Sets the fields of a record that name its sender.</summary>
     public T Sign<T>(T record)
         where T : K.NetworkPackets.Command
     {
@@ -87,22 +89,22 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         return record;
     }
 
-    /// <summary>A reply's text.</summary>
+    /// <summary>Decrypts a reply.</summary>
     public string? Open(byte[] reply) =>
         K.WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), Key)
         ?? K.WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), K.AESCipher.PROMISED_PASSWORD);
 
-    /// <summary>The installation's own key.</summary>
+    /// <summary>Key of the installation.</summary>
     public string Device
     {
         get => field ?? pid;
         init;
     }
 
-    /// <summary>The version of the rules that he plays by.</summary>
+    /// <summary>Version of the rules of battle.</summary>
     public string Rules { get; init; } = "";
 
-    /// <summary>The version of his game; a later one has a higher number.</summary>
+    /// <summary>Version of the game. A later one has a higher number.</summary>
     public int Version { get; init; }
 
     public void SignIn()
@@ -121,61 +123,63 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         Key = Convert.FromBase64String(Login.sid[16..]);
     }
 
-    /// <summary>What he saw himself.</summary>
+    /// <summary>The result that he has seen.</summary>
     public enumGameResult Seen { get; private set; }
 
-    /// <summary>Says something else of the end than he saw.</summary>
+    /// <summary>He reports another result than the one that he has seen.</summary>
     public bool Lies { get; init; }
 
     public Trick Trick { get; init; }
 
-    /// <summary>The colour of the board that he asks for.</summary>
+    /// <summary>Colour of the board that he asks for.</summary>
     public int Board { get; init; } = 1;
 
-    /// <summary>So many milliseconds pass between his last frame and his report of it.</summary>
+    /// <summary>Milliseconds between his last frame and his report of the end.</summary>
     public int Dawdles { get; init; }
 
-    /// <summary>He has loaded a battle to which he comes back only when this is done.</summary>
+    /// <summary>When he comes back to a battle, he finishes loading it only after this task.</summary>
     public Task Loading { get; set; } = Task.CompletedTask;
 
-    /// <summary>He closes the game when he should come to the table, or when he should load it, and never comes back.</summary>
+    /// <summary>Closes the game when this record comes, and never returns. With `join` he does so before he joins the battle.</summary>
     public CmdNo QuitsAt { get; init; }
 
-    /// <summary>He sees whom he is to fight, and never gets ready.</summary>
+    /// <summary>He sees his opponent, but never finishes loading.</summary>
     public bool Hangs { get; init; }
 
-    /// <summary>Plays without taking down the state of each frame.</summary>
+    /// <summary>He doesn't calculate <see cref="Hashes"/>.</summary>
     public bool IsHasty { get; init; }
 
-    /// <summary>The emoticon that he says with each card; 0 = he is silent.</summary>
+    /// <summary>Emoticon that he sends with each card; 0 = none.</summary>
     public int Word { get; init; }
 
-    /// <summary>Lets the clock choose where decks are drafted.</summary>
+    /// <summary>He chooses nothing in a draft, and lets the time run out.</summary>
     public bool IsSilent { get; init; }
 
-    /// <summary>There his line breaks once, when he is offered something for so many times.</summary>
+    /// <summary>The draft offer at which he loses his connection once, counted from 1; 0 = never.</summary>
     public int LeavesAtOffer { get; init; }
 
-    /// <summary>And he does not come back to the table.</summary>
+    /// <summary>He doesn't come back after he has lost his connection.</summary>
     public bool StaysAway { get; init; }
 
-    /// <summary>Milliseconds by which his clock runs before the last time he was told. The rules allow less than 450.</summary>
+    /// <summary>Milliseconds by which his clock is ahead of the last reported time. The rules allow less than 450.</summary>
     public int Lead { get; init; }
 
-    /// <summary>What his team is to read when the battle is over. Who comes back to it has forgotten them.</summary>
+    /// <summary>Message for his team at the end of the battle. A client that comes back doesn't send it again.</summary>
     public string LastWords { get; init; } = "";
 
-    /// <summary>Strangers watch him: his battle was on the channel when he last heard of it.</summary>
+    /// <summary>Others watch his battle on the channel, according to the last list of spectators.</summary>
     public bool IsOnAir { get; private set; }
 
-    /// <summary>The last battle's number.</summary>
+    /// <summary>Id of the last battle.</summary>
     public long GameId { get; private set; }
 
-    /// <summary>He fell out of the last battle and came back to it.</summary>
+    /// <summary>He has lost his connection during the last battle and come back.</summary>
     public bool HasReturned { get; private set; }
 
-    /// <summary>From the wish for a battle to its end.</summary>
-    /// <param name="leaveAt">The line is cut once at this play time and the client comes back as a new one would.</param>
+    /// <summary>Looks for a battle and plays it to its end.</summary>
+    /// <param name="leaveAt">
+    /// Play time in milliseconds at which the connection is cut once. The client then comes back as if it had been restarted.
+    /// </param>
     public async Task Fight(int leaveAt = int.MaxValue, GAME_TYPE mode = GAME_TYPE.pvp, long friend = -1)
     {
         match?.Dispose();
@@ -221,7 +225,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         await Return(left.gameId, left.gameKey, (GAME_TYPE)left.modeId);
     }
 
-    /// <summary>To a battle that he has left.</summary>
+    /// <summary>Comes back to a battle that he has left.</summary>
     public Task Return(long gameId, string gameKey, GAME_TYPE mode = GAME_TYPE.pvp) =>
         Play(
             new Join
@@ -238,7 +242,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
             int.MaxValue
         );
 
-    /// <returns>false when it broke off.</returns>
+    /// <returns>false when the connection broke.</returns>
     public bool TryFight(Action ended)
     {
         Reporting = ended;
@@ -253,8 +257,8 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         }
     }
 
-    /// <summary>Asks for any battle and looks on until it is over.</summary>
-    /// <param name="asFriend">He says that he has come to see a friend.</param>
+    /// <summary>Watches any battle to its end.</summary>
+    /// <param name="asFriend">He says that he watches for a friend's sake.</param>
     public async Task Watch(bool asFriend = false)
     {
         Connect();
@@ -274,7 +278,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         await Follow(int.MaxValue, isPlaying: false);
     }
 
-    /// <summary>His line ends, as when his machine is switched off.</summary>
+    /// <summary>Closes the connection, as if the computer were switched off.</summary>
     public void Leave() => line?.Dispose();
 
     public void Dispose()
@@ -439,7 +443,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         match.Main.UserAiMgr_?.RegistUserActionProcessor((_, packet) => line!.Send(new Move { gamePacket = packet }));
     }
 
-    /// <summary>Frames are no whole number of milliseconds: rounding each would let the client run ahead of the server.</summary>
+    /// <summary>Frames don't last a whole number of milliseconds. If each were rounded, the client would run ahead of the server.</summary>
     private static int TimeOf(int frame) => frame * 1000 / 30;
 
     private void Advance(long now)
@@ -507,7 +511,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
             );
     }
 
-    /// <summary>A line of its own to the chat.</summary>
+    /// <summary>Opens a connection to the chat.</summary>
     public ScriptedLine Chat()
     {
         ScriptedLine chat = Open();
@@ -515,7 +519,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         return chat;
     }
 
-    /// <summary>Waits for whoever takes up his invitation, as long as the line is held.</summary>
+    /// <summary>Waits for a friend who accepts his invitation, as long as this connection is open.</summary>
     public ScriptedLine Invite()
     {
         ScriptedLine wait = Open();
@@ -532,7 +536,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         return wait;
     }
 
-    /// <summary>A line of its own to a battle that there may be.</summary>
+    /// <summary>Opens a connection and asks to join a battle that doesn't exist.</summary>
     public ScriptedLine Join()
     {
         ScriptedLine battle = Open();

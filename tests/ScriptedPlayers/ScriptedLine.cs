@@ -10,7 +10,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer.Scripted;
 
-/// <summary>One connection to the real-time port, as a client holds it.</summary>
+/// <summary>A client's connection to the real-time port.</summary>
 internal sealed class ScriptedLine : IDisposable
 {
     private readonly TcpClient line;
@@ -24,14 +24,14 @@ internal sealed class ScriptedLine : IDisposable
         (line, this.uid, this.key) = (new TcpClient(door?.Host ?? "127.0.0.1", port) { NoDelay = true }, uid, key);
         stream = door?.Open(line) ?? line.GetStream();
         line.ReceiveTimeout = 0;
-        // a thread of its own takes the time at once, however busy the players' others are
+        // a thread of its own notes the time of arrival at once, even if the thread pool is busy
         new Thread(Hear, 256 * 1024) { IsBackground = true }.Start();
     }
 
-    /// <summary>When the record that was read last had come, however long it lay here.</summary>
+    /// <summary>When the last record that was read had arrived, by <see cref="Stopwatch"/>.</summary>
     public long Arrived { get; private set; }
 
-    /// <summary>His machine is gone without a goodbye.</summary>
+    /// <summary>Answers no pings, as if the computer were switched off.</summary>
     public bool IsDead { get; set; }
 
     public void Send(Command record)
@@ -56,7 +56,7 @@ internal sealed class ScriptedLine : IDisposable
 
     public Task<T> Until<T>(int wanted) => Until<T>(command => command == wanted);
 
-    /// <summary>Passes over everything that comes before it.</summary>
+    /// <summary>Reads records until the wanted one comes, and skips the others.</summary>
     public async Task<T> Until<T>(Func<int, bool> isWanted)
     {
         while (true)
@@ -84,7 +84,7 @@ internal sealed class ScriptedLine : IDisposable
                 coming.Writer.TryWrite((type, body, arrived));
                 if (IsDead)
                     continue;
-                // with who is silent nobody sits down, and the chat puts him out
+                // silent players are not matched, and the chat disconnects them
                 if (type == 201)
                     Send(new K.MatchPackets.MatchPingAck());
                 else if (type == (int)K.ChatPackets.CmdNo.PING)

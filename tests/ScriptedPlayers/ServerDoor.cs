@@ -5,14 +5,16 @@ using System.Net.Sockets;
 namespace RuneClash.HomeServer.Scripted;
 
 /// <summary>How scripted clients reach a server, in this process or in another.</summary>
-/// <param name="Ask">Takes a sealed request and gives the sealed reply; an <see cref="HttpRequestException"/> when nobody answers.</param>
+/// <param name="Ask">
+/// Sends an encrypted request and returns the encrypted reply. Throws an <see cref="HttpRequestException"/> when nobody answers.
+/// </param>
 internal sealed record ServerDoor(Func<byte[], byte[]> Ask, int RealTimePort)
 {
     private static readonly HttpClient Web = MakeWeb();
 
     public string Host { get; init; } = "127.0.0.1";
 
-    /// <summary>Opens a line to the real-time port, sealed where the house is open to others.</summary>
+    /// <summary>Opens the stream of a real-time connection, with TLS if other computers can reach the server.</summary>
     public Func<TcpClient, Stream> Open { get; init; } = static line => line.GetStream();
 
     public static ServerDoor To(HomeServer server) => new(frame => server.Api.Answer(frame), server.RealTimePort);
@@ -32,7 +34,9 @@ internal sealed record ServerDoor(Func<byte[], byte[]> Ask, int RealTimePort)
         return new HttpClient(handler) { Timeout = TimeSpan.FromMinutes(10) };
     }
 
-    /// <summary>A server that is killed just when it is connected to leaves a socket error that the web client doesn't wrap.</summary>
+    /// <summary>
+    /// If a server is killed just when a client connects to it, <see cref="HttpClient"/> throws a socket error that it doesn't wrap.
+    /// </summary>
     private static HttpResponseMessage Send(HttpRequestMessage request)
     {
         try

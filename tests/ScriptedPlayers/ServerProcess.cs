@@ -11,9 +11,9 @@ internal sealed class ServerProcess : IDisposable
     private readonly string folder;
     private readonly int speed;
 
-    /// <param name="folder">Its settings and accounts; they outlive it.</param>
+    /// <param name="folder">Folder of its settings and accounts. It is kept when the server ends.</param>
     /// <param name="speed">How many times as fast battles run.</param>
-    /// <param name="host">Where it listens; none = for this machine only.</param>
+    /// <param name="host">Address on which it listens; null = only this computer can reach it.</param>
     public ServerProcess(string folder, int speed = 1, string? host = null)
     {
         (this.folder, this.speed) = (folder, speed);
@@ -28,12 +28,14 @@ internal sealed class ServerProcess : IDisposable
 
     public Process? Process { get; private set; }
 
-    /// <summary>As a game starts it, for itself.</summary>
+    /// <summary>It ends with its last client, like a server that a game has started.</summary>
     public bool EndsWithClients { get; init; }
 
     public ServerDoor Door => ServerDoor.To(Settings);
 
-    /// <summary>The same keys for all servers that one program talks to, and no waiting for human opponents.</summary>
+    /// <summary>
+    /// Gives a server the key of the other ones, because a process can only use one, and lets players meet AI opponents without waiting.
+    /// </summary>
     public static void Share(HomeSettings keys, string folder)
     {
         HomeSettings settings = HomeSettings.Load(folder);
@@ -42,7 +44,7 @@ internal sealed class ServerProcess : IDisposable
     }
 
     /// <param name="wrong">Seconds by which its calendar is wrong.</param>
-    /// <returns>false when it was killed before it served.</returns>
+    /// <returns>false when it was killed before it was ready.</returns>
     public bool Start(Action<Process>? begun = null, int wrong = 0)
     {
         Process?.Dispose();
@@ -65,7 +67,7 @@ internal sealed class ServerProcess : IDisposable
         Process.ErrorDataReceived += (_, said) =>
             Traces +=
                 said.Data?.StartsWith("   at RuneClash.HomeServer.GameApi.Carry(System.String", StringComparison.Ordinal) == true ? 1 : 0;
-        // both are read to their ends: a full pipe would stop the server
+        // reads both outputs to their ends, because a full pipe would stop the server
         TaskCompletionSource<bool> serves = new();
         Process.OutputDataReceived += (_, said) => serves.TrySetResult(said.Data != null);
         Process.BeginErrorReadLine();
@@ -76,7 +78,7 @@ internal sealed class ServerProcess : IDisposable
         return isThere;
     }
 
-    /// <summary>How often something broke that should have been refused.</summary>
+    /// <summary>Number of requests that ended with an unexpected exception.</summary>
     public int Traces { get; private set; }
 
     public bool IsAlive => Process is { HasExited: false };

@@ -9,7 +9,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer.Scripted;
 
-/// <summary>A player whose packets are forged, damaged, cut and swollen, on every way into the server.</summary>
+/// <summary>A player who sends forged, damaged, shortened and oversized packets to all parts of the server.</summary>
 internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
 {
     private const int RecordsOnOneLine = 25;
@@ -46,10 +46,10 @@ internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
         ]
     );
 
-    /// <summary>Requests that were carried out although nobody had them in mind.</summary>
+    /// <summary>Number of requests that were carried out although their values are random.</summary>
     public int Accepted { get; private set; }
 
-    /// <summary>To the HTTP API.</summary>
+    /// <summary>Sends packets to the HTTP API.</summary>
     public void Ask(int packets)
     {
         for (int i = 0; i < packets; i++)
@@ -78,7 +78,7 @@ internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
         }
     }
 
-    /// <summary>To the real-time port, on lines that begin as a match, a battle, a chat or nothing at all.</summary>
+    /// <summary>Sends packets to the real-time port. Most connections begin with a valid record for a match or the chat.</summary>
     public async Task Talk(int packets)
     {
         while (packets > 0)
@@ -94,7 +94,7 @@ internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
             }
             catch (Exception e) when (e is IOException or SocketException)
             {
-                // it has hung up, as it should
+                // the server has closed the connection, as it should
             }
             packets--;
             line.Client.Shutdown(SocketShutdown.Send);
@@ -133,7 +133,7 @@ internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
     private byte[] Seal(string command, string text, bool isBigEndianHeader) =>
         K.AESCipher.Pack(player.Uid, command, Encoding.UTF8.GetBytes(text), player.Key, isBigEndianHeader) ?? [];
 
-    /// <summary>What a broken or a clever client would write; half of the texts stay as they are.</summary>
+    /// <summary>Changes a text as a broken or modified client would. Half of the texts stay as they are.</summary>
     private string Twist(string text)
     {
         int at = chance.Next(text.Length);
@@ -151,7 +151,7 @@ internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
         };
     }
 
-    /// <summary>What a bad line makes of it; most frames stay as they are.</summary>
+    /// <summary>Damages a message as a bad connection would. Most messages stay as they are.</summary>
     private byte[] Damage(byte[] frame)
     {
         if (frame.Length == 0 || chance.Next(8) > 2)

@@ -1,22 +1,22 @@
 namespace RuneClash.HomeServer.Scripted;
 
-/// <summary>How a changed client plays.</summary>
+/// <summary>How a modified client breaks the rules.</summary>
 public enum Trick
 {
     None,
 
-    /// <summary>What lies in his deck and not in his hand.</summary>
+    /// <summary>Plays a card that is in his deck but not in his hand.</summary>
     CardFromDeck,
 
-    /// <summary>The same, as the card that the rules give beside the hand.</summary>
+    /// <summary>Plays such a card as the extra card, which the rules give in addition to the hand.</summary>
     ExtraCard,
 
-    /// <summary>Beside the enemy's main tower.</summary>
+    /// <summary>Plays a card beside the enemy's main tower.</summary>
     EnemyGround,
 
-    /// <summary>The skill of a Herald who is not there.</summary>
+    /// <summary>Uses the skill of a Herald who is not on the board.</summary>
     FreeSkill,
 
-    /// <summary>The same card hundreds of times, with as many words.</summary>
+    /// <summary>Plays the same card hundreds of times, with as many emoticons.</summary>
     Flood,
 }
