@@ -22,7 +22,7 @@ internal static class SeasonChange
     private const int SidesOfMidnight = 60;
 
     /// <summary>Days after the season on which the player who was away comes back.</summary>
-    private const int Other = 90;
+    private const int DaysAway = 90;
 
     private static readonly Climber[] Kinds =
     [
@@ -42,7 +42,8 @@ internal static class SeasonChange
     public static async Task<bool> Run(string folder)
     {
         HomeSettings settings = HomeSettings.Load(folder);
-        (settings.httpPort, settings.tcpPort, settings.opponentWait) = (0, 0, 0);
+        settings.httpPort = settings.tcpPort = 0;
+        settings.opponentWait = 0;
         // the first Monday of the year in the server's time zone, on which a season begins
         long start = new DateTimeOffset(2027, 1, 4, 0, 0, 0, TimeSpan.FromHours(9)).ToUnixTimeSeconds();
         long now = start;
@@ -77,7 +78,7 @@ internal static class SeasonChange
         bool isRight = true;
         foreach (Climber one in Kinds.OrderBy(static one => one.IsAway))
         {
-            now = start + ((Length + (one.IsAway ? Other : 1)) * Day);
+            now = start + ((Length + (one.IsAway ? DaysAway : 1)) * Day);
             isRight &= one.Return();
         }
         Console.WriteLine(isRight ? "Each got what was his, once." : "Somebody did not get what was his.");
@@ -104,11 +105,9 @@ internal static class SeasonChange
 
         public void Enter(HomeServer.HomeServer house)
         {
-            (server, client, chance) = (
-                house,
-                new ScriptedClient(ServerDoor.To(house), Name),
-                new System.Random(Luck > 0 ? Luck : Name.Sum(static letter => letter))
-            );
+            server = house;
+            client = new ScriptedClient(ServerDoor.To(house), Name);
+            chance = new System.Random(Luck > 0 ? Luck : Name.Sum(static letter => letter));
             client.SignIn();
         }
 
@@ -146,14 +145,13 @@ internal static class SeasonChange
             RankerRewardResponse first = client.Ask<RankerRewardResponse>(new RankerRewardRequest());
             RankerRewardResponse second = client.Ask<RankerRewardResponse>(new RankerRewardRequest());
             Messages[] mail = [.. Own.mail.Skip(letters).Where(letter => letter.mailId == Mailbox.Battle)];
-            (REWARD_TYPE type, int id, int count) =
-                first.goods?.reward is { } reward ? (reward.type, reward.id, reward.amount)
-                : mail is [{ } letter] ? (letter.rewardType, letter.rewardId, letter.rewardQty)
-                : default;
-            string prize =
-                count == 0
-                    ? "none"
-                    : $"{count} {(type == REWARD_TYPE.ITEM ? "gems" : $"box {id % 10}")}{(first.goods == null ? ", mailed" : "")}";
+            (REWARD_TYPE type, int id, int count) = default((REWARD_TYPE, int, int));
+            if (first.goods?.reward is { } reward)
+                (type, id, count) = (reward.type, reward.id, reward.amount);
+            else if (mail is [{ } letter])
+                (type, id, count) = (letter.rewardType, letter.rewardId, letter.rewardQty);
+            string kind = type == REWARD_TYPE.ITEM ? "gems" : $"box {id % 10}";
+            string prize = count == 0 ? "none" : $"{count} {kind}{(first.goods == null ? ", mailed" : "")}";
             (int placeNow, PvpInfo then) = Stand(isPrevious: false);
             Console.WriteLine(
                 $"{Name, -38}{pvp.seasonPlayCount, 8}{pvp.seasonPoint, 8}{(place == 0 ? "-" : place), 7}{pvp.seasonTopRank, 11}   {prize, -16}{(second._error == 0 ? "paid" : "refused"), -12}{then.seasonPoint, 11}{(placeNow == 0 ? "-" : placeNow), 7}"

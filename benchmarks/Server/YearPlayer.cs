@@ -135,7 +135,8 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
 
     private void Note(Request request, int gold, int gems)
     {
-        (GoldWon, GemsWon) = (GoldWon + Math.Max(0, Gold - gold), GemsWon + Math.Max(0, Gems - gems));
+        GoldWon += Math.Max(0, Gold - gold);
+        GemsWon += Math.Max(0, Gems - gems);
         if (Gems > gems)
             Gains[request._command] = Gains.GetValueOrDefault(request._command) + Gems - gems;
     }
@@ -166,26 +167,30 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
     /// <summary>Takes free products, and buys chains of packages if enough gems for the pass are left.</summary>
     private void TakeFreeGoods()
     {
-        foreach (
-            ShopPackageList product in ServerTables.Rewards.Shop.Where(static product =>
-                product is { productType: CONTENT_PRODUCT_TYPE.GOODS, spotType: 0, purchaseMaxCount: 1 }
-                && product.categoryType != CATEGORY_TYPE.HR
-                && (
-                    product.priceValue == 0
-                    || (product.categoryType == CATEGORY_TYPE.PACKAGE && product.priceItemTableItemCode == Prize.Gems)
-                )
-            )
-        )
+        foreach (ShopPackageList product in ServerTables.Rewards.Shop.Where(IsFreeOrInChain))
         {
-            if (product.priceValue == 0 || Gems >= product.priceValue + (HasPass ? 0 : PriceOf(CONTENT_PRODUCT_TYPE.LUMENPASS_UPGRADE)))
+            int reserve = HasPass ? 0 : PriceOf(CONTENT_PRODUCT_TYPE.LUMENPASS_UPGRADE);
+            if (product.priceValue == 0 || Gems >= product.priceValue + reserve)
                 TryBuy(product);
         }
-        foreach (
-            ShopDaily place in Own
-                .shopOfTheDay.Where(static place => ServerTables.Product(place.dailyShopId).priceValue == 0 && place.rewardPurchased == 0)
-                .ToArray()
-        )
-            Do(new ShopDailyBuyRequest(place.slotNo, (int)place.rewardType, place.rewardId));
+        ShopDaily[] gifts =
+        [
+            .. Own.shopOfTheDay.Where(static place =>
+                ServerTables.Product(place.dailyShopId).priceValue == 0 && place.rewardPurchased == 0
+            ),
+        ];
+        foreach (ShopDaily gift in gifts)
+            Do(new ShopDailyBuyRequest(gift.slotNo, (int)gift.rewardType, gift.rewardId));
+
+        static bool IsFreeOrInChain(ShopPackageList product)
+        {
+            if (product is not { productType: CONTENT_PRODUCT_TYPE.GOODS, spotType: 0, purchaseMaxCount: 1 })
+                return false;
+            if (product.categoryType == CATEGORY_TYPE.HR)
+                return false;
+            bool costsGems = product.categoryType == CATEGORY_TYPE.PACKAGE && product.priceItemTableItemCode == Prize.Gems;
+            return product.priceValue == 0 || costsGems;
+        }
     }
 
     /// <summary>Skips most purchases that a client would not offer.</summary>
@@ -364,28 +369,22 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
         {
             Account own = Own;
             int[] favourites = Favourites(own);
-            (Card Card, CardUpgradeCost Cost)? next = own
-                .cards.Where(card => !IsHerald(card) && card.level < own.LevelCap)
-                .Select(static card =>
-                    (
-                        Card: card,
-                        Cost: DB.Instance.FindCardUpgradeCostWithNextLevel(
-                            DB.Instance.FindCardProperty(card.cardBaseId)!.CARD_RARITY,
-                            card.level
-                        )!
-                    )
-                )
-                .Where(step => step.Cost is { REQ_COUNT: > 0 } && step.Card.count >= step.Cost.REQ_COUNT && Gold >= step.Cost.REQ_GOLD)
-                .OrderByDescending(step => favourites.Contains(step.Card.cardBaseId))
-                .ThenBy(static step => step.Cost.REQ_GOLD)
-                .Select(static step => ((Card, CardUpgradeCost)?)step)
+            Card? next = own
+                .cards.Where(card => !IsHerald(card) && card.level < own.LevelCap && CanPay(card))
+                .OrderByDescending(card => favourites.Contains(card.cardBaseId))
+                .ThenBy(static card => CostOf(card).REQ_GOLD)
                 .FirstOrDefault();
-            if (next is not { } best || Do<Response>(new CardUpgradeRequest(best.Card.cardBaseId))._error != 0)
+            if (next == null || Do<Response>(new CardUpgradeRequest(next.cardBaseId))._error != 0)
                 return;
             raised++;
             raises.Add(today);
         }
     }
+
+    private bool CanPay(Card card) => CostOf(card) is { REQ_COUNT: > 0 } cost && card.count >= cost.REQ_COUNT && Gold >= cost.REQ_GOLD;
+
+    private static CardUpgradeCost CostOf(Card card) =>
+        DB.Instance.FindCardUpgradeCostWithNextLevel(DB.Instance.FindCardProperty(card.cardBaseId)!.CARD_RARITY, card.level)!;
 
     private void SpendGems(int day)
     {

@@ -26,18 +26,18 @@ public sealed class HomeServer : IAsyncDisposable
     /// <summary>Number of HTTP connections that one computer may have. A game needs six.</summary>
     private const int MostFromOne = 200;
 
-    private const int BattleBeat = 10;
-    private const int MatchBeat = 100;
+    private const int BattleInterval = 10;
+    private const int MatchInterval = 100;
 
     private readonly AccountStore accounts;
     private readonly Battles battles;
     private readonly ChatHall chat;
     private readonly Gate gate;
-    private readonly Heart battleHeart;
-    private readonly Heart hallHeart;
+    private readonly Ticker battleTicker;
+    private readonly Ticker hallTicker;
     private readonly WebApplication site;
     private readonly HomeSettings settings;
-    private readonly Neighbours callers = new(MostFromOne);
+    private readonly ConnectionLimit callers = new(MostFromOne);
 
     /// <summary>
     /// Limits the threads that wait for the accounts, because only one at a time can use them, and battles need threads, too.
@@ -80,25 +80,25 @@ public sealed class HomeServer : IAsyncDisposable
         MatchHall matches = new(battles, new MatchMaker(accounts, now), sessions, chat, settings.opponentWait, clock);
         matches.HostLeft += chat.WithdrawOffer;
         // matches and chat may have to wait for the accounts and would delay the battles, so both groups have a timer of their own
-        battleHeart = new Heart(() =>
+        battleTicker = new Ticker(() =>
         {
             battles.Tick();
             Rest();
-            return battles.Count > 0 ? BattleBeat : Timeout.Infinite;
+            return battles.Count > 0 ? BattleInterval : Timeout.Infinite;
         });
-        hallHeart = new Heart(() =>
+        hallTicker = new Ticker(() =>
         {
             matches.Tick();
             int next = chat.Tick();
             if (battles.Count > 0)
-                battleHeart.Wake();
-            return matches.Count > 0 ? MatchBeat
+                battleTicker.Wake();
+            return matches.Count > 0 ? MatchInterval
                 : chat.Count > 0 ? next
                 : Timeout.Infinite;
         });
         gate = new Gate(settings.Own, settings.tcpPort, settings.IsSealed ? seal : null, sessions, matches, battles, chat);
-        gate.Spoken += battleHeart.Wake;
-        gate.Spoken += hallHeart.Wake;
+        gate.Spoken += battleTicker.Wake;
+        gate.Spoken += hallTicker.Wake;
         gate.Open();
         if (settings.IsSealed)
             _ = seal.Value;
@@ -152,8 +152,8 @@ public sealed class HomeServer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        await hallHeart.DisposeAsync();
-        await battleHeart.DisposeAsync();
+        await hallTicker.DisposeAsync();
+        await battleTicker.DisposeAsync();
         gate.Close();
         battles.Dispose();
         await site.DisposeAsync();

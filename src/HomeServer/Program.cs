@@ -21,11 +21,11 @@ internal static partial class Program
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
     private static readonly TimeSpan Look = TimeSpan.FromSeconds(0.5);
 
-    /// <param name="words">
+    /// <param name="args">
     /// The folder with the settings; without it, the usual one is used. `--with-clients` ends the server with its last client. For tests,
     /// `--speed=40` lets battles run 40 times as fast, and `--clock=-3600` sets the calendar back by an hour.
     /// </param>
-    private static async Task<int> Main(string[] words)
+    private static async Task<int> Main(string[] args)
     {
         if (SystemParts.Miss() is { } missing)
         {
@@ -35,14 +35,16 @@ internal static partial class Program
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
         LossyConsole.Begin();
         WorkingFolder.Repair();
-        if (Array.Find(words, static word => !IsKnown(word)) is { } unknown)
+        if (Array.Find(args, static arg => !IsKnown(arg)) is { } unknown)
         {
-            Console.Error.WriteLine($"{unknown}: unknown option, or not a number. There are {WithClients}, {Speed}40 and {Clock}-3600.");
+            Console.Error.WriteLine(
+                $"{unknown}: unknown option, or its value is not a number. The options are {WithClients}, {Speed}40 and {Clock}-3600."
+            );
             return 2;
         }
-        string folder = words.FirstOrDefault(static word => !word.StartsWith(Option, StringComparison.Ordinal)) ?? HomeSettings.UsualFolder;
-        int speed = Number(words, Speed, 1);
-        int wrong = Number(words, Clock, 0);
+        string folder = args.FirstOrDefault(static arg => !arg.StartsWith(Option, StringComparison.Ordinal)) ?? HomeSettings.UsualFolder;
+        int speed = NumberOf(args, Speed, 1);
+        int clockError = NumberOf(args, Clock, 0);
         HomeSettings settings;
         try
         {
@@ -50,10 +52,10 @@ internal static partial class Program
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
         {
-            Console.Error.WriteLine($"There are no settings to serve by: {e.Message}");
+            Console.Error.WriteLine($"The server can't use its settings: {e.Message}");
             return 1;
         }
-        bool endsWithClients = words.Contains(WithClients);
+        bool endsWithClients = args.Contains(WithClients);
         if (endsWithClients)
         {
             // Ctrl+C and closing the terminal would end this server, too, so it leaves the terminal, because others may still play on it
@@ -63,7 +65,7 @@ internal static partial class Program
         }
         try
         {
-            await Serve(folder, settings, endsWithClients, speed, wrong);
+            await Serve(folder, settings, endsWithClients, speed, clockError);
             return 0;
         }
         catch (AccountsUnusable e)
@@ -77,33 +79,32 @@ internal static partial class Program
                 $"The home server can't listen on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}: {e.Message.TrimEnd('.')}. Other ports can be set in {Path.Combine(folder, HomeSettings.FileName)}."
             );
             // the accounts were free, so the ports are used by another program; the next start will use other ports
-            if (
-                endsWithClients
-                && (e is SocketException { SocketErrorCode: SocketError.AddressAlreadyInUse } || e.InnerException is AddressInUseException)
-            )
+            bool isPortUsed =
+                e is SocketException { SocketErrorCode: SocketError.AddressAlreadyInUse } || e.InnerException is AddressInUseException;
+            if (endsWithClients && isPortUsed)
                 settings.GoElsewhere(folder);
             return 1;
         }
     }
 
-    private static bool IsKnown(string word) =>
-        !word.StartsWith(Option, StringComparison.Ordinal)
-        || word == WithClients
+    private static bool IsKnown(string arg) =>
+        !arg.StartsWith(Option, StringComparison.Ordinal)
+        || arg == WithClients
         || Array.Exists(
             [Speed, Clock],
-            name => word.StartsWith(name, StringComparison.Ordinal) && int.TryParse(word.AsSpan(name.Length), out _)
+            name => arg.StartsWith(name, StringComparison.Ordinal) && int.TryParse(arg.AsSpan(name.Length), out _)
         );
 
-    private static int Number(string[] words, string name, int usual) =>
-        words.FirstOrDefault(word => word.StartsWith(name, StringComparison.Ordinal)) is { } said
-        && int.TryParse(said.AsSpan(name.Length), out int number)
-            ? number
-            : usual;
+    private static int NumberOf(string[] args, string name, int usual)
+    {
+        string? arg = Array.Find(args, arg => arg.StartsWith(name, StringComparison.Ordinal));
+        return arg != null && int.TryParse(arg.AsSpan(name.Length), out int number) ? number : usual;
+    }
 
     [LibraryImport("libc", EntryPoint = "setsid")]
     private static partial int LeaveTerminal();
 
-    private static async Task Serve(string folder, HomeSettings settings, bool endsWithClients, int speed, int wrong)
+    private static async Task Serve(string folder, HomeSettings settings, bool endsWithClients, int speed, int clockError)
     {
         WakingClock clock = new(static () => Environment.TickCount64);
         await using HomeServer server = new(
@@ -111,11 +112,11 @@ internal static partial class Program
             folder,
             Repository.Find("packed") ?? Path.Combine(AppContext.BaseDirectory, "packed"),
             () => clock.Now * speed,
-            () => DateTimeOffset.UtcNow.ToUnixTimeSeconds() + wrong
+            () => DateTimeOffset.UtcNow.ToUnixTimeSeconds() + clockError
         );
         await server.Start();
         Console.WriteLine(
-            $"Rune Clash serves on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}, as {Path.Combine(folder, HomeSettings.FileName)} says."
+            $"The server of Rune Clash listens on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}. Its settings are in {Path.Combine(folder, HomeSettings.FileName)}."
         );
         await (endsWithClients ? Task.WhenAny(server.Asked, BeAlone(server)) : server.Asked);
     }
@@ -126,7 +127,12 @@ internal static partial class Program
     /// </summary>
     private static async Task BeAlone(HomeServer server)
     {
-        for (TimeSpan alone = default; alone < Patience; alone = server.Lines > 0 || server.RunningBattles > 0 ? default : alone + Look)
+        TimeSpan alone = default;
+        while (alone < Patience)
+        {
             await Task.Delay(Look);
+            bool isUsed = server.Lines > 0 || server.RunningBattles > 0;
+            alone = isUsed ? default : alone + Look;
+        }
     }
 }

@@ -3,34 +3,34 @@ using System.Threading.Tasks;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Calls `beat` again and again, at intervals that `beat` itself decides.</summary>
-/// <param name="beat">
+/// <summary>Calls `tick` again and again, at intervals that `tick` itself decides.</summary>
+/// <param name="tick">
 /// Does the work that is due and returns the milliseconds until the next call, or <see cref="Timeout.Infinite"/> to wait for <see
 /// cref="Wake"/>.
 /// </param>
-public sealed class Heart(Func<int> beat) : IAsyncDisposable
+public sealed class Ticker(Func<int> tick) : IAsyncDisposable
 {
-    private const int Recovery = 1000;
+    private const int PauseAfterError = 1000;
 
     private readonly Lock gate = new();
-    private readonly Lock beating = new();
+    private readonly Lock ticking = new();
     private Timer? timer;
     private long next = long.MaxValue;
 
-    /// <summary>Calls `beat` as soon as possible, because something has begun that can't wait.</summary>
+    /// <summary>Calls `tick` as soon as possible, because something has begun that can't wait.</summary>
     public void Wake() => Plan(0);
 
     public ValueTask DisposeAsync()
     {
         lock (gate)
         {
-            // no beat is planned any more, because every time is later than 0
+            // no tick is planned any more, because every time is later than 0
             next = 0;
             return timer?.DisposeAsync() ?? default;
         }
     }
 
-    private void Beat()
+    private void Tick()
     {
         lock (gate)
         {
@@ -38,13 +38,13 @@ public sealed class Heart(Func<int> beat) : IAsyncDisposable
                 return;
             next = long.MaxValue;
         }
-        int pause = Recovery;
+        int pause = PauseAfterError;
         // if this call comes while the last one still runs, it waits for its end
-        lock (beating)
+        lock (ticking)
         {
             try
             {
-                pause = beat();
+                pause = tick();
             }
             catch (Exception e)
             {
@@ -63,7 +63,7 @@ public sealed class Heart(Func<int> beat) : IAsyncDisposable
             if (time >= next)
                 return;
             next = time;
-            timer ??= new Timer(_ => Beat());
+            timer ??= new Timer(_ => Tick());
             timer.Change(pause, Timeout.Infinite);
         }
     }

@@ -17,14 +17,21 @@ public static class OwnPorts
     private static readonly List<TcpListener> held = [];
 
     /// <summary>Address of this computer in its network; null when it has no network.</summary>
-    public static string? Address =>
-        NetworkInterface
-            .GetAllNetworkInterfaces()
-            .Where(static way => way.OperationalStatus == OperationalStatus.Up)
-            .SelectMany(static way => way.GetIPProperties().UnicastAddresses)
-            .Select(static own => own.Address)
-            .FirstOrDefault(static own => own.AddressFamily == AddressFamily.InterNetwork && !IPAddress.IsLoopback(own))
-            ?.ToString();
+    public static string? Address
+    {
+        get
+        {
+            IEnumerable<IPAddress> own = NetworkInterface
+                .GetAllNetworkInterfaces()
+                .Where(static card => card.OperationalStatus == OperationalStatus.Up)
+                .SelectMany(static card => card.GetIPProperties().UnicastAddresses)
+                .Select(static entry => entry.Address);
+            return own.FirstOrDefault(static address =>
+                    address.AddressFamily == AddressFamily.InterNetwork && !IPAddress.IsLoopback(address)
+                )
+                ?.ToString();
+        }
+    }
 
     public static void Take(HomeSettings settings)
     {
@@ -41,7 +48,8 @@ public static class OwnPorts
             }
             lock (held)
                 held.Add(guard);
-            (settings.httpPort, settings.tcpPort) = (first + 1, first + 2);
+            settings.httpPort = first + 1;
+            settings.tcpPort = first + 2;
             return;
         }
     }

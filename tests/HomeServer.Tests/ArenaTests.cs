@@ -14,7 +14,7 @@ public sealed class ArenaTests : ServerTest
     protected override Func<long> BattleClock => static () => Environment.TickCount64 * Haste;
 
     [Fact]
-    public void A_seat_is_paid_once_whoever_asks_again_and_however_often()
+    public void A_repeated_request_pays_only_once_for_an_arena_run()
     {
         using ScriptedClient player = SignIn("eager");
         Join(player);
@@ -43,7 +43,7 @@ public sealed class ArenaTests : ServerTest
     [InlineData(GAME_TYPE.Arena_standard, 11, 4, 0)]
     [InlineData(GAME_TYPE.Arena_sealed_trial, 4, 0, 1)]
     [InlineData(GAME_TYPE.Arena_sealed_trial, 4, 4, 0)]
-    public void A_mode_that_closes_in_the_middle_of_a_run_pays_what_was_won(GAME_TYPE mode, int opens, int daysLate, int takes)
+    public void An_arena_that_closes_during_a_run_pays_what_was_won(GAME_TYPE mode, int opens, int daysLate, int takes)
     {
         Passed = TimeSpan.FromDays(opens);
         using ScriptedClient player = SignIn("slow");
@@ -88,7 +88,7 @@ public sealed class ArenaTests : ServerTest
     }
 
     [Fact]
-    public void What_a_closed_arena_owes_waits_for_as_many_days_as_the_settings_say()
+    public void Prizes_of_a_closed_arena_can_be_taken_for_as_many_days_as_the_settings_say()
     {
         Config settings = ServerTables.Rewards.Config;
         int usual = settings.mode_reward_provide_restriction;
@@ -111,7 +111,7 @@ public sealed class ArenaTests : ServerTest
     [Theory]
     [InlineData(GAME_TYPE.Arena_sealed, 7, 1)]
     [InlineData(GAME_TYPE.Arena_sealed_trial, 4, 0)]
-    public void Nobody_is_praised_as_a_champion_for_a_rehearsal(GAME_TYPE mode, int opens, int cleared)
+    public void A_trial_run_does_not_count_as_a_cleared_arena(GAME_TYPE mode, int opens, int cleared)
     {
         Passed = TimeSpan.FromDays(opens);
         using ScriptedClient player = SignIn("champion");
@@ -126,7 +126,7 @@ public sealed class ArenaTests : ServerTest
 
     /// <summary>Nothing is at stake in a trial, and the AI can be beaten any number of times.</summary>
     [Fact]
-    public void A_rehearsal_brings_gold_the_first_time_and_stays_open_for_practice()
+    public void A_trial_brings_gold_once_and_can_be_played_again()
     {
         Passed = TimeSpan.FromDays(4);
         using ScriptedClient player = SignIn("pupil");
@@ -155,7 +155,7 @@ public sealed class ArenaTests : ServerTest
 
     /// <summary>Six players. Each loses his connection at another offer, and the first one never.</summary>
     [Fact]
-    public async Task A_draft_that_is_left_at_any_of_its_steps_is_taken_up_again_and_the_run_ends_with_its_box()
+    public async Task A_player_who_loses_his_connection_at_any_step_of_a_draft_can_finish_his_run()
     {
         ScriptedClient[] players =
         [
@@ -179,7 +179,7 @@ public sealed class ArenaTests : ServerTest
     }
 
     [Fact]
-    public async Task Two_who_say_nothing_at_the_table_get_decks_and_fight()
+    public async Task Two_players_who_choose_nothing_in_a_draft_get_decks_and_fight()
     {
         using ScriptedClient one = new(ServerDoor.To(Server), "mute-1") { IsSilent = true, IsHasty = true };
         using ScriptedClient other = new(ServerDoor.To(Server), "mute-2") { IsSilent = true, IsHasty = true };
@@ -197,7 +197,7 @@ public sealed class ArenaTests : ServerTest
 
     /// <summary>Both use all the time that the draft allows, and the arena closes meanwhile.</summary>
     [Fact]
-    public async Task Who_sat_down_before_the_arena_closed_gets_his_battle_counted()
+    public async Task A_battle_that_began_before_the_arena_closed_counts()
     {
         using ScriptedClient one = new(ServerDoor.To(Server), "late-1") { IsSilent = true, IsHasty = true };
         using ScriptedClient other = new(ServerDoor.To(Server), "late-2") { IsSilent = true, IsHasty = true };
@@ -226,7 +226,7 @@ public sealed class ArenaTests : ServerTest
 
     /// <summary>The first two have each other as opponent, and both leave. The third one leaves an AI player, who plays on.</summary>
     [Fact]
-    public async Task Who_leaves_a_draft_for_good_loses_to_whoever_stays_and_his_run_goes_on()
+    public async Task A_player_who_leaves_a_draft_for_good_loses_and_his_run_goes_on()
     {
         ScriptedClient[] players =
         [

@@ -9,7 +9,7 @@ namespace RuneClash.HomeServer.Tests;
 public sealed class CommandTests : ServerTest
 {
     [Fact]
-    public void Money_is_taken_once_however_often_a_lost_reply_is_asked_for_again()
+    public void A_repeated_purchase_request_is_paid_once()
     {
         using ScriptedClient player = SignIn("buyer");
         ShopPackageListResponse shop = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest());
@@ -31,7 +31,7 @@ public sealed class CommandTests : ServerTest
 
     /// <summary>Otherwise these gifts would come back at another hour than the daily products beside them.</summary>
     [Fact]
-    public void What_the_shop_gives_once_a_day_is_there_again_with_the_goods_of_the_next_day()
+    public void Daily_gifts_of_the_shop_return_together_with_the_daily_products()
     {
         using ScriptedClient player = SignIn("early");
         ShopPackageListResponse shop = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest());
@@ -44,24 +44,19 @@ public sealed class CommandTests : ServerTest
         Passed += TimeSpan.FromSeconds(1);
         Take(true);
 
-        void Take(bool isThere) =>
-            Assert.All(
-                gifts,
-                gift =>
-                    Assert.Equal(
-                        isThere,
-                        player
-                            .Ask<ShopPackageBuyResponse>(
-                                new ShopPackageBuyRequest { shopId = gift.id, shopPackageHash = shop.shopPackageHash }
-                            )
-                            ._error == 0
-                    )
-            );
+        void Take(bool isThere)
+        {
+            foreach (ShopPackageList gift in gifts)
+            {
+                ShopPackageBuyRequest buy = new() { shopId = gift.id, shopPackageHash = shop.shopPackageHash };
+                Assert.Equal(isThere, player.Ask<ShopPackageBuyResponse>(buy)._error == 0);
+            }
+        }
     }
 
     /// <summary>Copies that a card can't use any more are turned into a third of their price, so the shop doesn't offer them.</summary>
     [Fact]
-    public void The_goods_of_the_day_are_cards_that_can_still_rise()
+    public void The_daily_shop_offers_only_cards_that_the_player_can_still_raise()
     {
         const int Last = 10;
         const int Rising = 2108;
@@ -99,7 +94,7 @@ public sealed class CommandTests : ServerTest
     }
 
     [Fact]
-    public void Whoever_has_read_a_player_s_id_and_recorded_his_requests_gains_nothing()
+    public void A_players_id_and_his_recorded_requests_are_of_no_use_to_others()
     {
         List<byte[]> recorded = [];
         ServerDoor door = new(
@@ -132,7 +127,7 @@ public sealed class CommandTests : ServerTest
 
     /// <summary>The client has given up its first sign-in, which now arrives after the second one.</summary>
     [Fact]
-    public void A_sign_in_that_comes_twice_puts_nobody_out()
+    public void A_sign_in_that_arrives_twice_does_not_end_the_session()
     {
         List<byte[]> sent = [];
         ServerDoor door = new(
@@ -176,7 +171,7 @@ public sealed class CommandTests : ServerTest
     }
 
     [Fact]
-    public void A_box_opens_once_for_its_wins()
+    public void A_reward_box_opens_once_for_its_victories()
     {
         using ScriptedClient player = SignIn("winner");
         Assert.Equal((int)Result.ALREADY_RECEIVE, player.Ask<MatchRewardGetResponse>(new MatchRewardGetRequest())._error);
@@ -196,7 +191,7 @@ public sealed class CommandTests : ServerTest
     [InlineData(1, 1, true, false)]
     [InlineData(1, 0, true, false)]
     [InlineData(0, 0, true, true)]
-    public void New_boxes_cost_gems_only_when_the_player_knew_it(int coins, int freeReset, bool isFilled, bool isPaid)
+    public void New_boxes_cost_gems_only_if_the_player_agreed(int coins, int freeReset, bool isFilled, bool isPaid)
     {
         using ScriptedClient player = SignIn("shelf");
         Give(
@@ -314,7 +309,7 @@ public sealed class CommandTests : ServerTest
     }
 
     [Fact]
-    public void The_computers_cards_are_as_high_as_the_players_own()
+    public void The_cards_of_AI_opponents_have_the_levels_of_the_players_cards()
     {
         using ScriptedClient player = SignIn("veteran");
         Give(
@@ -351,7 +346,7 @@ public sealed class CommandTests : ServerTest
     [InlineData("wwl", enumDifficulty.HARD, 8)]
     [InlineData("wwlll", enumDifficulty.NORMAL, 8)]
     [InlineData("wwllllllll", enumDifficulty.BEGINNER, 8)]
-    public void Beginners_sit_down_until_two_victories_and_somebody_easier_after_each_two_defeats_in_a_row(
+    public void AI_opponents_are_beginners_until_two_victories_and_get_easier_after_every_two_defeats_in_a_row(
         string battles,
         enumDifficulty expected,
         int rank = 1

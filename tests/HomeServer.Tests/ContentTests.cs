@@ -12,7 +12,7 @@ public sealed class ContentTests : ServerTest
     private const string Version = "1.2.3";
 
     [Fact]
-    public async Task Every_file_of_the_content_can_be_fetched_and_proven()
+    public async Task The_content_can_be_downloaded_and_its_checksums_are_right()
     {
         await Server.Start();
         using HttpClient client = new() { BaseAddress = new Uri(Server.Address) };

@@ -10,7 +10,7 @@ public sealed class CouponTests : ServerTest
     private static CouponProperty Coupon => ServerTables.Rewards.Coupons[0];
 
     [Fact]
-    public void Each_player_gets_the_letter_once_however_many_hands_press()
+    public void Each_player_gets_the_gift_once_even_with_simultaneous_requests()
     {
         using ScriptedClient one = SignIn("one");
         using ScriptedClient other = SignIn("other");
@@ -32,7 +32,7 @@ public sealed class CouponTests : ServerTest
     }
 
     [Fact]
-    public void Who_guesses_has_to_wait()
+    public void A_player_who_guesses_codes_has_to_wait()
     {
         using ScriptedClient player = SignIn("player");
         CouponAnswer answer = CouponAnswer.Unknown;

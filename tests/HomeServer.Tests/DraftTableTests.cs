@@ -12,7 +12,7 @@ public sealed class DraftTableTests : ServerTest
 {
     /// <summary>There are no decks yet, so the server must not send him into the battle.</summary>
     [Fact]
-    public async Task Who_falls_out_before_the_other_has_come_waits_for_him_at_the_table()
+    public async Task A_player_who_reconnects_before_his_opponent_has_joined_takes_part_in_the_draft()
     {
         using ScriptedClient early = SignIn("early");
         using ScriptedClient late = SignIn("late");

@@ -12,7 +12,7 @@ public sealed class GateTests : ServerTest
     private const int Silent = 2500;
 
     [Fact]
-    public async Task Lines_on_which_nobody_says_a_word_keep_no_player_out()
+    public async Task Silent_connections_do_not_keep_players_out()
     {
         // only Linux gives this computer several local addresses
         if (!OperatingSystem.IsLinux())
@@ -34,7 +34,7 @@ public sealed class GateTests : ServerTest
 
     /// <summary>His connection was just opened for a match, a battle or the chat, and the server doesn't know yet whose it is.</summary>
     [Fact]
-    public async Task Who_comes_with_a_session_that_another_sign_in_has_ended_is_told_so()
+    public async Task A_client_whose_session_was_ended_by_another_sign_in_is_told_so()
     {
         using ScriptedClient here = SignIn("player");
         using ScriptedClient elsewhere = SignIn("player");

@@ -113,14 +113,12 @@ public sealed class HardTimesTests : ServerTest
     {
         using ScriptedClient player = SignIn("elder");
         player.Ask<NickChangeResponse>(new NickChangeRequest { nick = "Elder" });
+        string fields = string.Join(", ", FirstFields.Select(static field => $"'{field}', state -> '{field}'"));
         await Restart(() =>
             Write(
                 $"""
                 CREATE TABLE account (uid INTEGER PRIMARY KEY, pid TEXT NOT NULL UNIQUE, state TEXT NOT NULL);
-                INSERT INTO account SELECT id, state ->> 'pid', json_object({string.Join(
-                    ", ",
-                    FirstFields.Select(static field => $"'{field}', state -> '{field}'")
-                )}) FROM player;
+                INSERT INTO account SELECT id, state ->> 'pid', json_object({fields}) FROM player;
                 DELETE FROM player;
                 PRAGMA user_version = 0;
                 """
@@ -152,7 +150,7 @@ public sealed class HardTimesTests : ServerTest
     }
 
     [Fact]
-    public async Task Accounts_that_cannot_be_kept_are_refused_with_the_reason_and_the_file()
+    public async Task Unusable_accounts_are_reported_with_the_reason_and_the_file()
     {
         using ScriptedClient player = SignIn("owner");
         string file = Path.Combine(Folder, "accounts.db");
@@ -222,7 +220,7 @@ public sealed class HardTimesTests : ServerTest
 
     /// <summary>New settings in their place would lead to other accounts.</summary>
     [Fact]
-    public void Settings_with_a_slip_are_left_to_whoever_made_it()
+    public void Settings_with_a_syntax_error_are_not_overwritten()
     {
         string file = Path.Combine(Folder, HomeSettings.FileName);
         string edited = File.ReadAllText(file).Replace("\"127.0.0.1\"", "192.168.1.5", StringComparison.Ordinal);
@@ -253,7 +251,7 @@ public sealed class HardTimesTests : ServerTest
     [InlineData("accounts", "\"D:\\new\"")]
     [InlineData("buildTarget", "\"{\"")]
     [InlineData("envelopeKey", "\"12\"", false)]
-    public void A_setting_that_cannot_be_used_is_told_by_its_name_and_left_as_it_is(string name, string value, bool isShown = true)
+    public void A_setting_that_cannot_be_used_is_reported_by_name_and_not_changed(string name, string value, bool isShown = true)
     {
         string file = Path.Combine(Folder, HomeSettings.FileName);
         OrderedDictionary<string, object?> settings = K.Logic.JsonTree.ParseObject(File.ReadAllText(file))!;

@@ -30,7 +30,7 @@ public sealed class HouseYearTests : ServerTest
     }
 
     [Fact]
-    public void Who_signs_in_knows_the_seasons_of_a_year_and_the_one_in_which_he_left_something()
+    public void The_sign_in_lists_the_seasons_of_a_year_and_an_older_one_with_open_rewards()
     {
         using ScriptedClient player = SignIn("faithful");
         long inAYear = Server.Api.Now + (365 * Days.Seconds);
@@ -73,7 +73,7 @@ public sealed class HouseYearTests : ServerTest
 
     /// <summary>Until then the client shows neither the pass nor its points.</summary>
     [Fact]
-    public void Battles_bring_sparks_from_the_victory_on_that_opens_the_pass()
+    public void Battles_bring_pass_points_only_after_the_pass_is_unlocked()
     {
         using ScriptedClient player = SignIn("newcomer");
         Win(ServerTables.Rewards.Config.pass_get_win_count);
@@ -122,7 +122,7 @@ public sealed class HouseYearTests : ServerTest
 
     /// <summary>There may be only a few quests.</summary>
     [Fact]
-    public void Whoever_has_every_wish_that_there_is_gets_one_all_the_same()
+    public void A_player_who_has_every_quest_still_gets_a_new_one()
     {
         using ScriptedClient player = SignIn("content");
         Give(
@@ -135,7 +135,7 @@ public sealed class HouseYearTests : ServerTest
 
     /// <summary>The pass doesn't show such a quest, and it would take the place of one that can be completed.</summary>
     [Fact]
-    public void A_wish_of_no_kind_is_dealt_to_nobody()
+    public void A_quest_without_a_type_is_never_dealt()
     {
         using ScriptedClient player = SignIn("wishful");
         QuestProperty[] others = [.. DB.Instance.questTable.Values.Where(static quest => quest.GetKey() > 101)];
@@ -144,7 +144,7 @@ public sealed class HouseYearTests : ServerTest
             Array.ForEach(others, static quest => quest.QUEST_TYPE = QUEST_TYPE.None);
             Give(
                 player,
-                account => Assert.All(Enumerable.Range(0, 50), _ => Assert.Equal(101, Wishes.Deal(account, 3, Server.Api.Now).id))
+                account => Assert.All(Enumerable.Range(0, 50), _ => Assert.Equal(101, QuestDealer.Deal(account, 3, Server.Api.Now).id))
             );
         }
         finally
@@ -166,7 +166,7 @@ public sealed class HouseYearTests : ServerTest
     }
 
     [Fact]
-    public void A_player_from_the_time_of_months_keeps_pass_points_and_open_rewards()
+    public void A_player_from_the_time_of_monthly_seasons_keeps_pass_points_and_open_rewards()
     {
         using ScriptedClient player = SignIn("old");
         Give(
@@ -217,7 +217,7 @@ public sealed class HouseYearTests : ServerTest
 
     /// <summary>The table used to allow more.</summary>
     [Fact]
-    public void Whose_purse_is_more_than_full_loses_nothing_when_he_wins_more()
+    public void A_player_with_more_gold_than_the_limit_keeps_it()
     {
         using ScriptedClient player = SignIn("hoarder");
         Give(
@@ -247,7 +247,7 @@ public sealed class HouseYearTests : ServerTest
     }
 
     [Fact]
-    public void A_Herald_tries_his_first_costume_on_at_once_and_keeps_it_when_the_next_one_comes()
+    public void A_Herald_wears_his_first_costume_at_once_and_keeps_it_when_the_next_one_comes()
     {
         using ScriptedClient player = SignIn("tailor");
         foreach (int costume in (int[])[1102, 1103])
@@ -258,7 +258,7 @@ public sealed class HouseYearTests : ServerTest
     }
 
     [Fact]
-    public void Whoever_buys_a_Herald_early_gets_his_price_back_where_the_road_would_have_brought_him()
+    public void A_player_who_bought_a_Herald_gets_the_price_back_when_he_would_win_him()
     {
         using ScriptedClient player = SignIn("impatient");
         long hash = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest()).shopPackageHash;
@@ -272,7 +272,7 @@ public sealed class HouseYearTests : ServerTest
     }
 
     [Fact]
-    public void A_climb_has_an_offer_until_it_is_bought()
+    public void A_new_rank_brings_an_offer_until_it_is_bought()
     {
         using ScriptedClient player = SignIn("climber");
         ShopPackageListResponse Ask() => player.Ask<ShopPackageListResponse>(new ShopPackageListRequest());
@@ -289,7 +289,7 @@ public sealed class HouseYearTests : ServerTest
     }
 
     [Fact]
-    public void What_is_won_can_be_played_and_its_gold_lies_on_one_pile()
+    public void Boxes_contain_only_cards_that_the_player_can_play_and_a_single_amount_of_gold()
     {
         using ScriptedClient player = SignIn("winner");
         Give(
@@ -314,7 +314,7 @@ public sealed class HouseYearTests : ServerTest
     }
 
     [Fact]
-    public void Chains_are_bought_in_order_and_offers_of_a_feast_while_it_lasts()
+    public void Chains_of_products_are_bought_in_order_and_event_offers_only_during_the_event()
     {
         using ScriptedClient player = SignIn("shopper");
         long hash = player.Ask<ShopPackageListResponse>(new ShopPackageListRequest()).shopPackageHash;
@@ -359,7 +359,7 @@ public sealed class HouseYearTests : ServerTest
     }
 
     [Fact]
-    public void Newcomers_feasts_and_who_comes_back_have_calendars_of_their_own()
+    public void Newcomers_returning_players_and_events_have_their_own_gift_calendars()
     {
         using ScriptedClient player = SignIn("guest");
         EventAttendance Take()
@@ -388,7 +388,7 @@ public sealed class HouseYearTests : ServerTest
     }
 
     [Fact]
-    public void The_house_writes_once_for_each_occasion()
+    public void The_server_sends_one_letter_for_each_occasion()
     {
         using ScriptedClient player = SignIn("addressee");
         Give(player, account => (account.playCount, account.pvp.topRank) = (50, 3));
@@ -414,7 +414,7 @@ public sealed class HouseYearTests : ServerTest
     }
 
     [Fact]
-    public void Guests_climb_through_the_season_and_sit_down_with_who_is_alone()
+    public void Guests_climb_during_the_season_and_play_against_players_without_an_opponent()
     {
         using ScriptedClient player = SignIn("lonely");
         RankerListResponse early = player.Ask<RankerListResponse>(new RankerListRequest(0, 0));
@@ -474,7 +474,7 @@ public sealed class HouseYearTests : ServerTest
     }
 
     [Fact]
-    public void At_home_count_all_players_of_the_house_and_none_of_its_guests()
+    public void The_home_ranking_contains_all_players_and_no_guests()
     {
         using ScriptedClient own = SignIn("own");
         using ScriptedClient foreigner = SignIn("foreigner");
@@ -489,7 +489,7 @@ public sealed class HouseYearTests : ServerTest
     }
 
     [Fact]
-    public void Teams_with_equal_points_share_a_place_and_who_has_none_stands_nowhere()
+    public void Teams_with_equal_points_share_a_place_and_a_player_without_a_team_has_none()
     {
         using ScriptedClient first = SignIn("first");
         using ScriptedClient second = SignIn("second");
@@ -523,7 +523,7 @@ public sealed class HouseYearTests : ServerTest
     }
 
     [Fact]
-    public void The_last_season_is_told_as_it_ended()
+    public void The_rankings_of_the_last_season_show_how_it_ended()
     {
         using ScriptedClient best = SignIn("best");
         using ScriptedClient late = SignIn("late");

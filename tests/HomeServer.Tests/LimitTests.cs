@@ -14,7 +14,7 @@ namespace RuneClash.HomeServer.Tests;
 public sealed class LimitTests : ServerTest
 {
     [Fact]
-    public async Task Who_proves_himself_on_thousands_of_lines_keeps_ten()
+    public async Task A_player_can_have_only_ten_connections()
     {
         using ScriptedClient greedy = SignIn("greedy");
         using ScriptedClient other = SignIn("other");
@@ -35,7 +35,7 @@ public sealed class LimitTests : ServerTest
 
     /// <summary>He leaves each battle at once, but the server has to play it to its end.</summary>
     [Fact]
-    public async Task Who_begins_battle_after_battle_has_to_pause()
+    public async Task A_player_who_begins_too_many_battles_has_to_pause()
     {
         using ScriptedClient greedy = SignIn("greedy");
         using ScriptedClient friend = SignIn("friend");
@@ -65,7 +65,7 @@ public sealed class LimitTests : ServerTest
 
     /// <summary>So many requests wait for the accounts that they could use up all threads.</summary>
     [Fact]
-    public async Task A_crowd_at_the_accounts_door_keeps_no_battle_waiting()
+    public async Task Many_requests_that_wait_for_the_accounts_do_not_delay_battles()
     {
         await Server.Start();
         using ScriptedClient player = SignIn("fighter");
@@ -90,7 +90,7 @@ public sealed class LimitTests : ServerTest
 
     /// <summary>The server has to replay a battle for each training.</summary>
     [Fact]
-    public async Task Trainings_that_end_together_keep_nobody_waiting_who_asks_for_something_else()
+    public async Task Replayed_trainings_do_not_delay_other_requests()
     {
         await Server.Start();
         ScriptedClient[] pupils = [.. Enumerable.Range(0, 2 * Environment.ProcessorCount).Select(i => SignIn($"pupil {i}"))];
@@ -102,7 +102,7 @@ public sealed class LimitTests : ServerTest
     }
 
     [Fact]
-    public async Task Who_ends_a_hundred_trainings_at_once_has_one_played_again_and_the_others_refused()
+    public async Task Trainings_that_a_player_ends_at_the_same_time_are_refused_except_for_one()
     {
         await Server.Start();
         using ScriptedClient pupil = SignIn("pupil");
@@ -139,7 +139,7 @@ public sealed class LimitTests : ServerTest
 
     /// <summary>He asks for the longest reply that there is, and doesn't read it.</summary>
     [Fact]
-    public async Task Who_takes_nothing_of_what_he_asks_for_is_gone_soon()
+    public async Task A_client_that_does_not_read_its_replies_is_disconnected()
     {
         using ScriptedClient founder = SignIn("founder");
         Give(founder, static account => account.pvp.topRank = 5);
@@ -175,7 +175,7 @@ public sealed class LimitTests : ServerTest
     }
 
     [Fact]
-    public void Long_signs_open_no_account_and_another_machine_begins_only_so_many()
+    public void Long_ids_open_no_account_and_another_computer_can_create_a_limited_number()
     {
         using ScriptedClient swollen = new(ServerDoor.To(Server), "swollen") { Device = new string('d', 20_000) };
         Assert.Equal(
@@ -191,7 +191,7 @@ public sealed class LimitTests : ServerTest
 
     /// <summary>Somebody may know the old key. Another computer of the same player keeps its own key.</summary>
     [Fact]
-    public void A_renewed_key_takes_the_old_ones_place()
+    public void A_new_key_replaces_the_old_one()
     {
         using ScriptedClient player = SignIn("owner");
         using ScriptedClient tablet = new(ServerDoor.To(Server), "owner") { Device = "tablet" };
@@ -216,7 +216,7 @@ public sealed class LimitTests : ServerTest
 
     /// <summary>With TLS, a connection costs more before the player has proven who he is.</summary>
     [Fact]
-    public async Task Half_open_greetings_of_a_neighbour_keep_nobody_out()
+    public async Task Unfinished_handshakes_do_not_keep_players_out()
     {
         if (OwnPorts.Address is not { } address || !OperatingSystem.IsLinux())
             return;

@@ -43,7 +43,7 @@ public sealed class LiveBattleTests : ServerTest
 
     /// <summary>A player can only come back to his newest battle. He has lost the first one, whatever happens in it.</summary>
     [Fact]
-    public async Task Who_sits_down_at_another_table_has_lost_at_the_first()
+    public async Task A_player_who_joins_another_battle_has_lost_the_first_one()
     {
         const int left = 20_000;
         using ScriptedClient player = new(ServerDoor.To(Server), "restless") { StaysAway = true };
@@ -79,7 +79,7 @@ public sealed class LiveBattleTests : ServerTest
 
     /// <summary>The result can't be stored at first, because the disk is full.</summary>
     [Fact]
-    public async Task Who_finds_nobody_meets_the_computer()
+    public async Task A_player_without_an_opponent_gets_an_AI_player()
     {
         using ScriptedClient player = SignIn("alone");
         Task battle = player.Fight();
@@ -97,7 +97,7 @@ public sealed class LiveBattleTests : ServerTest
 
     /// <summary>His connection was lost a moment ago, and the server has not noticed it.</summary>
     [Fact]
-    public void Who_does_not_answer_is_no_opponent()
+    public void A_player_who_does_not_answer_is_not_matched()
     {
         using Battles battles = new(static () => 0);
         MatchHall hall = new(
@@ -128,13 +128,13 @@ public sealed class LiveBattleTests : ServerTest
 
     /// <summary>He lost his connection when he was told of the battle, or he has turned to something else.</summary>
     [Fact]
-    public void Nobody_waits_long_at_the_table_for_who_stays_away()
+    public void A_battle_is_cancelled_soon_when_the_opponent_does_not_join()
     {
         long now = 0;
         Line told = new(new(), Stream.Null, new());
         Seat away = SeatOf(1, enumTeam.Blue);
         Seat there = SeatOf(2, enumTeam.Red);
-        away.Told = told;
+        away.MatchLine = told;
         BattleRoom room = new(1, new BattleSetup(GAME_TYPE.pvp, enumGameMode.SCORE, [away, there], 1), () => ++now);
         told.LastHeard -= 16_000;
         room.Tick();
@@ -146,7 +146,7 @@ public sealed class LiveBattleTests : ServerTest
 
     /// <summary>His connection was lost, but the server still takes it for open.</summary>
     [Fact]
-    public void Nobody_waits_long_for_somebody_who_is_out_of_reach_while_the_battle_loads()
+    public void A_battle_begins_soon_when_a_player_loses_his_connection_while_it_loads()
     {
         BattleRoom room = new(
             1,
@@ -173,7 +173,7 @@ public sealed class LiveBattleTests : ServerTest
     }
 
     [Fact]
-    public void Battles_wait_for_a_machine_that_slept()
+    public void The_clock_of_the_battles_stands_still_while_the_computer_sleeps()
     {
         long machine = 1000;
         WakingClock clock = new(() => machine);
@@ -189,7 +189,7 @@ public sealed class LiveBattleTests : ServerTest
     }
 
     [Fact]
-    public async Task Who_has_other_rules_is_no_opponent()
+    public async Task Players_with_different_rules_are_not_matched()
     {
         using ScriptedClient one = new(ServerDoor.To(Server), "one") { Rules = "1", QuitsAt = CmdNo.join };
         using ScriptedClient other = new(ServerDoor.To(Server), "other") { Rules = "2", QuitsAt = CmdNo.join };
@@ -201,7 +201,7 @@ public sealed class LiveBattleTests : ServerTest
     }
 
     [Fact]
-    public async Task Two_whose_games_differ_read_who_has_to_update_and_friends_do_not_wait_for_each_other()
+    public async Task Players_with_different_versions_are_told_who_has_to_update_and_friends_are_not_matched()
     {
         using ScriptedClient old = new(ServerDoor.To(Server), "old") { Version = 1 };
         using ScriptedClient late = new(ServerDoor.To(Server), "late") { Version = 2 };
@@ -263,7 +263,7 @@ public sealed class LiveBattleTests : ServerTest
     [Theory]
     [InlineData(GAME_TYPE.Arena_standard)]
     [InlineData(GAME_TYPE.Arena_draft)]
-    public async Task In_the_arena_the_server_takes_the_empty_seat(GAME_TYPE mode)
+    public async Task An_arena_player_without_an_opponent_gets_an_AI_player(GAME_TYPE mode)
     {
         using ScriptedClient player = SignIn("gladiator");
         ModeInfo season = player
@@ -288,7 +288,7 @@ public sealed class LiveBattleTests : ServerTest
 
     /// <summary>The liar also asks for a board that doesn't exist, and sees the end a minute of play later than his opponent.</summary>
     [Fact]
-    public async Task A_liar_gets_what_happened_and_friends_fight_for_nothing()
+    public async Task A_false_report_does_not_change_the_result_and_friendly_matches_do_not_count()
     {
         using ScriptedClient liar = new(ServerDoor.To(Server), "liar")
         {
@@ -379,7 +379,7 @@ public sealed class LiveBattleTests : ServerTest
     [InlineData(Trick.EnemyGround)]
     [InlineData(Trick.FreeSkill)]
     [InlineData(Trick.Flood)]
-    public async Task Who_plays_by_rules_of_his_own_has_lost(Trick trick)
+    public async Task A_player_who_breaks_the_rules_has_lost(Trick trick)
     {
         using ScriptedClient cheat = new(ServerDoor.To(Server), "cheat") { Trick = trick };
         using ScriptedClient honest = SignIn("honest");
@@ -401,7 +401,7 @@ public sealed class LiveBattleTests : ServerTest
     [Theory]
     [InlineData(CmdNo.join)]
     [InlineData(CmdNo.playerlist)]
-    public async Task Nobody_waits_for_ever_for_who_has_gone(CmdNo quitsAt)
+    public async Task Nobody_waits_for_ever_for_a_player_who_has_left(CmdNo quitsAt)
     {
         using ScriptedClient quitter = new(ServerDoor.To(Server), "quitter") { QuitsAt = quitsAt };
         using ScriptedClient honest = SignIn("honest");
@@ -420,7 +420,7 @@ public sealed class LiveBattleTests : ServerTest
 
     /// <summary>A player who dislikes his opponent's deck can't wait until the battle is cancelled.</summary>
     [Fact]
-    public async Task Who_never_gets_ready_has_lost()
+    public async Task A_player_who_never_finishes_loading_has_lost()
     {
         using ScriptedClient hanger = new(ServerDoor.To(Server), "hanger") { Hangs = true };
         using ScriptedClient honest = SignIn("honest");

@@ -148,7 +148,7 @@ public sealed class PlayerLifeTests : ServerTest
     }
 
     [Fact]
-    public void Whoever_fought_a_friend_with_another_deck_finds_his_own_before_him_when_he_comes_back()
+    public void The_deck_of_a_friendly_match_does_not_replace_the_current_deck()
     {
         using ScriptedClient player = SignIn("guest");
         (SimpleDeck own, SimpleDeck other) = (player.Login!.decks![0], player.Login.decks[1]);
@@ -166,7 +166,7 @@ public sealed class PlayerLifeTests : ServerTest
     }
 
     [Fact]
-    public void The_shop_of_the_day_sells_each_thing_once_and_other_things_for_gems()
+    public void The_daily_shop_sells_each_product_once_and_replaces_them_for_gems()
     {
         using ScriptedClient player = SignIn("customer");
         ShopDaily good = player.Login!.shopDailys!.First(place => place.rewardType == REWARD_TYPE.CARD);
@@ -204,7 +204,7 @@ public sealed class PlayerLifeTests : ServerTest
 
     /// <summary>The connection breaks before the reply arrives, and the client repeats the request.</summary>
     [Fact]
-    public void A_letter_whose_answer_got_lost_is_paid_once_and_told_again()
+    public void A_letter_whose_reply_was_lost_is_paid_once_and_answered_again()
     {
         using ScriptedClient player = SignIn("far away");
         Messages letter = null!;
@@ -269,7 +269,7 @@ public sealed class PlayerLifeTests : ServerTest
     /// The second ticket comes from a version in which tickets expired like other letters, and the third one from the arena.
     /// </summary>
     [Fact]
-    public void What_a_player_has_bought_waits_for_his_choice_also_when_he_was_away_for_a_year()
+    public void Tickets_do_not_expire_while_a_player_is_away_for_a_year()
     {
         using ScriptedClient player = SignIn("undecided");
         Give(
@@ -348,7 +348,7 @@ public sealed class PlayerLifeTests : ServerTest
     }
 
     [Fact]
-    public void Other_goods_of_the_day_are_no_second_gift()
+    public void Replacing_the_daily_products_brings_no_second_gift()
     {
         using ScriptedClient player = SignIn("thrifty");
         ShopDaily gift = player.Login!.shopDailys!.First(static place => ServerTables.Product(place.dailyShopId).priceValue == 0);
@@ -361,7 +361,7 @@ public sealed class PlayerLifeTests : ServerTest
     [Theory]
     [InlineData(0, 0, 195)]
     [InlineData(900, 20, 196)]
-    public void Whoever_knows_his_Herald_well_loses_less_with_him(int mastery, int told, int left)
+    public void A_high_mastery_reduces_the_lost_rank_points(int mastery, int told, int left)
     {
         using ScriptedClient player = SignIn("loser");
         Give(
@@ -393,7 +393,7 @@ public sealed class PlayerLifeTests : ServerTest
 
     /// <summary>In this battle each card is played and each tower falls, and it is won with each Herald.</summary>
     [Fact]
-    public void Every_quest_that_asks_for_battles_is_brought_further_by_them()
+    public void Battles_advance_every_quest_that_asks_for_them()
     {
         using ScriptedClient player = SignIn("eager");
         QuestProperty[] wishes = [.. DB.Instance.questTable.Values.Where(static quest => quest.GOAL != QUEST_GOAL.CardsRaised)];

@@ -9,7 +9,7 @@ public sealed class RefereeTests : ServerTest
     /// All pairs of Heralds fight twice, because few battles last long enough for the cards that copy or transform others.
     /// </summary>
     [Fact]
-    public void Nobody_is_punished_for_his_line()
+    public void Slow_connections_do_not_count_as_breaking_the_rules()
     {
         HonestBattle[] battles = new HonestBattle[50];
         Parallel.For(0, battles.Length, new ParallelOptions { MaxDegreeOfParallelism = 3 }, i => battles[i] = new HonestBattle(i));

@@ -54,7 +54,7 @@ public sealed class SealedHouseTests : IDisposable
     }
 
     [Fact]
-    public async Task A_lost_key_is_replaced_and_a_house_that_closes_again_finds_its_server()
+    public async Task A_lost_key_is_replaced_and_a_server_that_is_only_local_again_is_found()
     {
         if (OwnPorts.Address is not { } address)
             return;

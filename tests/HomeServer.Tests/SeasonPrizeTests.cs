@@ -87,7 +87,7 @@ public sealed class SeasonPrizeTests : ServerTest
     /// due.
     /// </summary>
     [Fact]
-    public void A_new_season_takes_no_wish_away()
+    public void A_new_season_takes_no_quest_away()
     {
         using ScriptedClient player = SignIn("regular");
         Passed = TimeSpan.FromDays(20);
@@ -112,7 +112,7 @@ public sealed class SeasonPrizeTests : ServerTest
     }
 
     [Fact]
-    public void Who_has_as_many_points_as_another_gets_the_same()
+    public void Players_with_equal_points_get_the_same_prize()
     {
         using ScriptedClient one = SignIn("one");
         using ScriptedClient other = SignIn("other");

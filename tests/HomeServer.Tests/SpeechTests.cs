@@ -6,7 +6,7 @@ public sealed class SpeechTests : ServerTest
 {
     /// <summary>An unmodified client lets its player send five emoticons in a row, and then makes him wait.</summary>
     [Fact]
-    public void A_changed_game_that_says_ten_thousand_things_at_once_is_hardly_heard()
+    public void Most_emoticons_of_a_flood_are_dropped()
     {
         Speech speech = new();
         EmoticonPacket word = new() { emoticonId = 1 };

@@ -58,7 +58,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     }
 
     [Fact]
-    public async Task An_invitation_goes_with_who_made_it()
+    public async Task An_invitation_ends_when_its_host_stops_waiting()
     {
         using ScriptedClient host = SignIn("host");
         using ScriptedClient guest = SignIn("guest");
@@ -91,7 +91,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
 
     /// <summary>His first connection has died, and the server has not noticed it.</summary>
     [Fact]
-    public async Task An_invitation_goes_when_its_host_looks_for_somebody_else()
+    public async Task An_invitation_ends_when_its_host_looks_for_another_opponent()
     {
         using ScriptedClient host = SignIn("host");
         using ScriptedClient guest = SignIn("guest");
@@ -110,7 +110,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     }
 
     [Fact]
-    public async Task An_invitation_goes_when_its_host_answers_no_ping()
+    public async Task An_invitation_ends_when_its_host_answers_no_ping()
     {
         using ScriptedClient host = SignIn("host");
         using ScriptedClient guest = SignIn("guest");
@@ -129,7 +129,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     }
 
     [Fact]
-    public async Task Who_starts_the_game_again_during_a_battle_is_not_told_of_it_like_his_team()
+    public async Task A_player_who_restarts_the_game_is_not_told_of_his_own_battle_but_his_team_is()
     {
         using ScriptedClient host = SignIn("host");
         using ScriptedClient guest = SignIn("guest");
@@ -148,7 +148,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
 
     /// <summary>Each client shares the match by itself. There can be more matches in an evening than a player may share.</summary>
     [Fact]
-    public async Task A_friendly_match_that_both_show_is_seen_once_and_costs_nothing()
+    public async Task A_friendly_match_that_both_players_share_appears_once_and_costs_nothing()
     {
         const int matches = 5;
         const int seats = 10;
@@ -256,7 +256,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     }
 
     [Fact]
-    public void A_closed_team_opens_for_who_is_asked_or_accepted()
+    public void A_closed_team_can_be_joined_after_an_invitation_or_an_accepted_request()
     {
         using ScriptedClient host = SignIn("host");
         using ScriptedClient guest = SignIn("guest");
@@ -286,7 +286,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
 
     /// <summary>The master of the team has the list of requests open meanwhile.</summary>
     [Fact]
-    public async Task A_team_hears_of_each_who_asks_to_be_let_in_and_of_who_no_longer_does()
+    public async Task A_team_is_told_of_new_and_withdrawn_requests_to_join()
     {
         using ScriptedClient host = SignIn("host");
         using ScriptedClient other = SignIn("other");
@@ -329,7 +329,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     }
 
     [Fact]
-    public void A_wish_is_granted_once_and_thanked_for()
+    public void A_requested_card_is_given_once_and_rewarded()
     {
         using ScriptedClient host = SignIn("host");
         using ScriptedClient guest = SignIn("guest");
@@ -357,7 +357,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
 
     /// <summary>Another member would lose his copies, and the player would only get a little gold for them.</summary>
     [Fact]
-    public void Nobody_wishes_for_a_card_that_is_as_high_as_it_gets()
+    public void A_card_with_the_highest_level_cannot_be_requested()
     {
         using ScriptedClient host = SignIn("host");
         Found(host, isPublic: true);
@@ -450,7 +450,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     }
 
     [Fact]
-    public async Task What_was_said_outlives_the_server_and_offers_to_play_do_not()
+    public async Task Messages_survive_a_restart_of_the_server_and_match_invitations_do_not()
     {
         using (ScriptedClient host = SignIn("host"))
         {
@@ -470,7 +470,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
 
     /// <summary>The master has changed it twice while the others were away.</summary>
     [Fact]
-    public async Task Who_comes_later_hears_once_that_there_are_new_words_at_the_door()
+    public async Task The_history_contains_a_changed_notice_only_once()
     {
         using ScriptedClient host = SignIn("host");
         Found(host, isPublic: true);
@@ -489,7 +489,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     /// honest message still arrives.
     /// </summary>
     [Fact]
-    public async Task Nobody_hears_lies_floods_and_endless_lines()
+    public async Task False_and_long_messages_and_floods_are_dropped()
     {
         using ScriptedClient host = SignIn("host");
         using ScriptedClient guest = SignIn("guest");
@@ -616,7 +616,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     }
 
     [Fact]
-    public void Who_plays_each_day_without_ever_closing_his_game_is_not_taken_for_gone()
+    public void A_player_who_never_closes_the_game_is_shown_as_active()
     {
         using ScriptedClient host = SignIn("host");
         using ScriptedClient member = SignIn("member");
@@ -629,7 +629,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     }
 
     [Fact]
-    public void Cards_for_one_wish_don_t_grant_two()
+    public void The_copies_for_one_request_cannot_be_given_twice()
     {
         using ScriptedClient first = SignIn("first");
         using ScriptedClient second = SignIn("second");
@@ -656,7 +656,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     /// give him.
     /// </summary>
     [Fact]
-    public async Task Fifty_hear_the_same_words_in_the_same_order_and_each_wish_is_granted_once()
+    public async Task Fifty_members_get_the_same_messages_in_the_same_order_and_each_requested_card_comes_once()
     {
         const int minutes = 60;
         const int speakers = 10;
@@ -692,16 +692,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
 
         Assert.Equal(minutes * (speakers + 1), heard[0].Distinct().Count());
         Assert.All(heard, all => Assert.Equal(heard[0], all));
-        Assert.All(
-            heard[0].GroupBy(static line => line.Split('&')[1]),
-            static own =>
-                Assert.Equal(
-                    own.OrderBy(static line =>
-                        int.Parse(line[(line.LastIndexOf('=') + 1)..].TrimEnd('.'), System.Globalization.CultureInfo.InvariantCulture)
-                    ),
-                    own
-                )
-        );
+        Assert.All(heard[0].GroupBy(static line => line.Split('&')[1]), static own => Assert.Equal(own.OrderBy(MinuteOf), own));
         Assert.Equal(Seats * copies, members.Sum(member => Own(member).cards.Find(own => own.cardBaseId == card)!.count));
         delays.Sort();
         output.WriteLine(
@@ -711,6 +702,9 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
             line.Dispose();
         foreach (ScriptedClient member in members)
             member.Dispose();
+
+        static int MinuteOf(string message) =>
+            int.Parse(message[(message.LastIndexOf('=') + 1)..].TrimEnd('.'), System.Globalization.CultureInfo.InvariantCulture);
 
         static async Task Hear(ScriptedLine line, List<string> heard, int count)
         {

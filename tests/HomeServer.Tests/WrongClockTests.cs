@@ -36,7 +36,7 @@ public sealed class WrongClockTests : ServerTest
 
     [Theory]
     [MemberData(nameof(Jumps))]
-    public void What_was_there_is_there_again(double from, int jump)
+    public void Nothing_is_lost_by_a_wrong_clock(double from, int jump)
     {
         using ScriptedClient player = SignIn("owner");
         Passed = TimeSpan.FromHours(from);

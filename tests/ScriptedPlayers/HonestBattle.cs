@@ -141,29 +141,27 @@ internal sealed class HonestBattle
         {
             Send(GameUserAction.CreateHrUnit(home.x, home.z, user.UserId, 1, user.Team), now);
         }
-        else if (
-            user.CostGauge >= patience
-            && hand
-                .handCardArray.Append(hand.extraCard)
-                .OfType<UnitCardData>()
-                .Where(card => !user.IsNotEnoughCost(card.isCanXMana ? 1 : card.ActuallyCost) && !IsOnTheWay(user, card))
-                .OrderBy(_ => chance.Next())
-                .FirstOrDefault()
-                is { } card
-            && Place(user, card) is { } place
-        )
+        else if (user.CostGauge >= patience && ChooseCard(user, hand) is { } card && Place(user, card) is { } place)
         {
             patience = chance.Next(10);
             int mana = card.isCanXMana ? (int)user.CostGauge : 0;
             user.PromiseCost(card.slotUniqueId, mana > 0 ? mana : card.ActuallyCost);
-            Send(
+            GamePacket command =
                 card == hand.extraCard
                     ? GameUserAction.CreateExtraUnit(place.x, place.z, card.slotUniqueId, user.UserId, mana, 1, user.Team, false)
-                    : GameUserAction.CreateUnit(place.x, place.z, card.slotUniqueId, user.UserId, mana, 1, user.Team, false),
-                now
-            );
+                    : GameUserAction.CreateUnit(place.x, place.z, card.slotUniqueId, user.UserId, mana, 1, user.Team, false);
+            Send(command, now);
         }
     }
+
+    /// <summary>A random card that the player can pay and has not played yet; null when there is none.</summary>
+    private UnitCardData? ChooseCard(GameUser user, GameCardDataManager hand) =>
+        hand
+            .handCardArray.Append(hand.extraCard)
+            .OfType<UnitCardData>()
+            .Where(card => !user.IsNotEnoughCost(card.isCanXMana ? 1 : card.ActuallyCost) && !IsOnTheWay(user, card))
+            .OrderBy(_ => chance.Next())
+            .FirstOrDefault();
 
     private bool IsOnTheWay(GameUser user, UnitCardData card) =>
         view.Main.InputQueue_.packets_input.DataList.Any(packet =>
@@ -179,14 +177,10 @@ internal sealed class HonestBattle
     private int Send(GamePacket command, int now)
     {
         // a connection keeps the order of the commands
-        command.eventTimeMs = lastSent[command.userid] = Math.Max(
-            lastSent.GetValueOrDefault(command.userid),
-            now
-                + GameConfig.Instance.UnitCreateDelayMs
-                + delay
-                + chance.Next(jitter + 1)
-                + (stands.GetValueOrDefault(command.userid, -1) == now ? Standstill : 0)
-        );
+        int pause = stands.GetValueOrDefault(command.userid, -1) == now ? Standstill : 0;
+        int arrival = now + GameConfig.Instance.UnitCreateDelayMs + delay + chance.Next(jitter + 1) + pause;
+        command.eventTimeMs = Math.Max(lastSent.GetValueOrDefault(command.userid), arrival);
+        lastSent[command.userid] = command.eventTimeMs;
         onTheWay.Enqueue((command.Clone(), now), (command.eventTimeMs - Lead, Commands++));
         view.Main.InputQueue_.Push(command);
         if (command.Type_ == GamePacket.Type.ExtraSummon || GameConfig.Instance.IsTransformDeckIndex(command.int1))

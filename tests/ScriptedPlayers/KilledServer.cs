@@ -211,10 +211,8 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
         if (Interlocked.Decrement(ref left) == 0)
         {
             // uses a thread of its own, because the thread pool is busy with the players
-            (Process process, long end) = (
-                server.Process!,
-                Stopwatch.GetTimestamp() + chance.Next((int)(Stopwatch.Frequency / 1000 * LongestRequest))
-            );
+            Process process = server.Process!;
+            long end = Stopwatch.GetTimestamp() + chance.Next((int)(Stopwatch.Frequency / 1000 * LongestRequest));
             new Thread(() =>
             {
                 SpinWait.SpinUntil(() => Stopwatch.GetTimestamp() > end);

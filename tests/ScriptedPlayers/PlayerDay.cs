@@ -54,7 +54,8 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
             if (products.Count == 0)
             {
                 ShopPackageListResponse shop = client.Ask<ShopPackageListResponse>(new ShopPackageListRequest());
-                (products, shopHash) = (shop.shopPackageList!.ToDictionary(static product => product.id), shop.shopPackageHash);
+                products = shop.shopPackageList!.ToDictionary(static product => product.id);
+                shopHash = shop.shopPackageHash;
             }
             Do(Deeds[next](client.Login!));
         }
@@ -68,10 +69,11 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
             SignIn();
             if (Battles > 0)
                 return;
-            (doing, isAnswered) = (
-                new Deed(new AIEndRequest(), ("battles", 1), ("friendships", null)) { Battle = ["rank points", "victories", "letters"] },
-                false
-            );
+            doing = new Deed(new AIEndRequest(), ("battles", 1), ("friendships", null))
+            {
+                Battle = ["rank points", "victories", "letters"],
+            };
+            isAnswered = false;
             if (!client.TryFight(ended))
                 continue;
             client.Ask<AIEndResponse>(doing.Request);
@@ -98,7 +100,8 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
 
     private void Do(Deed deed)
     {
-        (doing, isAnswered) = (deed, false);
+        doing = deed;
+        isAnswered = false;
         Response reply = client.Ask<Response>(deed.Request);
         isAnswered = true;
         if (reply._error != 0)
@@ -125,14 +128,24 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
                 $"{pid}: {doing?.Request._command ?? "nothing"} was {(isAnswered ? "done" : "begun")} and this changed: {string.Join(", ", changes)}."
             );
         if (doing != null && !isAnswered)
-            (Kept, Undone) = (Kept + (isDone ? 1 : 0), Undone + (isDone ? 0 : 1));
+        {
+            if (isDone)
+                Kept++;
+            else
+                Undone++;
+        }
         if (isDone)
         {
-            (next, Battles) = doing!.Battle != null ? (next, Battles + 1) : (next + 1, Battles);
+            if (doing!.Battle != null)
+                Battles++;
+            else
+                next++;
             Done.Add((doing.Request._command, changes));
         }
         First ??= now;
-        (before, doing, isAnswered) = (now, null, false);
+        before = now;
+        doing = null;
+        isAnswered = false;
     }
 
     private static Deed TakePresent(LoginResponse login) => new(new EventAttendanceRewardGetRequest(), ("presents", 1)) { HasGoods = true };

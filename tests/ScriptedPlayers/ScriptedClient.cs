@@ -78,7 +78,13 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         return JsonFields.FromJson<T>(Open(door.Ask(frame))!)!;
     }
 
-    public void Sign(Request request) => (request._pid, request._sid, request._uid, request._ckey) = (pid, sid, Uid, requestKey);
+    public void Sign(Request request)
+    {
+        request._pid = pid;
+        request._sid = sid;
+        request._uid = Uid;
+        request._ckey = requestKey;
+    }
 
     /// <summary>Sets the fields of a record that name its sender.</summary>
     public T Sign<T>(T record)
@@ -183,7 +189,9 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     public async Task Fight(int leaveAt = int.MaxValue, GAME_TYPE mode = GAME_TYPE.pvp, long friend = -1)
     {
         match?.Dispose();
-        (match, opponent, End) = (null, null, null);
+        match = null;
+        opponent = null;
+        End = null;
         Ask<GameStartResponse>(new GameStartRequest { modeId = (int)mode });
         Connect();
         line!.Send(
@@ -198,7 +206,9 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
             }
         );
         MatchMadeAI made = await line.Until<MatchMadeAI>(made => made is 203 or 204);
-        (opponent, GameId, HasReturned) = (made.aiinfo, made.gameId, false);
+        opponent = made.aiinfo;
+        GameId = made.gameId;
+        HasReturned = false;
         if (QuitsAt == CmdNo.join)
             return;
         await Play(
@@ -486,7 +496,10 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         if (Trick == Trick.ExtraCard)
             packet.type = (int)GamePacket.Type.ExtraSummon;
         else if (Trick == Trick.EnemyGround)
-            (packet.float1, packet.float2) = (0, -side * 9);
+        {
+            packet.float1 = 0;
+            packet.float2 = -side * 9;
+        }
         else if (Trick == Trick.FreeSkill)
             packet = GameUserAction.CreateHrSkillReserve(Uid, true, 0, 0);
         packet.eventTimeMs = now + 500;

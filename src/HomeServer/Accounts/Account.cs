@@ -215,7 +215,10 @@ public sealed class Account
     {
         Item? item = items.Find(item => item.itemId == id);
         if (item == null)
-            items.Add(item = new Item { itemId = id });
+        {
+            item = new Item { itemId = id };
+            items.Add(item);
+        }
         return item;
     }
 
@@ -223,7 +226,10 @@ public sealed class Account
     {
         AccumulateItems? coin = accumulateItems.Find(coin => coin.id == id);
         if (coin == null)
-            accumulateItems.Add(coin = new AccumulateItems { id = id });
+        {
+            coin = new AccumulateItems { id = id };
+            accumulateItems.Add(coin);
+        }
         return coin;
     }
 }

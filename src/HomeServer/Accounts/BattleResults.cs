@@ -12,13 +12,18 @@ public static class BattleResults
             return;
         foreach (Seat seat in room.Seats.Where(static seat => !seat.IsComputer))
         {
-            int outcome =
-                seat.HasGivenUp ? -1
-                : winner == enumTeam.Neutral ? 0
-                : (int)winner == seat.Player.team ? 1
-                : -1;
-            Apply(accounts, seat.Player, room.Mode, outcome, room.DeedsOf(seat.Player.uid) ?? new Deeds(), now, room.Age / 1000);
+            Deeds deeds = room.DeedsOf(seat.Player.uid) ?? new Deeds();
+            Apply(accounts, seat.Player, room.Mode, OutcomeFor(seat, winner), deeds, now, room.Age / 1000);
         }
+    }
+
+    private static int OutcomeFor(Seat seat, enumTeam winner)
+    {
+        if (seat.HasGivenUp)
+            return -1;
+        if (winner == enumTeam.Neutral)
+            return 0;
+        return (int)winner == seat.Player.team ? 1 : -1;
     }
 
     /// <param name="outcome">1 for a victory, 0 for a draw, -1 for a defeat.</param>
@@ -72,15 +77,13 @@ public static class BattleResults
         if (ServerTables.Rewards.Battles.TryGetValue(pvp.seasonRank, out BattleRewardProperty? reward))
         {
             K.HTTP.Card? herald = account.cards.Find(card => card.cardBaseId == player.deck?.hr?.cardBaseId);
-            pvp.seasonPoint = Math.Max(
-                0,
-                pvp.seasonPoint
-                    + (
-                        outcome > 0 ? reward.WIN_POINT
-                        : outcome < 0 ? Soften(account, reward.LOSE_POINT, herald)
-                        : 0
-                    )
-            );
+            int change = outcome switch
+            {
+                > 0 => reward.WIN_POINT,
+                < 0 => Soften(account, reward.LOSE_POINT, herald),
+                _ => 0,
+            };
+            pvp.seasonPoint = Math.Max(0, pvp.seasonPoint + change);
             // until the player has won enough battles, the client shows neither the pass nor its points
             if (hasPass)
                 AddPassPoints(account, outcome > 0 ? reward.WIN_PASS_POINT : reward.LOSE_PASS_POINT, now);
@@ -98,8 +101,9 @@ public static class BattleResults
     /// <summary>Reduces the lost rank points by a percentage that depends on the Herald's mastery.</summary>
     private static int Soften(Account account, int loss, K.HTTP.Card? herald)
     {
-        int percent =
-            loss < 0 && herald != null ? ServerTables.Rewards.Masteries.Last(grade => grade.EXP <= herald.masteryPoint).LOSE_CORRECTION : 0;
+        int percent = 0;
+        if (loss < 0 && herald != null)
+            percent = ServerTables.Rewards.Masteries.Last(grade => grade.EXP <= herald.masteryPoint).LOSE_CORRECTION;
         account.lossSoftened = percent;
         return loss * (100 - percent) / 100;
     }
@@ -135,9 +139,9 @@ public static class BattleResults
             if (deeds.HasToppledMain)
                 account.user.winByDesTower++;
             QuestCommands.Count(account, QUEST_GOAL.Wins, 0, 1);
-            Help(enumTeamMission.BattleWin, herald, 1);
+            CountForTeam(enumTeamMission.BattleWin, herald, 1);
         }
-        Help(enumTeamMission.GuardianAttack, enumCardColor.COLORLESS, deeds.Towers);
+        CountForTeam(enumTeamMission.GuardianAttack, enumCardColor.COLORLESS, deeds.Towers);
         foreach ((int card, int count) in deeds.Cards)
         {
             QuestCommands.Count(account, QUEST_GOAL.CardsPlayed, (int)ColorOf(card), count);
@@ -146,12 +150,12 @@ public static class BattleResults
                 QuestCommands.Count(account, QUEST_GOAL.KindsPlayed, 1 << (int)row.CARD_TYPE, count);
                 QuestCommands.Count(account, QUEST_GOAL.CostsPlayed, 1 << row.COST, count);
             }
-            Help(enumTeamMission.CardSummon, ColorOf(card), count);
+            CountForTeam(enumTeamMission.CardSummon, ColorOf(card), count);
         }
         foreach (int price in deeds.FreePrices)
             QuestCommands.Count(account, QUEST_GOAL.CostsPlayed, 1 << price, 1);
 
-        void Help(enumTeamMission what, enumCardColor color, int times)
+        void CountForTeam(enumTeamMission what, enumCardColor color, int times)
         {
             if (team != null)
                 TeamMissions.Count(accounts, team, account.user.uid, what, color, times, now);

@@ -16,14 +16,15 @@ public static class Charger
         ChargedItemProperty row = ServerTables.Rewards.ChargedItems[id];
         ChargedItems? counter = account.chargedItems.Find(own => own.chargerId == id);
         if (counter == null)
-            account.chargedItems.Add(
-                counter = new ChargedItems
-                {
-                    chargerId = id,
-                    count = row.CHARGE_MAX,
-                    chargeTimestamp = now,
-                }
-            );
+        {
+            counter = new ChargedItems
+            {
+                chargerId = id,
+                count = row.CHARGE_MAX,
+                chargeTimestamp = now,
+            };
+            account.chargedItems.Add(counter);
+        }
         if (counter.count >= row.CHARGE_MAX || row.CHARGE_PER_SEC <= 0)
             return counter;
         long steps = Math.Max(0, now - counter.chargeTimestamp) / row.CHARGE_PER_SEC;

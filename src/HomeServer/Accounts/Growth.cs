@@ -14,12 +14,14 @@ internal static class Growth
     /// <summary>
     /// The player has all copies that the card needs up to its highest level. Further ones would be turned into a little gold.
     /// </summary>
-    public static bool IsFull(Card card) =>
-        IsFinished(card)
-        || (
-            DB.Instance.FindCardProperty(card.cardBaseId) is { CARD_TYPE: not enumCardType.HERALD } row
-            && HeldOf(card, row.CARD_RARITY) >= DB.Instance.GeMaxLevelNeedCardCount(card.cardBaseId)
-        );
+    public static bool IsFull(Card card)
+    {
+        if (IsFinished(card))
+            return true;
+        if (DB.Instance.FindCardProperty(card.cardBaseId) is not { CARD_TYPE: not enumCardType.HERALD } row)
+            return false;
+        return HeldOf(card, row.CARD_RARITY) >= DB.Instance.GeMaxLevelNeedCardCount(card.cardBaseId);
+    }
 
     public static bool IsLast(enumCardRarity rarity, int level) =>
         DB.Instance.FindCardUpgradeCostWithNextLevel(rarity, level) is not { REQ_COUNT: > 0 };

@@ -9,21 +9,19 @@ namespace RuneClash.HomeServer;
 internal static class Letters
 {
     /// <summary><see cref="Account.letters"/> stores a sent letter as its id times this number, plus the day of its occasion.</summary>
-    private const long Room = 1_000_000;
+    private const long IdFactor = 1_000_000;
 
     /// <summary>Sends all letters that are due now.</summary>
     public static void Write(Account account, long now)
     {
         foreach (Feast feast in Feasts.At(now))
         {
-            if (
-                Array.Find(
-                    ServerTables.Rewards.Letters,
-                    letter => letter.OCCASION == LETTER_OCCASION.Feast && letter.VALUE == feast.Row.ID
-                ) is
-                { } letter
-            )
-                Send(account, now, letter, Days.Of(feast.Start));
+            LetterProperty? greeting = Array.Find(
+                ServerTables.Rewards.Letters,
+                letter => letter.OCCASION == LETTER_OCCASION.Feast && letter.VALUE == feast.Row.ID
+            );
+            if (greeting != null)
+                Send(account, now, greeting, Days.Of(feast.Start));
         }
         foreach (LetterProperty letter in ServerTables.Rewards.Letters)
         {
@@ -41,38 +39,34 @@ internal static class Letters
     /// <summary>Sends a consolation after a certain number of defeats in a row.</summary>
     public static void Comfort(Account account, long now)
     {
-        if (
-            Array.Find(
-                ServerTables.Rewards.Letters,
-                letter => letter.OCCASION == LETTER_OCCASION.LostInARow && letter.VALUE == account.lostInARow
-            ) is
-            { } letter
-        )
-            Send(account, now, letter, Days.Of(now));
+        LetterProperty? consolation = Array.Find(
+            ServerTables.Rewards.Letters,
+            letter => letter.OCCASION == LETTER_OCCASION.LostInARow && letter.VALUE == account.lostInARow
+        );
+        if (consolation != null)
+            Send(account, now, consolation, Days.Of(now));
     }
 
     /// <summary>Sends the letter for a return after that many days.</summary>
     public static void WelcomeBack(Account account, long now, long away)
     {
-        if (
-            ServerTables
-                .Rewards.Letters.Where(letter => letter.OCCASION == LETTER_OCCASION.Away && letter.VALUE <= away)
-                .MaxBy(static letter => letter.VALUE) is
-            { } letter
-        )
-            Send(account, now, letter, Days.Of(now));
+        LetterProperty? welcome = ServerTables
+            .Rewards.Letters.Where(letter => letter.OCCASION == LETTER_OCCASION.Away && letter.VALUE <= away)
+            .MaxBy(static letter => letter.VALUE);
+        if (welcome != null)
+            Send(account, now, welcome, Days.Of(now));
     }
 
-    private static bool WasSent(Account account, LetterProperty letter, long day) => account.letters.Contains((letter.ID * Room) + day);
+    private static bool WasSent(Account account, LetterProperty letter, long day) => account.letters.Contains((letter.ID * IdFactor) + day);
 
     private static void Send(Account account, long now, LetterProperty letter, long day)
     {
         if (WasSent(account, letter, day))
             return;
         // of a recurring letter only the last few need to be remembered
-        if (day > 0 && account.letters.FindAll(sent => sent / Room == letter.ID) is { Count: > 2 } earlier)
+        if (day > 0 && account.letters.FindAll(sent => sent / IdFactor == letter.ID) is { Count: > 2 } earlier)
             account.letters.Remove(earlier[0]);
-        account.letters.Add((letter.ID * Room) + day);
+        account.letters.Add((letter.ID * IdFactor) + day);
         Mailbox.Post(account, now, letter.ID, letter.REWARD_TYPE, letter.REWARD_VALUE, letter.REWARD_COUNT);
     }
 

@@ -3,7 +3,7 @@ using K.HTTP;
 namespace RuneClash.HomeServer;
 
 /// <summary>Chooses the quests of a player. He gets only quests that he can complete.</summary>
-internal static class Wishes
+internal static class QuestDealer
 {
     /// <summary>Ids of weekly quests start here. They have a slot of their own.</summary>
     private const int FirstOfWeek = 101;
@@ -55,7 +55,7 @@ internal static class Wishes
             account.quests.Add(last);
             account.lastWeeksQuest = null;
         }
-        else if (held == null || (held.received ? since != week : since < week && !IsDone(held)))
+        else if (held == null || (held.received && since != week) || (!held.received && since < week && !IsDone(held)))
         {
             account.lastWeeksQuest = held is { received: false } ? held : null;
             Deal(account, WeeksPlace, now);

@@ -56,7 +56,11 @@ internal static class SeasonBook
         else if (known != null)
             Open(account, known);
         else
-            (account.lentSeason, account.seasonLentTo) = (left, Rename(account, season));
+        {
+            Rename(account, season);
+            account.lentSeason = left;
+            account.seasonLentTo = season;
+        }
         account.seasons.RemoveAll(past => past.key == season);
         if (account.seasons.Count > Kept)
             account.seasons.RemoveAt(0);
@@ -119,11 +123,11 @@ internal static class SeasonBook
     {
         LumenPass pass = account.pass;
         if (account.seasons.Find(past => past.key == pass.prevJoinSeasonId)?.pass is { } before)
-            (before.freeReward, before.lumenReward, before.bonusReward) = (
-                Math.Max(before.freeReward, pass.prevFreeReward),
-                Math.Max(before.lumenReward, pass.prevLumenReward),
-                Math.Max(before.bonusReward, pass.prevBonusReward)
-            );
+        {
+            before.freeReward = Math.Max(before.freeReward, pass.prevFreeReward);
+            before.lumenReward = Math.Max(before.lumenReward, pass.prevLumenReward);
+            before.bonusReward = Math.Max(before.bonusReward, pass.prevBonusReward);
+        }
         account.seasons.RemoveAll(past => past.key == account.pvp.seasonKey);
         PastSeason past = new()
         {
@@ -143,30 +147,28 @@ internal static class SeasonBook
     {
         PvpInfo pvp = account.pvp;
         PvpInfo was = known.pvp;
-        (pvp.seasonKey, pvp.lastUpdateSeasonKey, pvp.seasonRegion, pvp.seasonPoint, pvp.seasonTopPoint, pvp.seasonTopRank) = (
-            known.key,
-            known.key,
-            was.seasonRegion,
-            was.seasonPoint,
-            was.seasonTopPoint,
-            was.seasonTopRank
-        );
-        (pvp.seasonPlayCount, pvp.seasonWinCount, pvp.seasonLoseCount) = (was.seasonPlayCount, was.seasonWinCount, was.seasonLoseCount);
-        (pvp.prevSeasonKey, pvp.prevSeasonRegion, pvp.prevSeasonPlayCount, pvp.prevSeasonPoint, pvp.prevSeasonRank) = (
-            was.prevSeasonKey,
-            was.prevSeasonRegion,
-            was.prevSeasonPlayCount,
-            was.prevSeasonPoint,
-            was.prevSeasonRank
-        );
-        (pvp.prevSeasonTopPoint, pvp.prevSeasonTopRank, pvp.prevSeasonTier, pvp.prevSeasonHrId) = (
-            was.prevSeasonTopPoint,
-            was.prevSeasonTopRank,
-            was.prevSeasonTier,
-            was.prevSeasonHrId
-        );
+        pvp.seasonKey = pvp.lastUpdateSeasonKey = known.key;
+        pvp.seasonRegion = was.seasonRegion;
+        pvp.seasonPoint = was.seasonPoint;
+        pvp.seasonTopPoint = was.seasonTopPoint;
+        pvp.seasonTopRank = was.seasonTopRank;
+        pvp.seasonPlayCount = was.seasonPlayCount;
+        pvp.seasonWinCount = was.seasonWinCount;
+        pvp.seasonLoseCount = was.seasonLoseCount;
+        pvp.prevSeasonKey = was.prevSeasonKey;
+        pvp.prevSeasonRegion = was.prevSeasonRegion;
+        pvp.prevSeasonPlayCount = was.prevSeasonPlayCount;
+        pvp.prevSeasonPoint = was.prevSeasonPoint;
+        pvp.prevSeasonRank = was.prevSeasonRank;
+        pvp.prevSeasonTopPoint = was.prevSeasonTopPoint;
+        pvp.prevSeasonTopRank = was.prevSeasonTopRank;
+        pvp.prevSeasonTier = was.prevSeasonTier;
+        pvp.prevSeasonHrId = was.prevSeasonHrId;
         Ranks.Place(pvp);
-        (account.seasonStart, account.pass, account.quests, account.questResets) = (known.start, known.pass, known.quests, known.resets);
+        account.seasonStart = known.start;
+        account.pass = known.pass;
+        account.quests = known.quests;
+        account.questResets = known.resets;
         account.ItemOf(Prize.PassPoints).count = known.points;
     }
 
@@ -189,17 +191,15 @@ internal static class SeasonBook
             lumenReward = pass.lumenReward,
             bonusReward = pass.bonusReward,
             prevJoinSeasonId = old.joinSeasonId,
-            prevPassPoint = points.count + open.Where(Wishes.IsDone).Sum(quest => Wishes.SparksOf(quest, lastMoment)),
+            prevPassPoint = points.count + open.Where(QuestDealer.IsDone).Sum(quest => QuestDealer.SparksOf(quest, lastMoment)),
             prevBuyPass = old.joinSeasonId > 0 && old.buyPassSeasonId == old.joinSeasonId ? 1 : 0,
             prevFreeReward = Math.Max(old.freeReward, isSame ? pass.prevFreeReward : 0),
             prevLumenReward = Math.Max(old.lumenReward, isSame ? pass.prevLumenReward : 0),
             prevBonusReward = Math.Max(old.bonusReward, isSame ? pass.prevBonusReward : 0),
         };
         points.count = known?.points ?? 0;
-        (account.quests, account.questResets) = (
-            known?.quests ?? open.FindAll(static quest => !Wishes.IsDone(quest) && !Wishes.IsOfWeek(quest)),
-            known?.resets ?? []
-        );
+        account.quests = known?.quests ?? open.FindAll(static quest => !QuestDealer.IsDone(quest) && !QuestDealer.IsOfWeek(quest));
+        account.questResets = known?.resets ?? [];
         if (known == null)
             // clients drop quests that are older than the season
             account.quests.ForEach(quest => quest.timestamp = account.seen);
@@ -226,13 +226,14 @@ internal static class SeasonBook
         account.seasonStart = pvp.seasonPoint;
         PvpInfo was = known?.pvp ?? new PvpInfo();
         // add what the player won or lost in this season while the clock was wrong
-        pvp.seasonPoint = Math.Max(0, pvp.seasonPoint + (known is { start: >= 0 } ? was.seasonPoint - known.start : 0));
+        int change = known is { start: >= 0 } ? was.seasonPoint - known.start : 0;
+        pvp.seasonPoint = Math.Max(0, pvp.seasonPoint + change);
         pvp.seasonKey = pvp.lastUpdateSeasonKey = season;
-        (pvp.seasonPlayCount, pvp.seasonWinCount, pvp.seasonLoseCount) = (was.seasonPlayCount, was.seasonWinCount, was.seasonLoseCount);
+        pvp.seasonPlayCount = was.seasonPlayCount;
+        pvp.seasonWinCount = was.seasonWinCount;
+        pvp.seasonLoseCount = was.seasonLoseCount;
         Ranks.Place(pvp);
-        (pvp.seasonTopPoint, pvp.seasonTopRank) = (
-            Math.Max(pvp.seasonPoint, was.seasonTopPoint),
-            Math.Max(pvp.seasonRank, was.seasonTopRank)
-        );
+        pvp.seasonTopPoint = Math.Max(pvp.seasonPoint, was.seasonTopPoint);
+        pvp.seasonTopRank = Math.Max(pvp.seasonRank, was.seasonTopRank);
     }
 }

@@ -7,7 +7,7 @@ namespace RuneClash.HomeServer;
 public static class StartingAccount
 {
     private const int DeckSlots = 7;
-    private const int EquippedEmoticons = 5;
+
     private const int WelcomeBox = 2000002;
 
     public static void Fill(Account account, long now)
@@ -55,20 +55,9 @@ public static class StartingAccount
                 .Where(static row => row.ISDEFAULT == 1)
                 .Select(static row => new Emoticon { emoticonId = row.GetKey(), state = 1 }),
         ];
-        account.emoticonSlot =
-        [
-            .. account
-                .emoticons.Take(EquippedEmoticons)
-                .Select(
-                    static (emoticon, index) =>
-                        new Emoticon
-                        {
-                            emoticonId = emoticon.emoticonId,
-                            index = index + 1,
-                            state = 2,
-                        }
-                ),
-        ];
+        account.emoticonSlot = DeckCommands.Equip(
+            account.emoticons.Take(DeckCommands.EquippedEmoticons).Select(static own => own.emoticonId)
+        );
         Mailbox.Post(account, now, Mailbox.Welcome, REWARD_TYPE.RANDOM_BOX, WelcomeBox, 1);
     }
 

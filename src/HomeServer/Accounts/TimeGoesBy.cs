@@ -41,16 +41,19 @@ public static class TimeGoesBy
             Mailbox.KeepWelcome(account, now);
         Mailbox.KeepUnseen(account, now);
         Mailbox.KeepTickets(account, now);
-        (account.seen, account.latest) = (now, Math.Max(now, account.latest));
+        account.seen = now;
+        account.latest = Math.Max(now, account.latest);
         SeasonBook.TurnTo(account, Season.At(now).Key);
         TurnToDay(account, now);
         DealQuests(account, now);
         Letters.Write(account, now);
-        account.mail.RemoveAll(letter =>
-            letter.keepTimestamp + (LettersKept * Days.Seconds) is var end
-            && end <= now
-            && account.days.Count(day => Days.StartOf(day) >= end) >= DaysToBeSure
-        );
+        account.mail.RemoveAll(IsOutdated);
+
+        bool IsOutdated(Messages letter)
+        {
+            long end = letter.keepTimestamp + (LettersKept * Days.Seconds);
+            return end <= now && account.days.Count(day => Days.StartOf(day) >= end) >= DaysToBeSure;
+        }
     }
 
     public static void DealShop(Account account, long now)
@@ -61,15 +64,12 @@ public static class TimeGoesBy
             .. account.shopOfTheDay.Where(static place => place.rewardType == REWARD_TYPE.CARD).Select(static place => place.rewardId),
         ];
         HashSet<int> full = [.. account.cards.Where(Growth.IsFull).Select(static card => card.cardBaseId)];
-        Dictionary<enumCardRarity, Queue<int>> cards = ServerTables
-            .Rewards.DailyShop.Select(static place => place.CARD_RARITY)
-            .Distinct()
-            .ToDictionary(
-                static rarity => rarity,
-                rarity => new Queue<int>(
-                    ServerTables.Draw.Pick(rarity, account.pvp.topRank, int.MaxValue, last).Where(card => !full.Contains(card))
-                )
-            );
+        Dictionary<enumCardRarity, Queue<int>> cards = [];
+        foreach (enumCardRarity rarity in ServerTables.Rewards.DailyShop.Select(static place => place.CARD_RARITY).Distinct())
+        {
+            int[] available = ServerTables.Draw.Pick(rarity, account.pvp.topRank, int.MaxValue, last);
+            cards[rarity] = new Queue<int>(available.Where(card => !full.Contains(card)));
+        }
         account.shopOfTheDay =
         [
             .. ServerTables
@@ -90,10 +90,9 @@ public static class TimeGoesBy
         ];
         // a new offer on the same day must not bring a second free product
         bool isGiftDue = GiftCalendars.IsDue(account, account.freebies, Days.Of(now));
-        foreach (
-            ShopDaily place in account.shopOfTheDay.Where(place => !isGiftDue && ServerTables.Product(place.dailyShopId).priceValue == 0)
-        )
-            place.rewardPurchased = 1;
+        foreach (ShopDaily place in account.shopOfTheDay)
+            if (!isGiftDue && ServerTables.Product(place.dailyShopId).priceValue == 0)
+                place.rewardPurchased = 1;
         account.user.lastShopDailyRefreshTimestamp = now;
     }
 
@@ -101,7 +100,9 @@ public static class TimeGoesBy
     private static void Remember(Account account)
     {
         account.born = account.created;
-        (account.gifts, account.welcomes, account.freebies) = ([.. account.days], [.. account.days], [.. account.days]);
+        account.gifts = [.. account.days];
+        account.welcomes = [.. account.days];
+        account.freebies = [.. account.days];
     }
 
     /// <summary>
@@ -123,24 +124,31 @@ public static class TimeGoesBy
         if (today == account.day)
             return;
         bool isKnown = account.days.Contains(today);
-        long last =
-            account.days.FindAll(day => day < today) is { Count: > 0 } earlier ? earlier.Max()
-            : account.day < today ? account.day
-            : 0;
-        account.streak =
-            last != today - 1 ? 1
-            : account.day == last ? account.streak + 1
-            : DaysInARow(account, today);
+        long last = LastDayBefore(account, today);
+        if (last != today - 1)
+            account.streak = 1;
+        else
+            account.streak = account.day == last ? account.streak + 1 : DaysInARow(account, today);
         if (!isKnown)
             Note(account.days, today);
         TurnShop(account, today, now);
         account.day = today;
         if (last > 0 && today - last >= GiftCalendars.LongAway && !isKnown && account.days.TrueForAll(day => day <= today))
         {
-            (account.returnedBefore, account.returned) = (account.returned, now);
+            account.returnedBefore = account.returned;
+            account.returned = now;
             Letters.WelcomeBack(account, now, today - last);
         }
         GiftCalendars.TurnToDay(account, now);
+    }
+
+    /// <summary>The last day before today on which the player was active; 0 = there is none.</summary>
+    private static long LastDayBefore(Account account, long today)
+    {
+        List<long> earlier = account.days.FindAll(day => day < today);
+        if (earlier.Count > 0)
+            return earlier.Max();
+        return account.day < today ? account.day : 0;
     }
 
     private static int DaysInARow(Account account, long today)
@@ -169,7 +177,8 @@ public static class TimeGoesBy
         user.nextShopDailyRefreshTimestamp = Days.StartOf(today + 1);
         if (account.shops.Find(shop => shop.day == today) is { } before)
         {
-            (user.shopDailyResetCount, account.shopOfTheDay) = (before.resets, before.goods);
+            user.shopDailyResetCount = before.resets;
+            account.shopOfTheDay = before.goods;
             account.shops.Remove(before);
         }
         else
@@ -198,12 +207,10 @@ public static class TimeGoesBy
     {
         for (int slot = 1; slot <= ServerTables.Rewards.Config.pass_daily_common_quest_count_max; slot++)
         {
-            if (
-                account.quests.Find(quest => quest.slotNo == slot) is not { received: false }
-                && Charger.TryTake(account, Charger.Quest, now)
-            )
-                Wishes.Deal(account, slot, now);
+            bool isEmpty = account.quests.Find(quest => quest.slotNo == slot) is not { received: false };
+            if (isEmpty && Charger.TryTake(account, Charger.Quest, now))
+                QuestDealer.Deal(account, slot, now);
         }
-        Wishes.DealForWeek(account, now);
+        QuestDealer.DealForWeek(account, now);
     }
 }

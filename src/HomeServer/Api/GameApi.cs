@@ -27,7 +27,7 @@ public sealed class Refusal(Result result) : Exception(result.ToString())
     public Result Result { get; } = result;
 
     /// <summary>Text for the client, which recognises this result by its text.</summary>
-    public string Words => Result == Result.SHOP_LIST_CHANGED ? "shop_list_changed" : "";
+    public string Text => Result == Result.SHOP_LIST_CHANGED ? "shop_list_changed" : "";
 }
 
 /// <summary>
@@ -69,10 +69,10 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
     public HouseCodes Codes { get; } = new();
 
     /// <summary>Limits how many accounts other computers can create.</summary>
-    internal Manners Newcomers { get; } = new(MostNewcomers, 3600);
+    internal RateLimit Newcomers { get; } = new(MostNewcomers, 3600);
 
     /// <summary>Limits the attempts, so that nobody finds a coupon code by trying.</summary>
-    internal Manners CouponTries { get; } = new(10, 600);
+    internal RateLimit CouponTries { get; } = new(10, 600);
 
     /// <summary>
     /// The server for matches, battles and chat, with the host name under which the client reached this one. A server that listens on all
@@ -159,23 +159,23 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
             return Seal(Failure("", Result.DECRYPTION_FAILURE), null);
         }
         (string? text, byte[]? key) = Open(frame, uid);
+        if (text != null)
+            return Seal(Carry(text, host, from), key);
         // a complete message that can't be decrypted comes from a session that ended, by another sign-in or a restart of the server
-        return Seal(
-            text != null
-                ? Carry(text, host, from)
-                : Failure("", size == frame.Length - K.AESCipher.HeaderSize ? Ended(uid) : Result.DECRYPTION_FAILURE),
-            key
-        );
+        bool isComplete = size == frame.Length - K.AESCipher.HeaderSize;
+        return Seal(Failure("", isComplete ? Ended(uid) : Result.DECRYPTION_FAILURE), key);
     }
 
     /// <summary>Whether the request makes the server replay a card training. Other requests don't wait behind such a one.</summary>
     public bool TakesLong(byte[] frame)
     {
+        if (frame.Length < K.AESCipher.HeaderSize)
+            return false;
         try
         {
-            return frame.Length >= K.AESCipher.HeaderSize
-                && JsonFields.FromJson<Heading>(Open(frame, K.AESCipher.ReadHeader(frame, isBigEndianHeader: true).Uid).Text)
-                    is { _command: nameof(enumCmd.cardtrainingend) };
+            long uid = K.AESCipher.ReadHeader(frame, isBigEndianHeader: true).Uid;
+            Heading? heading = JsonFields.FromJson<Heading>(Open(frame, uid).Text);
+            return heading?._command == nameof(enumCmd.cardtrainingend);
         }
         catch (CryptographicException)
         {
@@ -190,7 +190,9 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
     {
         ReadOnlySpan<byte> body = frame.AsSpan(K.AESCipher.HeaderSize);
         byte[]? key = sessions.Find(uid)?.Key;
-        return K.WireText.Open(body, key) is { } text ? (text, key) : (K.WireText.Open(body, K.AESCipher.PROMISED_PASSWORD), null);
+        if (K.WireText.Open(body, key) is { } text)
+            return (text, key);
+        return (K.WireText.Open(body, K.AESCipher.PROMISED_PASSWORD), null);
     }
 
     /// <summary>Why a session is not valid: the server was restarted, or the player has signed in elsewhere.</summary>
@@ -212,7 +214,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         }
         catch (Refusal refusal)
         {
-            return Failure(heading._command, refusal.Result, refusal.Words);
+            return Failure(heading._command, refusal.Result, refusal.Text);
         }
         catch (Exception e)
         {
@@ -239,13 +241,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
                 accounts.Change(player.user.uid);
                 TimeGoesBy.Update(player, call.Now);
             }
-            Response reply = Answers.TryGetValue(heading._command, out MethodInfo? command)
-                ? Invoke(
-                    command,
-                    call,
-                    JsonFields.FromJson(command.GetParameters()[1].ParameterType, json) ?? throw new Refusal(Result.DECRYPTION_FAILURE)
-                )
-                : new Response();
+            Response reply = Run(heading._command, json, call);
             reply._command = heading._command;
             reply._now = call.Now;
             reply._fq7 = player?.streak ?? 0;
@@ -256,6 +252,16 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         session?.Keep(heading._ckey, json, answer);
         session?.LastLetter = player!.lastLetter;
         return answer;
+    }
+
+    /// <summary>Runs the method of a command. Commands without one get an empty reply.</summary>
+    private static Response Run(string name, string json, Call call)
+    {
+        if (!Answers.TryGetValue(name, out MethodInfo? command))
+            return new Response();
+        Type type = command.GetParameters()[1].ParameterType;
+        object request = JsonFields.FromJson(type, json) ?? throw new Refusal(Result.DECRYPTION_FAILURE);
+        return Invoke(command, call, request);
     }
 
     private static Response Invoke(MethodInfo answer, Call call, object request)
@@ -271,13 +277,13 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         }
     }
 
-    private string Failure(string command, Result result, string words = "") =>
+    private string Failure(string command, Result result, string text = "") =>
         JsonFields.ToJson(
             new Response
             {
                 _command = command,
                 _error = (int)result,
-                _errormsg = words,
+                _errormsg = text,
                 _now = clock(),
             }
         );

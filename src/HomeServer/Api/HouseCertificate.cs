@@ -28,7 +28,7 @@ internal static class HouseCertificate
         string mark = SealedLine.MarkOf(own);
         if (settings.fingerprint.Length > 0 && settings.fingerprint != mark)
             Console.Error.WriteLine(
-                $"{file} was lost or damaged, and a new one was made. Copy {Path.Combine(folder, HomeSettings.FileName)} to the other machines again: they speak to no server that it does not name."
+                $"{file} was lost or damaged, so a new one was created. Copy {Path.Combine(folder, HomeSettings.FileName)} to the other computers again, or they can't connect to this server."
             );
         settings.Learn(folder, known => known.fingerprint = mark);
         // created once, because this takes longer than the rest of a handshake

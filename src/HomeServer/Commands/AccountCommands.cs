@@ -135,24 +135,22 @@ public static class AccountCommands
         && !ServerTables.Words.IsBadName(Spelling.Plain(name));
 
     /// <summary>Invisible characters can hide a word in a name or reverse its direction.</summary>
-    private static bool IsUnseen(char letter) =>
-        letter
-            is '\u115F'
-                or '\u1160'
-                or '\u3164'
-                or '\uFFA0'
-                or '\u2800'
-                or '\u034F'
-                or (>= '\u180B' and <= '\u180F')
-                or (>= '\uFE00' and <= '\uFE0F')
-                or '\uDB40'
-        || char.GetUnicodeCategory(letter)
+    private static bool IsUnseen(char letter)
+    {
+        // letters without a picture
+        if (letter is '\u115F' or '\u1160' or '\u3164' or '\uFFA0' or '\u2800' or '\u034F')
+            return true;
+        // variation selectors, which choose another form of the letter before them; U+DB40 begins those with large numbers
+        if (letter is (>= '\u180B' and <= '\u180F') or (>= '\uFE00' and <= '\uFE0F') or '\uDB40')
+            return true;
+        return char.GetUnicodeCategory(letter)
             is UnicodeCategory.Control
                 or UnicodeCategory.Format
                 or UnicodeCategory.LineSeparator
                 or UnicodeCategory.ParagraphSeparator
                 or UnicodeCategory.PrivateUse
                 or UnicodeCategory.OtherNotAssigned;
+    }
 
     private static LoginResponse SignIn(
         Call call,
@@ -167,7 +165,7 @@ public static class AccountCommands
         Account? account = call.Player == null ? null : call.Accounts.Change(call.Player.user.uid);
         if (account == null)
         {
-            if (call.From is { } from && !call.Api.Newcomers.MaySpeak(Neighbours.HouseOf(from).GetHashCode(), call.Now))
+            if (call.From is { } from && !call.Api.Newcomers.Allow(ConnectionLimit.NetworkOf(from).GetHashCode(), call.Now))
                 throw new Refusal(Result.DATABASE_ERROR);
             account = call.Accounts.Create(pid);
             StartingAccount.Fill(account, call.Now);
@@ -179,7 +177,8 @@ public static class AccountCommands
         StartingAccount.Complete(account, call.Now);
         TimeGoesBy.Update(account, call.Now);
         RankingCommands.Settle(call, account);
-        (long before, account.user.lastLoginTimestamp) = (account.user.lastLoginTimestamp, call.Now);
+        long before = account.user.lastLoginTimestamp;
+        account.user.lastLoginTimestamp = call.Now;
         LoginResponse reply = LoginReply.Of(account, call, before);
         // on a bad connection the same sign-in can arrive twice, and the client may take either reply, so both name the same session
         if (key.Number.Length > 0 && call.Api.Sessions.Find(account.user.uid) is { IsUsed: false } unheard && unheard.SignIn == key.Number)
@@ -216,7 +215,8 @@ public static class AccountCommands
             [
                 .. account.otherDevices.Prepend(account.device).Select(own => own == key.Former ? key.Device : own).Distinct(),
             ];
-            (account.device, account.otherDevices) = (devices[0], [.. devices[1..]]);
+            account.device = devices[0];
+            account.otherDevices = [.. devices[1..]];
         }
         if (account.device.Length == 0)
             account.device = key.Device;

@@ -42,19 +42,19 @@ public static class BattleCommands
     private static ServerNoticeInfo? OtherBuilds(Call call)
     {
         long uid = call.Account.user.uid;
-        if (
-            call.Api.Sessions.Find(uid)?.Build is not { } own
-            || call
-                .Api.Chat.AllBut(uid)
-                .Select(other => call.Api.Sessions.Find(other)?.Build)
-                .FirstOrDefault(other => other != null && other != own)
-                is not { } strange
-        )
+        if (call.Api.Sessions.Find(uid)?.Build is not { } own)
             return null;
-        int notice =
-            strange.Game < own.Game ? OthersAreOlder
-            : strange.Game > own.Game ? OthersAreNewer
-            : OthersDiffer;
+        Sessions.Build? strange = call
+            .Api.Chat.AllBut(uid)
+            .Select(other => call.Api.Sessions.Find(other)?.Build)
+            .FirstOrDefault(other => other != null && other != own);
+        if (strange == null)
+            return null;
+        int notice = OthersDiffer;
+        if (strange.Game < own.Game)
+            notice = OthersAreOlder;
+        else if (strange.Game > own.Game)
+            notice = OthersAreNewer;
         return new ServerNoticeInfo
         {
             sn = notice,
@@ -69,19 +69,13 @@ public static class BattleCommands
     public static Response EndAi(Call call, AIEndRequest request) =>
         End(call, new AIEndResponse { totalPlayCount = call.Account.playCount, spotGoods = ShopCommands.Offers(call.Account, call.Now) });
 
-    public static Response EndMode(Call call, GameModeEndRequest request) =>
-        End(
-            call,
-            new GameModeEndResponse
-            {
-                totalPlayCount = call.Account.playCount,
-                mode =
-                    ModeSeasons.Find(call.Now, call.Account.user.modeSeasonId) is { } season
-                    && DB.Instance.FindModeConfigProperty(season.eventId) is { } rules
-                        ? call.Account.modes.Find(run => run.id == rules.MODE_ID)
-                        : null,
-            }
-        );
+    public static Response EndMode(Call call, GameModeEndRequest request)
+    {
+        ModeInfo? season = ModeSeasons.Find(call.Now, call.Account.user.modeSeasonId);
+        ModeConfigProperty? rules = season == null ? null : DB.Instance.FindModeConfigProperty(season.eventId);
+        Modes? run = rules == null ? null : call.Account.modes.Find(run => run.id == rules.MODE_ID);
+        return End(call, new GameModeEndResponse { totalPlayCount = call.Account.playCount, mode = run });
+    }
 
     public static Response EndFriendly(Call call, FriendlyMatchEndRequest request) => End(call, new FriendlyMatchEndResponse());
 
@@ -106,11 +100,10 @@ public static class BattleCommands
         reply.cards = [.. account.cards];
         reply.quests = [.. account.quests];
         reply.messages = [.. Mailbox.Of(account, call.Now)];
-        (reply.eventChanged, reply.eventList) = (true, Feasts.Tell(call.Now));
-        (reply.eventSparkBonusRate, reply.eventSparkDailyMaxUp) = (
-            Feasts.ValueOf(Feasts.BattleSparks, call.Now),
-            Feasts.ValueOf(Feasts.MoreSparks, call.Now)
-        );
+        reply.eventChanged = true;
+        reply.eventList = Feasts.Tell(call.Now);
+        reply.eventSparkBonusRate = Feasts.ValueOf(Feasts.BattleSparks, call.Now);
+        reply.eventSparkDailyMaxUp = Feasts.ValueOf(Feasts.MoreSparks, call.Now);
         reply.losePointCorrectionPercent = account.lossSoftened;
         reply.replayHeader = ReplayKeeper.Of(call.Accounts, account).LastOrDefault();
         return reply;

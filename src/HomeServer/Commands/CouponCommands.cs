@@ -10,7 +10,7 @@ public static class CouponCommands
 
     private static CouponAnswer Give(Call call, string code)
     {
-        if (!call.Api.CouponTries.MaySpeak(call.Account.user.uid, call.Now))
+        if (!call.Api.CouponTries.Allow(call.Account.user.uid, call.Now))
             return CouponAnswer.Wait;
         if (Array.Find(ServerTables.Rewards.Coupons, coupon => coupon.CODE == code) is not { } coupon)
             return CouponAnswer.Unknown;

@@ -8,7 +8,7 @@ namespace RuneClash.HomeServer;
 public static class DeckCommands
 {
     private const int CardsInDeck = 7;
-    private const int EquippedEmoticons = 5;
+    internal const int EquippedEmoticons = 5;
 
     public static Response Save(Call call, SaveDeckRequest request)
     {
@@ -23,12 +23,10 @@ public static class DeckCommands
             throw new Refusal(Result.UNUSEABLE_CARD);
 
         enumCardColor led = DB.Instance.FindCardProperty(request.hrId)?.CARD_COLOR ?? enumCardColor.COLORLESS;
-        if (
-            !slots.All(slot =>
-                DB.Instance.FindCardProperty(slot.cardBaseId) is { } card
-                && (card.CARD_COLOR == enumCardColor.COLORLESS || (card.CARD_COLOR & led) != 0)
-            )
-        )
+        bool FitsHerald(SimpleDeckSlot slot) =>
+            DB.Instance.FindCardProperty(slot.cardBaseId) is { } card
+            && (card.CARD_COLOR == enumCardColor.COLORLESS || (card.CARD_COLOR & led) != 0);
+        if (!slots.All(FitsHerald))
             throw new Refusal(Result.UNUSEABLE_CARD);
 
         Card herald = Dress(account, request.hrId, request.hrSkinId);
@@ -38,8 +36,7 @@ public static class DeckCommands
             hrId = request.hrId,
             hrSkinId = herald.skinId,
             hrLevel = account.HeraldLevel,
-            // the board has the Herald's colour, or the first one if he has two
-            mapColor = (enumCardColor)((int)led & -(int)led),
+            mapColor = FirstOf(led),
             slots = [.. slots.Select(slot => new SimpleDeckSlot(slot.cardBaseId, account.LevelOf(slot.cardBaseId)))],
         };
         int place = account.decks.FindIndex(old => old.deckNo == deck.deckNo);
@@ -79,19 +76,29 @@ public static class DeckCommands
         int[] chosen = [.. (request.new_emoticons ?? []).Select(static emoticon => emoticon.id).Distinct()];
         if (chosen.Length != EquippedEmoticons || !chosen.All(id => account.emoticons.Exists(own => own.emoticonId == id)))
             throw new Refusal(Result.FAIL_CONTENT_LOCK);
-        account.emoticonSlot =
+        account.emoticonSlot = Equip(chosen);
+        return new EmoticonChangeResponse { emoticons = [.. account.emoticons], emoticonSlot = [.. account.emoticonSlot] };
+    }
+
+    /// <summary>Puts emoticons into the slots from which they are sent in a battle.</summary>
+    internal static List<Emoticon> Equip(IEnumerable<int> emoticons) =>
         [
-            .. chosen.Select(
-                static (id, index) =>
+            .. emoticons.Select(
+                static (id, place) =>
                     new Emoticon
                     {
                         emoticonId = id,
-                        index = index + 1,
+                        index = place + 1,
                         state = 2,
                     }
             ),
         ];
-        return new EmoticonChangeResponse { emoticons = [.. account.emoticons], emoticonSlot = [.. account.emoticonSlot] };
+
+    /// <summary>The colour, or the first one of several.</summary>
+    internal static enumCardColor FirstOf(enumCardColor colors)
+    {
+        int bits = (int)colors;
+        return (enumCardColor)(bits & -bits);
     }
 
     /// <summary>Whether there is a map of that colour. A battle without a map would end at once.</summary>

@@ -72,7 +72,8 @@ public static class GrowthCommands
                 ServerTables.PriceOf(CONTENT_PRODUCT_TYPE.MATCH_REWARD_RESET, pvp.rewardPaidResetCount + 1)
                     ?? throw new Refusal(Result.RESET_HIT_MAX)
             );
-            (pvp.rewardPaidResetCount, pvp.rewardPaidResetTimestamp) = (pvp.rewardPaidResetCount + 1, call.Now);
+            pvp.rewardPaidResetCount++;
+            pvp.rewardPaidResetTimestamp = call.Now;
         }
         // a client whose clock is ahead may ask for a free reset too early; then nothing is changed, and the reply tells how long it takes
         if (isFree || request.freeReset == 0)
@@ -93,11 +94,9 @@ public static class GrowthCommands
     public static Response TakeRankPointReward(Call call, RankPointRewardRequest request)
     {
         Account account = call.Account;
-        RankPointRewardProperty step =
-            ServerTables.Rewards.Road.FirstOrDefault(row => row.RANK_POINT > account.pvp.lastRankPointReward) is { } next
-            && next.RANK_POINT <= account.pvp.seasonPoint
-                ? next
-                : throw new Refusal(Result.ALREADY_RECEIVE);
+        RankPointRewardProperty? step = ServerTables.Rewards.Road.FirstOrDefault(row => row.RANK_POINT > account.pvp.lastRankPointReward);
+        if (step == null || step.RANK_POINT > account.pvp.seasonPoint)
+            throw new Refusal(Result.ALREADY_RECEIVE);
         Bag bag = new(call);
         Goods goods = bag.Add((REWARD_TYPE)step.REWARD_TYPE, step.REWARD_VALUE, step.REWARD_COUNT);
         account.pvp.lastRankPointReward = step.RANK_POINT;
@@ -110,11 +109,10 @@ public static class GrowthCommands
         PvpInfo pvp = call.Account.pvp;
         Bag bag = new(call);
         List<Goods> pictures = [];
-        foreach (
-            TierTitleProperty title in ServerTables
-                .Rewards.Titles.Where(title => title.UNLOCK_RANK_POINT > pvp.titleReward && title.UNLOCK_RANK_POINT <= pvp.topPoint)
-                .OrderBy(static title => title.UNLOCK_RANK_POINT)
-        )
+        IEnumerable<TierTitleProperty> reached = ServerTables
+            .Rewards.Titles.Where(title => title.UNLOCK_RANK_POINT > pvp.titleReward && title.UNLOCK_RANK_POINT <= pvp.topPoint)
+            .OrderBy(static title => title.UNLOCK_RANK_POINT);
+        foreach (TierTitleProperty title in reached)
         {
             pictures.Add(bag.Add(REWARD_TYPE.PLAYER_ICON, title.REWARD_VALUE, 1));
             pvp.titleReward = title.UNLOCK_RANK_POINT;

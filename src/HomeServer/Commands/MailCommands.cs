@@ -25,12 +25,13 @@ public static class MailCommands
         Bag bag = new(call);
         List<Goods> all = [];
         List<long> read = [];
-        foreach (
-            Messages letter in Mailbox
+        Messages[] letters =
+        [
+            .. Mailbox
                 .Of(call.Account, call.Now)
-                .Where(letter => letter.rewardType != REWARD_TYPE.SELECT_TICKET && (request.sns ?? []).Contains(letter.sn))
-                .ToArray()
-        )
+                .Where(letter => letter.rewardType != REWARD_TYPE.SELECT_TICKET && (request.sns ?? []).Contains(letter.sn)),
+        ];
+        foreach (Messages letter in letters)
         {
             all.Add(bag.Add(letter.rewardType, letter.rewardId, letter.rewardQty));
             read.Add(letter.sn);
@@ -47,13 +48,12 @@ public static class MailCommands
         if (request.selectionType == 0 && ServerTables.Rewards.Tickets.TryGetValue(ticket, out SelectTicketProperty? row))
             return bag.Add(row.OVERLAP_REWARD_TYPE, row.OVERLAP_REWARD_VALUE, row.OVERLAP_REWARD_COUNT);
         SelectTicketRewardGroupProperty choice =
-            ServerTables
-                .Rewards.TicketChoices[ticket]
-                .FirstOrDefault(choice =>
-                    (int)choice.REWARD_TYPE == request.selectionType
-                    && choice.REWARD_VALUE == request.selectionId
-                    && choice.REWARD_COUNT == request.selectionAmount
-                ) ?? throw new Refusal(Result.NEED_REFRESH);
+            ServerTables.Rewards.TicketChoices[ticket].FirstOrDefault(IsSelected) ?? throw new Refusal(Result.NEED_REFRESH);
         return bag.Add(choice.REWARD_TYPE, choice.REWARD_VALUE, choice.REWARD_COUNT);
+
+        bool IsSelected(SelectTicketRewardGroupProperty choice) =>
+            (int)choice.REWARD_TYPE == request.selectionType
+            && choice.REWARD_VALUE == request.selectionId
+            && choice.REWARD_COUNT == request.selectionAmount;
     }
 }

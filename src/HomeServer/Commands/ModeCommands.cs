@@ -118,27 +118,22 @@ public static class ModeCommands
             }),
         ];
         // an incomplete deck can be saved, but not played
-        if (
-            slots.Length != CardsInDeck
-            || slots
-                .Append(new DeckSlot { cardBaseId = request.hrId })
-                .Where(static slot => slot.cardBaseId > 0)
-                .GroupBy(static slot => slot.cardBaseId)
-                .Any(same => same.Count() > 1 || LevelInPool(account, same.Key) == 0)
-        )
+        IEnumerable<IGrouping<int, DeckSlot>> cards = slots
+            .Append(new DeckSlot { cardBaseId = request.hrId })
+            .Where(static slot => slot.cardBaseId > 0)
+            .GroupBy(static slot => slot.cardBaseId);
+        if (slots.Length != CardsInDeck || cards.Any(same => same.Count() > 1 || LevelInPool(account, same.Key) == 0))
             return new SaveModeDeckResponse
             {
                 _error = (int)Result.CHANGE_MODE_DECK_POOL,
                 modeDecks = [.. account.modeDecks],
                 modeDeckPool = [.. account.modePool],
             };
-        (deck.hrId, deck.hrSkinId, deck.hrLevel, deck.slots, deck.mapColor) = (
-            request.hrId,
-            request.hrId,
-            LevelInPool(account, request.hrId),
-            slots,
-            BoardOf(request)
-        );
+        deck.hrId = request.hrId;
+        deck.hrSkinId = request.hrId;
+        deck.hrLevel = LevelInPool(account, request.hrId);
+        deck.slots = slots;
+        deck.mapColor = BoardOf(request);
         return new SaveModeDeckResponse { modeDeck = deck };
     }
 
@@ -147,10 +142,9 @@ public static class ModeCommands
     internal static void Settle(Account account, long now, bool isLeaving = false)
     {
         int opening = account.user.modeSeasonId;
-        if (
-            opening != 0
-            && (ModeSeasons.IsForgotten(now, opening) || (isLeaving && ModeSeasons.Find(now, opening) is { } season && now >= season.close))
-        )
+        if (opening == 0)
+            return;
+        if (ModeSeasons.IsForgotten(now, opening) || (isLeaving && now >= ModeSeasons.Find(now, opening)?.close))
             SendPrizes(account, now);
     }
 
@@ -164,10 +158,8 @@ public static class ModeCommands
             || account.modes.Find(run => run.id == rules.MODE_ID) is not { rewardTimestamp: 0 } run
         )
             return;
-        (long before, account.endedRun) = (
-            account.lastLetter,
-            new EndedRun { opening = opening, run = JsonFields.FromJson<Modes>(JsonFields.ToJson(run))! }
-        );
+        long before = account.lastLetter;
+        account.endedRun = new EndedRun { opening = opening, run = JsonFields.FromJson<Modes>(JsonFields.ToJson(run))! };
         run.rewardTimestamp = now;
         ModeRewardProperty[] rows = [.. DB.Instance.FindModeRewardPropertyByGroupId(rules.MODE_REWARD_TABLE_REWARD_ID)];
         if (Array.Find(rows, row => row.WIN_COUNT == run.win) is { BASE_REWARD_TYPE: not REWARD_TYPE.NONE } row)
@@ -193,16 +185,16 @@ public static class ModeCommands
             return;
         account.mail.RemoveAll(letter => ended.letters.Contains(letter.sn));
         account.modes[account.modes.FindIndex(run => run.id == ended.run.id)] = ended.run;
-        (account.user.modeSeasonId, account.endedRun) = (ended.opening, null);
+        account.user.modeSeasonId = ended.opening;
+        account.endedRun = null;
     }
 
     /// <summary>The board colour that the player has chosen. If there is no map of that colour, the Herald's colour counts.</summary>
     private static enumCardColor BoardOf(SaveModeDeckRequest request)
     {
-        int led = (int)(DB.Instance.FindCardProperty(request.hrId)?.CARD_COLOR ?? enumCardColor.WHITE);
-        return DB.Instance.UseableMapIds.Any(id => (int?)DB.Instance.FindMapProperty(id)?.MAP_COLOR == request.mapColor)
-            ? (enumCardColor)request.mapColor
-            : (enumCardColor)(led & -led);
+        if (DB.Instance.UseableMapIds.Any(id => (int?)DB.Instance.FindMapProperty(id)?.MAP_COLOR == request.mapColor))
+            return (enumCardColor)request.mapColor;
+        return DeckCommands.FirstOf(DB.Instance.FindCardProperty(request.hrId)?.CARD_COLOR ?? enumCardColor.WHITE);
     }
 
     internal static bool IsPlayable(Account account, ModeDeck? deck) =>
@@ -216,20 +208,18 @@ public static class ModeCommands
     private static (REWARD_TYPE Type, int Id, int Count)? NextPrize(Modes run, ModeRewardProperty[] rows)
     {
         bool isFirst = run.winRewardMax < rows.Max(static row => row.WIN_COUNT);
-        if (
-            rows.OrderBy(static row => row.WIN_COUNT)
-                .FirstOrDefault(row =>
-                    row.WIN_COUNT > run.winReward
-                    && row.WIN_COUNT <= run.win
-                    && (isFirst ? row.WIN_COUNT > run.winRewardMax && row.ADDITION_REWARD_VALUE > 0 : row.ADDITION_REPEAT_REWARD_VALUE > 0)
-                )
-            is not { } row
-        )
+        ModeRewardProperty? row = rows.OrderBy(static row => row.WIN_COUNT)
+            .FirstOrDefault(row => row.WIN_COUNT > run.winReward && row.WIN_COUNT <= run.win && HasPrize(row));
+        if (row == null)
             return null;
-        (run.winReward, run.winRewardMax) = (row.WIN_COUNT, Math.Max(run.winRewardMax, row.WIN_COUNT));
+        run.winReward = row.WIN_COUNT;
+        run.winRewardMax = Math.Max(run.winRewardMax, row.WIN_COUNT);
         return isFirst
             ? (row.ADDITION_REWARD_TYPE, row.ADDITION_REWARD_VALUE, row.ADDITION_REWARD_COUNT)
             : (row.ADDITION_REPEAT_REWARD_TYPE, row.ADDITION_REPEAT_REWARD_VALUE, row.ADDITION_REPEAT_REWARD_COUNT);
+
+        bool HasPrize(ModeRewardProperty row) =>
+            isFirst ? row.WIN_COUNT > run.winRewardMax && row.ADDITION_REWARD_VALUE > 0 : row.ADDITION_REPEAT_REWARD_VALUE > 0;
     }
 
     private static int LevelInPool(Account account, int card) => account.modePool.Find(held => held.cardBaseId == card)?.level ?? 0;
@@ -262,7 +252,7 @@ public static class ModeCommands
         int[] heralds = [.. DB.Instance.FindAllHRBaseCardList().Select(static card => card.CARD_ID)];
         System.Random.Shared.Shuffle(heralds);
         int heraldLevel = DB.Instance.FindTierRankProperty(rules.RANK)?.HR_LEVEL ?? 1;
-        return heralds
+        IEnumerable<Card> pool = heralds
             .Take(Heralds)
             .Select(id => new Card
             {
@@ -270,16 +260,15 @@ public static class ModeCommands
                 level = heraldLevel,
                 skinId = id,
                 state = 1,
-            })
-            .Concat(
-                PoolCards
-                    .SelectMany(kind => ServerTables.Draw.Pick(kind.Rarity, int.MaxValue, kind.Count))
-                    .Select(id => new Card
-                    {
-                        cardBaseId = id,
-                        level = rules.RANK,
-                        state = 1,
-                    })
-            );
+            });
+        IEnumerable<Card> others = PoolCards
+            .SelectMany(kind => ServerTables.Draw.Pick(kind.Rarity, int.MaxValue, kind.Count))
+            .Select(id => new Card
+            {
+                cardBaseId = id,
+                level = rules.RANK,
+                state = 1,
+            });
+        return pool.Concat(others);
     }
 }

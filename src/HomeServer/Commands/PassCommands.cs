@@ -29,7 +29,8 @@ public static class PassCommands
             throw new Refusal(Result.ALREADY_RECEIVE);
         Bag bag = new(call);
         bag.Pay(ServerTables.Product(TermsOf(account.pass.joinSeasonId).upgradeShopId));
-        (account.pass.buyPassSeasonId, account.passBought) = (account.pass.joinSeasonId, call.Now);
+        account.pass.buyPassSeasonId = account.pass.joinSeasonId;
+        account.passBought = call.Now;
         return new LumenPassBuyPassResponse
         {
             user = account.user,
@@ -81,17 +82,18 @@ public static class PassCommands
     /// </summary>
     internal static void MailRest(Account account, long now)
     {
-        foreach (
-            IGrouping<(REWARD_TYPE Type, int Id), int> prize in Track
-                .Previous(account)
-                .Rest()
-                .GroupBy(static prize => (prize.Type, prize.Id), static prize => prize.Count)
-        )
+        ILookup<(REWARD_TYPE Type, int Id), int> rest = Track
+            .Previous(account)
+            .Rest()
+            .ToLookup(static prize => (prize.Type, prize.Id), static prize => prize.Count);
+        foreach (IGrouping<(REWARD_TYPE Type, int Id), int> counts in rest)
         {
-            if (prize.Key.Type == REWARD_TYPE.SELECT_TICKET)
-                new Bag(account, now).Add(prize.Key.Type, prize.Key.Id, prize.Sum());
+            (REWARD_TYPE type, int id) = counts.Key;
+            int count = counts.Sum();
+            if (type == REWARD_TYPE.SELECT_TICKET)
+                new Bag(account, now).Add(type, id, count);
             else
-                Mailbox.Post(account, now, Mailbox.Battle, prize.Key.Type, prize.Key.Id, prize.Sum());
+                Mailbox.Post(account, now, Mailbox.Battle, type, id, count);
         }
     }
 
@@ -169,16 +171,16 @@ public static class PassCommands
         {
             if (kind is < Free or > Bonus || (kind == Lumen && !isPaid))
                 return null;
-            int group = (TermsOf(isPrevious ? pass.prevJoinSeasonId : pass.joinSeasonId).rewardGroupId * 100) + (kind == Bonus ? 2 : 1);
+            LumenPassSchedule terms = TermsOf(isPrevious ? pass.prevJoinSeasonId : pass.joinSeasonId);
+            int group = (terms.rewardGroupId * 100) + (kind == Bonus ? 2 : 1);
             int taken = Taken(kind);
             int reached = points;
-            foreach (
-                PassRewardProperty step in ServerTables
-                    .Rewards.PassSteps[group]
-                    .OrderBy(static step => step.POINT)
-                    .SkipWhile(step => step.POINT <= taken)
-                    .TakeWhile(step => step.POINT <= reached)
-            )
+            IEnumerable<PassRewardProperty> steps = ServerTables
+                .Rewards.PassSteps[group]
+                .OrderBy(static step => step.POINT)
+                .SkipWhile(step => step.POINT <= taken)
+                .TakeWhile(step => step.POINT <= reached);
+            foreach (PassRewardProperty step in steps)
             {
                 (REWARD_TYPE type, int id, int count) = kind switch
                 {

@@ -24,7 +24,7 @@ public static class QuestCommands
         quest.received = true;
         QuestRewardGetResponse reply = bag.Tell(
             new QuestRewardGetResponse(),
-            bag.Add(REWARD_TYPE.ITEM, Prize.PassPoints, Wishes.SparksOf(quest, call.Now))
+            bag.Add(REWARD_TYPE.ITEM, Prize.PassPoints, QuestDealer.SparksOf(quest, call.Now))
         );
         reply.quests = [quest];
         return reply;
@@ -37,19 +37,23 @@ public static class QuestCommands
         if (account.quests.Find(quest => quest.slotNo == request.slotNo) is not { received: false } old)
             throw new Refusal(Result.NEED_REFRESH);
         // replacements of the weekly quest are counted for each week, others for each day
-        int week = Wishes.IsOfWeek(old) ? Season.At(call.Now).WeekOf(call.Now) : 0;
+        int week = QuestDealer.IsOfWeek(old) ? Season.At(call.Now).WeekOf(call.Now) : 0;
         LumenPassResets? resets = account.questResets.Find(resets => resets.week == week);
         if (resets == null)
-            account.questResets.Add(resets = new LumenPassResets { week = week });
+        {
+            resets = new LumenPassResets { week = week };
+            account.questResets.Add(resets);
+        }
         if (week == 0 && resets.resetTimestamp < PassCommands.DayStart(call.Now))
             resets.resetCount = 0;
         Config config = ServerTables.Rewards.Config;
         if (resets.resetCount >= (week == 0 ? config.pass_daily_quest_reset_limit : config.pass_weekly_quest_reset_limit))
             throw new Refusal(Result.RESET_HIT_MAX);
-        (resets.resetCount, resets.resetTimestamp) = (resets.resetCount + 1, call.Now);
+        resets.resetCount++;
+        resets.resetTimestamp = call.Now;
         return new QuestResetResponse
         {
-            quest = Wishes.Deal(account, request.slotNo, call.Now),
+            quest = QuestDealer.Deal(account, request.slotNo, call.Now),
             lumenPassResets = [resets],
             chargedItems = [Charger.Of(account, Charger.Quest, call.Now)],
         };

@@ -53,12 +53,10 @@ public static class RankingCommands
                     {
                         RankInfo info = RankerOf(call, ranked.Player, SeasonBook.StandingOf(ranked.Player, call.Now).seasonPoint);
                         Card herald = ranked.Player.cards.Find(card => card.cardBaseId == request.hrId)!;
-                        (info.hrId, info.hrSkinId, info.hrMasteryPoint, info.win) = (
-                            request.hrId,
-                            herald.skinId,
-                            herald.masteryPoint,
-                            ranked.Points
-                        );
+                        info.hrId = request.hrId;
+                        info.hrSkinId = herald.skinId;
+                        info.hrMasteryPoint = herald.masteryPoint;
+                        info.win = ranked.Points;
                         return info;
                     }),
             ],
@@ -94,11 +92,8 @@ public static class RankingCommands
     internal static void Settle(Call call, Account account)
     {
         int least = ServerTables.Rewards.Config.ranking_regist_play_count;
-        for (
-            Season season = Season.At(call.Now).Before.Before;
-            season.Key >= account.seasons.Select(static past => past.key).DefaultIfEmpty(int.MaxValue).Min();
-            season = season.Before
-        )
+        int oldest = account.seasons.Select(static past => past.key).DefaultIfEmpty(int.MaxValue).Min();
+        for (Season season = Season.At(call.Now).Before.Before; season.Key >= oldest; season = season.Before)
         {
             if (
                 account.paidSeasons.Contains(season.Key)
@@ -189,26 +184,22 @@ public static class RankingCommands
             IReadOnlyList<Account> guests = isAtHome ? [] : Guests.At(call.Now);
             int least = ServerTables.Rewards.Config.ranking_regist_play_count;
             RankSeasonSchedule seasons = Schedule(call.Now);
-            return isPrevious
-                ? new Ladder(
-                    call,
-                    seasons.prevSeasonKey,
-                    guests.Where(guest => guest.pvp.prevSeasonPlayCount >= least).Select(static guest => (guest, guest.pvp.prevSeasonPoint))
-                )
-                : new Ladder(
-                    call,
-                    seasons.curSeasonKey,
-                    guests.Where(guest => guest.pvp.seasonPlayCount >= least).Select(static guest => (guest, guest.pvp.seasonPoint))
-                );
+            if (isPrevious)
+            {
+                IEnumerable<Account> previous = guests.Where(guest => guest.pvp.prevSeasonPlayCount >= least);
+                return new Ladder(call, seasons.prevSeasonKey, previous.Select(static guest => (guest, guest.pvp.prevSeasonPoint)));
+            }
+            IEnumerable<Account> current = guests.Where(guest => guest.pvp.seasonPlayCount >= least);
+            return new Ladder(call, seasons.curSeasonKey, current.Select(static guest => (guest, guest.pvp.seasonPoint)));
         }
 
-        public IEnumerable<(Account Player, int Points)> Best(int count) =>
-            call
+        public IEnumerable<(Account Player, int Points)> Best(int count)
+        {
+            IEnumerable<(Account Player, int Points)> players = call
                 .Accounts.Players.Best(board, count)
                 .Select(best => (Player: call.Accounts.Find(best.Uid)!, best.Points))
-                .Where(static best => best.Player != null)
-                .Concat(guests)
-                .OrderByDescending(static ranked => ranked.Points)
-                .Take(count);
+                .Where(static best => best.Player != null);
+            return players.Concat(guests).OrderByDescending(static ranked => ranked.Points).Take(count);
+        }
     }
 }

@@ -25,20 +25,16 @@ public static class ReplayCommands
     /// <summary>Searches all replays that the player may watch. This server keeps no battles of other companies.</summary>
     public static Response Search(Call call, ReplaySearchRequest request)
     {
-        IEnumerable<long> players = TeamCalls.FindOwn(call, call.Account)?.team.members.Select(static member => member.uid) ?? [];
+        IEnumerable<long> members = TeamCalls.FindOwn(call, call.Account)?.team.members.Select(static member => member.uid) ?? [];
+        IEnumerable<Account> players = members.Prepend(call.Account.user.uid).Distinct().Select(call.Accounts.Find).OfType<Account>();
+        IEnumerable<ReplayHeader> found = players
+            .SelectMany(player => ReplayKeeper.Of(call.Accounts, player))
+            .Where(header => IsOpenFor(call, header) && IsOf(request.companyCode, header) && header.HasPlayer(request.tag ?? ""));
         return new ReplaySearchResponse
         {
             replayHeaders =
             [
-                .. players
-                    .Prepend(call.Account.user.uid)
-                    .Distinct()
-                    .Select(call.Accounts.Find)
-                    .OfType<Account>()
-                    .SelectMany(player => ReplayKeeper.Of(call.Accounts, player))
-                    .Where(header => IsOpenFor(call, header) && IsOf(request.companyCode, header) && header.HasPlayer(request.tag ?? ""))
-                    .DistinctBy(static header => header.gameId)
-                    .OrderByDescending(static header => header.createTimestamp),
+                .. found.DistinctBy(static header => header.gameId).OrderByDescending(static header => header.createTimestamp),
             ],
         };
 
@@ -49,12 +45,10 @@ public static class ReplayCommands
     /// <summary>Allowed for players and spectators of the battle, and for the team with which a player has shared it.</summary>
     public static Response Download(Call call, ReplayDownloadRequest request)
     {
-        if (
-            !ReplayKeeper
-                .TitlesOf(call.Accounts, request.gameId)
-                .Any(title => IsOpenFor(call, title.header) || title.header.sn == call.Account.watched)
-            || call.Accounts.Replays.Find(request.gameId) is not { } replay
-        )
+        bool isAllowed = ReplayKeeper
+            .TitlesOf(call.Accounts, request.gameId)
+            .Any(title => IsOpenFor(call, title.header) || title.header.sn == call.Account.watched);
+        if (!isAllowed || call.Accounts.Replays.Find(request.gameId) is not { } replay)
             throw new Refusal(Result.NEED_REFRESH);
         return new ReplayDownloadResponse { replay = replay };
     }

@@ -146,22 +146,18 @@ public static class ShopCommands
         // products can form a chain, in which one unlocks the next for the same period
         bool isLocked = product.relayChart > 0 && Find(call, ServerTables.Product(product.relayChart)).buyCount == 0;
         bool isPast = product.spotType > 0 && !Array.Exists(Feasts.Offers(call.Now), offer => offer.id == product.id);
-        if (
-            product.productType != CONTENT_PRODUCT_TYPE.GOODS
-            || isOwned
-            || isOver
-            || isLocked
-            || isPast
-            || (product.purchaseMaxCount > 0 && Find(call, product).buyCount >= product.purchaseMaxCount)
-            || account.pvp.topRank < product.rankCondition
-        )
+        if (product.productType != CONTENT_PRODUCT_TYPE.GOODS || isOwned || isOver || isLocked || isPast)
+            throw new Refusal(Result.FAIL_CONTENT_LOCK);
+        bool isSoldOut = product.purchaseMaxCount > 0 && Find(call, product).buyCount >= product.purchaseMaxCount;
+        if (isSoldOut || account.pvp.topRank < product.rankCondition)
             throw new Refusal(Result.FAIL_CONTENT_LOCK);
     }
 
     internal static ShopPackages Count(Call call, ShopPackageList product)
     {
         ShopPackages bought = Find(call, product);
-        (bought.buyCount, bought.lastBuyTimestamp) = (bought.buyCount + 1, call.Now);
+        bought.buyCount++;
+        bought.lastBuyTimestamp = call.Now;
         if (PeriodOf(product, call.Now) != null)
             call.Account.purchases.Add(new Purchase { id = product.id, time = call.Now });
         if (call.Account.purchases.Count > PurchasesKept)
@@ -174,12 +170,17 @@ public static class ShopCommands
     {
         ShopPackages? bought = call.Account.bought.Find(one => one.id == product.id);
         if (bought == null)
-            call.Account.bought.Add(bought = new ShopPackages { id = product.id });
+        {
+            bought = new ShopPackages { id = product.id };
+            call.Account.bought.Add(bought);
+        }
         if (PeriodOf(product, call.Now) is not (long start, long end))
             return bought;
         // older versions did not store single purchases, so their count stays if the last one was in this period
         int noted = call.Account.purchases.Count(one => one.id == product.id && one.time >= start && one.time < end);
-        bought.buyCount = noted > 0 || bought.lastBuyTimestamp < start || bought.lastBuyTimestamp >= end ? noted : bought.buyCount;
+        bool isLastInPeriod = bought.lastBuyTimestamp >= start && bought.lastBuyTimestamp < end;
+        if (noted > 0 || !isLastInPeriod)
+            bought.buyCount = noted;
         return bought;
     }
 

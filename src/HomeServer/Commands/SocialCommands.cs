@@ -7,7 +7,7 @@ namespace RuneClash.HomeServer;
 public static class SocialCommands
 {
     /// <summary>Separates the id of the inviting player from the random key in an invitation.</summary>
-    private const char Between = '-';
+    private const char TokenSeparator = '-';
 
     /// <summary>Limited because the server reads all followed players at each sign-in.</summary>
     private const int MostFollowed = 200;
@@ -17,7 +17,7 @@ public static class SocialCommands
 
     public static Response Invite(Call call, FriendInviteRequest request)
     {
-        string token = $"{call.Account.user.uid}{Between}{Battles.NewKey()}";
+        string token = $"{call.Account.user.uid}{TokenSeparator}{Battles.NewKey()}";
         call.Account.invitations.Add(token);
         // a player can't have more friends than that
         if (call.Account.invitations.Count > ServerTables.Rewards.Config.friends_count_max)
@@ -31,7 +31,7 @@ public static class SocialCommands
         int most = ServerTables.Rewards.Config.friends_count_max;
         // the guest has seen the name in the link and accepted it, so it must be that of the inviting player
         if (
-            !long.TryParse(request.token.Split(Between)[0], NumberStyles.None, CultureInfo.InvariantCulture, out long uid)
+            !long.TryParse(request.token.Split(TokenSeparator)[0], NumberStyles.None, CultureInfo.InvariantCulture, out long uid)
             || call.Accounts.Change(uid) is not { } host
             || !host.invitations.Contains(request.token)
             || request.tag != TagOf(host)

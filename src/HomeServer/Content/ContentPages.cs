@@ -21,37 +21,30 @@ public sealed class ContentPages(ContentShelf shelf, HomeSettings settings)
     {
         RouteGroupBuilder pages = site.MapGroup($"/lumenk/{settings.buildTarget}");
         pages.MapGet($"/entry/v{{version}}{Platform}.json", (string version) => Results.Text(JsonFields.ToJson(Entry), "application/json"));
-        pages.MapGet(
-            $"/manifest/v{{version}}{Platform}.json",
-            (HttpRequest request, string version) =>
-                Results.Bytes(
-                    new BundleCrypto(version).Encrypt(
-                        BundlePasswordEnum.Prefix2,
-                        BundleCrypto.GetBytes(JsonFields.ToJson(ManifestFor(request)))
-                    )
-                )
-        );
-        pages.MapGet(
-            $"/package/r{{version}}{Platform}.bin",
-            (string version) =>
-                version == shelf.Package.bundleVersion
-                    ? Results.Bytes(
-                        new BundleCrypto(settings.bundlePassword).Encrypt(
-                            BundlePasswordEnum.Prefix3,
-                            BundleCrypto.Compress(BundleCrypto.GetBytes(JsonFields.ToJson(shelf.Package)))
-                        )
-                    )
-                    : Results.NotFound()
-        );
-        pages.MapGet(
-            "/android/bundle_{crc}",
-            (string crc) =>
-                uint.TryParse(crc, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint number)
-                && shelf.FindFile(number) is { } file
-                    ? Results.File(file, "application/octet-stream", enableRangeProcessing: true)
-                    : Results.NotFound()
-        );
+        pages.MapGet($"/manifest/v{{version}}{Platform}.json", SendManifest);
+        pages.MapGet($"/package/r{{version}}{Platform}.bin", SendPackage);
+        pages.MapGet("/android/bundle_{crc}", SendBundle);
     }
+
+    private IResult SendManifest(HttpRequest request, string version)
+    {
+        byte[] manifest = BundleCrypto.GetBytes(JsonFields.ToJson(ManifestFor(request)));
+        return Results.Bytes(new BundleCrypto(version).Encrypt(BundlePasswordEnum.Prefix2, manifest));
+    }
+
+    private IResult SendPackage(string version)
+    {
+        if (version != shelf.Package.bundleVersion)
+            return Results.NotFound();
+        byte[] package = BundleCrypto.Compress(BundleCrypto.GetBytes(JsonFields.ToJson(shelf.Package)));
+        return Results.Bytes(new BundleCrypto(settings.bundlePassword).Encrypt(BundlePasswordEnum.Prefix3, package));
+    }
+
+    private IResult SendBundle(string crc) =>
+        uint.TryParse(crc, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint number)
+        && shelf.FindFile(number) is { } file
+            ? Results.File(file, "application/octet-stream", enableRangeProcessing: true)
+            : Results.NotFound();
 
     private AppEntry Entry =>
         new()

@@ -45,7 +45,10 @@ public sealed class ContentShelf(string content, string folder)
             {
                 DateTime packed = Packed;
                 if (package == null || packed != made)
-                    (package, made) = (Find(packed) ?? Make(packed), packed);
+                {
+                    package = Find(packed) ?? Make(packed);
+                    made = packed;
+                }
                 return package;
             }
         }
@@ -64,12 +67,9 @@ public sealed class ContentShelf(string content, string folder)
         string list = Path.Combine(folder, List);
         if (!File.Exists(list) || BundlePackage.Parse(File.ReadAllText(list)) is not { } found || found.bundleVersion != Stamp(packed))
             return null;
-        return Array.TrueForAll(
-            found.fileList,
-            file => new FileInfo(PathOf(file.crc)) is { Exists: true } bundle && bundle.Length == file.length
-        )
-            ? found
-            : null;
+        return Array.TrueForAll(found.fileList, IsComplete) ? found : null;
+
+        bool IsComplete(BundleFile file) => new FileInfo(PathOf(file.crc)) is { Exists: true } bundle && bundle.Length == file.length;
     }
 
     private BundlePackage Make(DateTime packed)
@@ -81,7 +81,7 @@ public sealed class ContentShelf(string content, string folder)
         files.Add(PutDependencies(files));
 
         if (files.DistinctBy(static file => file.crc).Count() != files.Count)
-            throw new InvalidDataException("Two bundles have one checksum; their files would take each other's place.");
+            throw new InvalidDataException("Two bundles have the same checksum, so their files would overwrite each other.");
         BundlePackage made = new()
         {
             compressType = (int)BundleCompressEnum.Uncompressed,
@@ -123,7 +123,8 @@ public sealed class ContentShelf(string content, string folder)
     private BundleFile PutDependencies(List<BundleFile> files)
     {
         string text = Path.Combine(folder, "assetbundlemanifest.json");
-        File.WriteAllText(text, $"{{{string.Join(',', files.Select(static file => $"\"{file.name}\":[]"))}}}");
+        IEnumerable<string> entries = files.Select(static file => $"\"{file.name}\":[]");
+        File.WriteAllText(text, $"{{{string.Join(',', entries)}}}");
         BundleFile made = Put(Dependencies, [("assetbundlemanifest.json", text)]);
         made.priority = First;
         File.Delete(text);

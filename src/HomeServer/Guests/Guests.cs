@@ -12,7 +12,7 @@ namespace RuneClash.HomeServer;
 internal static class Guests
 {
     /// <summary>Percentage of their best points with which guests begin a season.</summary>
-    private const int Kept = 90;
+    private const int StartPercent = 90;
 
     /// <summary>Highest number of points with which anybody begins a season.</summary>
     private const int HighestStart = 2500;
@@ -30,20 +30,24 @@ internal static class Guests
     private const int BestLevel = 10;
 
     /// <summary>Their mastery points with their Herald, as a percentage of their best points.</summary>
-    private const int MasteryInHundredths = 40;
+    private const int MasteryPercent = 40;
 
     /// <summary>Seconds after which their accounts are calculated anew.</summary>
-    private const int Fresh = 600;
+    private const int CacheSeconds = 600;
 
-    private static Look known = new(-1, []);
+    private static Snapshot cached = new(-1, []);
 
     /// <summary>The accounts of all guests as other players see them at that time.</summary>
     public static IReadOnlyList<Account> At(long now)
     {
-        Look look = known;
-        if (look.Time != now / Fresh)
-            known = look = new Look(now / Fresh, [.. ServerTables.Rewards.Guests.Select(guest => AccountOf(guest, now / Fresh * Fresh))]);
-        return look.Accounts;
+        Snapshot snapshot = cached;
+        long time = now / CacheSeconds;
+        if (snapshot.Time != time)
+        {
+            snapshot = new Snapshot(time, [.. ServerTables.Rewards.Guests.Select(guest => AccountOf(guest, time * CacheSeconds))]);
+            cached = snapshot;
+        }
+        return snapshot.Accounts;
     }
 
     public static Account? Find(long uid, long now) => At(now).FirstOrDefault(guest => guest.user.uid == uid);
@@ -76,14 +80,10 @@ internal static class Guests
         // if all other guests have a higher rank, choose one of them, and if there are none, a recent opponent
         if (others.Length == 0)
             others = rested.Length > 0 ? rested : all;
-        Account[] near =
-        [
-            .. others
-                .Where(guest => Math.Abs(guest.pvp.seasonPoint - points) <= Reach && IsAtHome(guest.user.uid, now))
-                .Take(Nearest)
-                .Union(others.Take(Nearest))
-                .Take(Nearest),
-        ];
+        IEnumerable<Account> atHome = others.Where(guest =>
+            Math.Abs(guest.pvp.seasonPoint - points) <= Reach && IsAtHome(guest.user.uid, now)
+        );
+        Account[] near = [.. atHome.Take(Nearest).Union(others.Take(Nearest)).Take(Nearest)];
         return near[System.Random.Shared.Next(near.Length)];
     }
 
@@ -125,18 +125,23 @@ internal static class Guests
     /// </summary>
     private static (int Points, int Battles, int Wins) StandingOf(HousePlayerProperty guest, Season season, long now)
     {
-        int start = Math.Min(HighestStart, guest.BEST_POINT * Kept / 100);
+        int start = Math.Min(HighestStart, guest.BEST_POINT * StartPercent / 100);
         int battles = BattlesUntil(guest, season, now);
         int all = Math.Max(1, BattlesUntil(guest, season, season.End));
-        int luck =
-            battles == 0 || battles == all
-                ? 0
-                : (int)(((uint)((guest.ID * 7919) + (season.Key * 31) + (battles * 40503)) >> 4) % ((2 * Luck) + 1)) - Luck;
+        int luck = battles == 0 || battles == all ? 0 : LuckOf(guest.ID, season.Key, battles);
         int points = Math.Max(0, start + ((guest.BEST_POINT - start) * battles / all) + luck);
         int gain = ServerTables.Rewards.Battles.TryGetValue(Ranks.Of(points)?.ID ?? 1, out BattleRewardProperty? row)
             ? Math.Max(1, row.WIN_POINT)
             : 1;
-        return (points, battles, Math.Clamp((battles / 2) + ((points - start) / (2 * gain)), 0, battles));
+        int wins = Math.Clamp((battles / 2) + ((points - start) / (2 * gain)), 0, battles);
+        return (points, battles, wins);
+    }
+
+    /// <summary>Looks random, but is always the same for the same numbers.</summary>
+    private static int LuckOf(int guest, int season, int battles)
+    {
+        uint hash = (uint)((guest * 7919) + (season * 31) + (battles * 40503)) >> 4;
+        return (int)(hash % ((2 * Luck) + 1)) - Luck;
     }
 
     private static Account AccountOf(HousePlayerProperty guest, long now)
@@ -155,33 +160,28 @@ internal static class Guests
             prevSeasonHrId = guest.HR_ID,
         };
         Ranks.Place(pvp);
-        (pvp.prevSeasonRank, pvp.prevSeasonTopRank, pvp.prevSeasonTier) = (pvp.seasonRank, pvp.seasonRank, pvp.seasonTier);
-        (pvp.seasonKey, pvp.lastUpdateSeasonKey, pvp.seasonPoint, pvp.seasonTopPoint, pvp.seasonTopRank) = (
-            season.Key,
-            season.Key,
-            points,
-            points,
-            0
-        );
-        (pvp.seasonPlayCount, pvp.seasonWinCount, pvp.seasonLoseCount) = (battles, wins, battles - wins);
-        (pvp.totalPlayCount, pvp.totalWinCount, pvp.totalLoseCount) = (
-            lastBattles + battles,
-            (lastBattles / 2) + wins,
-            lastBattles - (lastBattles / 2) + battles - wins
-        );
+        pvp.prevSeasonRank = pvp.prevSeasonTopRank = pvp.seasonRank;
+        pvp.prevSeasonTier = pvp.seasonTier;
+        pvp.seasonKey = pvp.lastUpdateSeasonKey = season.Key;
+        pvp.seasonPoint = pvp.seasonTopPoint = points;
+        pvp.seasonTopRank = 0;
+        pvp.seasonPlayCount = battles;
+        pvp.seasonWinCount = wins;
+        pvp.seasonLoseCount = battles - wins;
+        pvp.totalPlayCount = lastBattles + battles;
+        pvp.totalWinCount = (lastBattles / 2) + wins;
+        pvp.totalLoseCount = pvp.totalPlayCount - pvp.totalWinCount;
         Ranks.Place(pvp);
 
         int level = Math.Min(BestLevel, pvp.topRank);
         AI_INFO_TRAINING? deck = DB.Instance.GetTrainingInfoList(1, guest.HR_ID, guest.DIFFICULTY)?.FirstOrDefault();
         int[] cards = [.. (deck?.GetDeckSlot() ?? []).OfType<K.NetworkPackets.DeckSlot>().Select(static slot => slot.cardBaseId)];
-        IEnumerable<int> others = DB
-            .Instance.CardTable.Values.Where(card =>
-                card is { USE_ABLE: true, CARD_TYPE: not enumCardType.HERALD }
-                && card.CARD_ID == card.CARD_BASE_ID
-                && card.UNLOCK_RANK <= pvp.topRank
-            )
-            .Select(static card => card.CARD_ID)
-            .Except(cards);
+        IEnumerable<CardProperty> unlocked = DB.Instance.CardTable.Values.Where(card =>
+            card is { USE_ABLE: true, CARD_TYPE: not enumCardType.HERALD }
+            && card.CARD_ID == card.CARD_BASE_ID
+            && card.UNLOCK_RANK <= pvp.topRank
+        );
+        IEnumerable<int> others = unlocked.Select(static card => card.CARD_ID).Except(cards);
         return new Account
         {
             user = new User
@@ -219,7 +219,7 @@ internal static class Guests
                     skinId = guest.HR_SKIN_ID,
                     state = 1,
                     winCount = pvp.totalWinCount,
-                    masteryPoint = guest.BEST_POINT * MasteryInHundredths / 100,
+                    masteryPoint = guest.BEST_POINT * MasteryPercent / 100,
                 },
             ],
             decks =
@@ -236,5 +236,6 @@ internal static class Guests
         };
     }
 
-    private sealed record Look(long Time, IReadOnlyList<Account> Accounts);
+    /// <param name="Time">In units of <see cref="CacheSeconds"/>.</param>
+    private sealed record Snapshot(long Time, IReadOnlyList<Account> Accounts);
 }

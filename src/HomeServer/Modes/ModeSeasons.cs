@@ -66,22 +66,16 @@ internal static class ModeSeasons
         {
             ModeConfigProperty rules = DB.Instance.FindModeConfigProperty(opening.EVENT_ID)!;
             long open = Days.StartOf(monday + opening.FIRST_DAY - 1);
+            bool isAnnounced =
+                opening.FIRST_DAY > 1
+                || weekBefore.All(row => row.EVENT_ID != opening.EVENT_ID || row.FIRST_DAY + row.DAYS <= Days.InWeek - DaysAnnounced);
             yield return new ModeInfo
             {
                 seasonId = (int)(week * OpeningsInWeek) + rules.DISPOSITION_ORDER + (before.Add(opening.EVENT_ID) ? 0 : SecondOpening),
                 eventId = rules.EVENT_ID,
                 gameRule = (int)rules.GAME_RULE,
                 // an arena that is still open from the week before is not announced
-                reservation =
-                    open
-                    - (
-                        opening.FIRST_DAY > 1
-                        || weekBefore.All(row =>
-                            row.EVENT_ID != opening.EVENT_ID || row.FIRST_DAY + row.DAYS <= Days.InWeek - DaysAnnounced
-                        )
-                            ? DaysAnnounced * Days.Seconds
-                            : 1
-                    ),
+                reservation = open - (isAnnounced ? DaysAnnounced * Days.Seconds : 1),
                 open = open,
                 close = open + (opening.DAYS * Days.Seconds),
             };

@@ -40,9 +40,9 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     private readonly Dictionary<long, Line> lines = [];
     private readonly Dictionary<long, UserIngameStatus> playing = [];
     private readonly Dictionary<long, long> gone = [];
-    private readonly Manners recordManners = new(MostRecords, MostRecordsWithin);
-    private readonly Manners lineManners = new(MostLines, MostLinesWithin);
-    private readonly Manners typingManners = new(
+    private readonly RateLimit recordLimit = new(MostRecords, MostRecordsWithin);
+    private readonly RateLimit messageLimit = new(MostLines, MostLinesWithin);
+    private readonly RateLimit typedMessageLimit = new(
         Limits.TEAM_CHAT_USE_LIMIT == 0 ? int.MaxValue : Limits.TEAM_CHAT_USE_LIMIT,
         Limits.TEAM_CHAT_USE_CHECK_TIME - Leeway
     );
@@ -64,7 +64,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     {
         lock (accounts.Turn)
         {
-            if (line.Uid != 0 && !recordManners.MaySpeak(line.Uid, now()))
+            if (line.Uid != 0 && !recordLimit.Allow(line.Uid, now()))
             {
                 line.Close();
                 return;
@@ -218,9 +218,9 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         int start = content.IndexOf(key, StringComparison.Ordinal);
         if (start < 0)
             return "";
-        start += key.Length;
-        int end = content.AsSpan(start).IndexOfAny(sign, '&') is >= 0 and int length ? start + length : -1;
-        return end < 0 ? content[start..] : content[start..end];
+        ReadOnlySpan<char> value = content.AsSpan(start + key.Length);
+        int length = value.IndexOfAny(sign, '&');
+        return (length < 0 ? value : value[..length]).ToString();
     }
 
     /// <summary>The kind of a message is a number in its text. Clients treat a text without one as an ordinary message.</summary>
@@ -339,7 +339,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
                     }
                 );
                 break;
-            case CmdNo.NEED_TEAM_MEMBER_UPDATE when own != null && lineManners.MaySpeak(uid, now()):
+            case CmdNo.NEED_TEAM_MEMBER_UPDATE when own != null && messageLimit.Allow(uid, now()):
                 Changed(own);
                 break;
             case CmdNo.TEAM_CHAT_REPORT when JsonFields.FromJson<TeamChatReport>(json) is { } report:
@@ -355,7 +355,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         Cmd kind = KindOf(content);
         // clients show only this part of the text
         string shown = ValueOf(content, "msg=");
-        if (content.Length is 0 or > LongestText || !lineManners.MaySpeak(speaker.user.uid, now()))
+        if (content.Length is 0 or > LongestText || !messageLimit.Allow(speaker.user.uid, now()))
             return false;
         return kind switch
         {
@@ -363,7 +363,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             0 or Cmd.team_chat => (
                 !shown.StartsWith("emo=", StringComparison.Ordinal)
                 || speaker.emoticons.Exists(own => own.emoticonId == NumberIn(shown, "emo="))
-            ) && typingManners.MaySpeak(speaker.user.uid, now()),
+            ) && typedMessageLimit.Allow(speaker.user.uid, now()),
             Cmd.team_notice => TeamNotices.IsTrue(
                 accounts,
                 speaker,
@@ -408,11 +408,13 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         if (kind >= Cmd.team_notice)
         {
             TalkRoom room = RoomOf(command);
+            bool isMatch = kind is Cmd.friendlyMatch_Team or Cmd.friendlyMatch_TeamCancel;
+            bool isExchange = kind is Cmd.cardExchange or Cmd.cardExchangeCancel;
             // each member has only one match invitation and one card request at a time
-            if (kind is Cmd.friendlyMatch_Team or Cmd.friendlyMatch_TeamCancel or Cmd.cardExchange or Cmd.cardExchangeCancel)
+            if (isMatch || isExchange)
                 accounts.Talks.Remove(
                     team.id,
-                    kind is Cmd.friendlyMatch_Team or Cmd.friendlyMatch_TeamCancel ? TalkRoom.Matches : TalkRoom.Exchanges,
+                    isMatch ? TalkRoom.Matches : TalkRoom.Exchanges,
                     entry => NumberIn(entry.content, "uId=") == NumberIn(content, "uId=")
                 );
             // the history needs only the last message that the team's notice has changed

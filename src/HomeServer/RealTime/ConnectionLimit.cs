@@ -4,12 +4,12 @@ using System.Net.Sockets;
 namespace RuneClash.HomeServer;
 
 /// <summary>Limits the number of connections that each computer has, so that none takes the places of others.</summary>
-public sealed class Neighbours(int most)
+public sealed class ConnectionLimit(int most)
 {
     /// <summary>
     /// Length of the network part of an IPv6 address. A computer chooses the rest itself and can have any number of such addresses.
     /// </summary>
-    private const int HouseBytes = 8;
+    private const int NetworkBytes = 8;
 
     private readonly Dictionary<IPAddress, int> held = [];
 
@@ -18,7 +18,7 @@ public sealed class Neighbours(int most)
     /// </returns>
     public Action? Admit(EndPoint? from)
     {
-        IPAddress house = HouseOf((from as IPEndPoint)?.Address ?? IPAddress.None);
+        IPAddress house = NetworkOf((from as IPEndPoint)?.Address ?? IPAddress.None);
         lock (held)
         {
             if (held.GetValueOrDefault(house) >= most)
@@ -38,12 +38,12 @@ public sealed class Neighbours(int most)
         };
     }
 
-    internal static IPAddress HouseOf(IPAddress address)
+    internal static IPAddress NetworkOf(IPAddress address)
     {
         if (address.IsIPv4MappedToIPv6)
             return address.MapToIPv4();
         return address.AddressFamily == AddressFamily.InterNetworkV6
-            ? new IPAddress([.. address.GetAddressBytes()[..HouseBytes], .. new byte[HouseBytes]])
+            ? new IPAddress([.. address.GetAddressBytes()[..NetworkBytes], .. new byte[NetworkBytes]])
             : address;
     }
 }

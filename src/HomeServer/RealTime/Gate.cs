@@ -52,7 +52,7 @@ public sealed class Gate(
     /// <summary>Seconds between two such checks.</summary>
     private const int AskEvery = 10;
 
-    private readonly Neighbours strangers = new(MostStrangers);
+    private readonly ConnectionLimit strangers = new(MostStrangers);
     private readonly Dictionary<long, List<Line>> proven = [];
     private readonly TcpListener listener = new(address, port);
     private int lines;
@@ -128,7 +128,10 @@ public sealed class Gate(
         lock (proven)
         {
             if (!proven.TryGetValue(line.Uid, out List<Line>? own))
-                proven.Add(line.Uid, own = []);
+            {
+                own = [];
+                proven.Add(line.Uid, own);
+            }
             own.Add(line);
             if (own.Count > MostOfOne)
             {

@@ -71,7 +71,10 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
     {
         int known = Latency;
         if (pingId == 0)
-            (pingId, pingSent) = (id, Environment.TickCount64);
+        {
+            pingId = id;
+            pingSent = Environment.TickCount64;
+        }
         Send(
             new GamePing
             {
@@ -153,7 +156,10 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
                 filled += count;
                 int taken = 0;
                 while (Take(coming.AsMemory(taken, filled - taken), first) is > 0 and int length)
-                    (taken, due) = (taken + length, long.MaxValue);
+                {
+                    taken += length;
+                    due = long.MaxValue;
+                }
                 filled -= taken;
                 Buffer.BlockCopy(coming, taken, coming, 0, filled);
                 if (filled > 0 && due == long.MaxValue)
@@ -167,7 +173,7 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
         }
         catch (Exception e)
         {
-            Console.Error.WriteLine($"A connection ends: {e}");
+            Console.Error.WriteLine($"A connection is closed after an error: {e}");
         }
         finally
         {
@@ -187,7 +193,7 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
         }
         catch (Exception e)
         {
-            Console.Error.WriteLine($"Player {Uid} leaves and {e}");
+            Console.Error.WriteLine($"Error while player {Uid} disconnects: {e}");
         }
     }
 
@@ -208,14 +214,14 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
             return 0;
         (int type, int size, long uid) = K.AESCipher.ReadHeader(coming.Span[..K.AESCipher.HeaderSize], isBigEndianHeader: false);
         if (size is <= 0 or > LongestBody || size % 16 != 0)
-            throw new CryptographicException("A record of impossible length.");
+            throw new CryptographicException("The length of a record is not valid.");
         if (coming.Length < K.AESCipher.HeaderSize + size)
             return 0;
         ReadOnlySpan<byte> body = coming.Span.Slice(K.AESCipher.HeaderSize, size);
         string? text = K.WireText.Open(body, sessions.Find(uid)?.Key) ?? K.WireText.Open(body, K.AESCipher.PROMISED_PASSWORD);
         bool isLate = text == null && Uid == 0 && sessions.Find(uid) != null;
         if ((text == null && !isLate) || (Uid != 0 && uid != Uid))
-            throw new CryptographicException("Nobody who is known has written this.");
+            throw new CryptographicException("A record does not come from the player whom it names.");
         LastHeard = Environment.TickCount64;
         if (Role == null)
             first(this, type, text);

@@ -58,11 +58,7 @@ public static class ReplayKeeper
                         modeId = (int)setup.Mode,
                         playLengthMs = room.Length,
                         players = setup.Players,
-                        gameResult = (int)(
-                            winner == enumTeam.Neutral ? PLAYERCONDITION.PLAYERCONDITION_DRAW
-                            : (int)winner == seat.Player.team ? PLAYERCONDITION.PLAYERCONDITION_WON
-                            : PLAYERCONDITION.PLAYERCONDITION_LOST
-                        ),
+                        gameResult = (int)ResultFor(seat.Player, winner),
                         createTimestamp = (int)now,
                         version = new ReplayVersion { logicVer = K.Logic.Version.GetVersion(), resRev = versionOf(seat.Player.uid) },
                         friendly = setup.IsFriendly ? 1 : 0,
@@ -80,6 +76,13 @@ public static class ReplayKeeper
         foreach (long guest in room.Guests)
             accounts.Change(guest)?.watched = (room.GameId * SeatsAtMost) + Array.FindIndex(setup.Seats, static seat => !seat.IsComputer);
         Forget(accounts, now);
+    }
+
+    private static PLAYERCONDITION ResultFor(K.NetworkPackets.PlayerList.Player player, enumTeam winner)
+    {
+        if (winner == enumTeam.Neutral)
+            return PLAYERCONDITION.PLAYERCONDITION_DRAW;
+        return (int)winner == player.team ? PLAYERCONDITION.PLAYERCONDITION_WON : PLAYERCONDITION.PLAYERCONDITION_LOST;
     }
 
     public static IEnumerable<ReplayTitle> TitlesOf(AccountStore accounts, long gameId) =>

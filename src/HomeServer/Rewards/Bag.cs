@@ -202,21 +202,18 @@ public sealed class Bag(Account account, long now)
             return;
         bool isHerald = row.CARD_TYPE == enumCardType.HERALD;
         Card? card = account.cards.Find(own => own.cardBaseId == reward.id);
-        int room =
-            card != null && (isHerald || Growth.IsFinished(card))
-                ? 0
-                : Math.Max(0, DB.Instance.GetCardMaxCount(row.CARD_RARITY) - (card?.count ?? 0));
+        bool canHaveMore = card == null || (!isHerald && !Growth.IsFinished(card));
+        int room = canHaveMore ? Math.Max(0, DB.Instance.GetCardMaxCount(row.CARD_RARITY) - (card?.count ?? 0)) : 0;
         if (card == null)
         {
-            account.cards.Add(
-                card = new Card
-                {
-                    cardBaseId = reward.id,
-                    level = 1,
-                    state = 1,
-                    skinId = isHerald ? reward.id : 0,
-                }
-            );
+            card = new Card
+            {
+                cardBaseId = reward.id,
+                level = 1,
+                state = 1,
+                skinId = isHerald ? reward.id : 0,
+            };
+            account.cards.Add(card);
             reward.isNew = true;
             if (isHerald)
                 Equip(reward.id);
@@ -225,15 +222,14 @@ public sealed class Bag(Account account, long now)
         card.count += isHerald ? 0 : kept;
         cards.Add(card);
         // a player who bought a Herald and then wins him gets the price back
-        if (
-            isHerald
-            && !reward.isNew
-            && Array.Find(
-                ServerTables.Rewards.Shop,
-                product => product.categoryType == CATEGORY_TYPE.HR && product.rewardValue == reward.id
-            )
-                is { } paid
-        )
+        ShopPackageList? paid =
+            isHerald && !reward.isNew
+                ? Array.Find(
+                    ServerTables.Rewards.Shop,
+                    product => product.categoryType == CATEGORY_TYPE.HR && product.rewardValue == reward.id
+                )
+                : null;
+        if (paid != null)
             Replace(reward, reward.amount, paid.priceValue, paid.priceItemTableItemCode);
         else if (kept < reward.amount)
             Replace(reward, reward.amount - kept, Growth.GoldFor(row.CARD_RARITY));
@@ -279,7 +275,9 @@ public sealed class Bag(Account account, long now)
     private void Replace(Reward reward, int surplus, int worth, int item = Prize.Gold)
     {
         reward.receive -= surplus;
-        (reward.addType, reward.addId, reward.addAmount) = (REWARD_TYPE.ITEM, item, surplus * worth);
+        reward.addType = REWARD_TYPE.ITEM;
+        reward.addId = item;
+        reward.addAmount = surplus * worth;
         AddItem(item, reward.addAmount);
     }
 }

@@ -37,7 +37,7 @@ public sealed class AccountStore : IDisposable
     private readonly SqliteConnection file;
     private readonly Shelf<Account> accounts;
     private readonly IShelf[] shelves;
-    private readonly Queue<Action> news = new();
+    private readonly Queue<Action> followUps = new();
     private long rested = Environment.TickCount64;
 
     /// <exception cref="AccountsUnusable">The message says what the player can do.</exception>
@@ -105,7 +105,7 @@ public sealed class AccountStore : IDisposable
     }
 
     /// <summary>Runs an action after the current changes were stored, for example to tell other players of them.</summary>
-    public void Then(Action tell) => news.Enqueue(tell);
+    public void Then(Action tell) => followUps.Enqueue(tell);
 
     /// <summary>Runs a function and stores everything that it changes, in one transaction. If it fails, nothing is changed.</summary>
     public T Do<T>(Func<T> deed)
@@ -124,12 +124,12 @@ public sealed class AccountStore : IDisposable
         {
             if (!isDone)
             {
-                news.Clear();
+                followUps.Clear();
                 Array.ForEach(shelves, static shelf => shelf.Forget());
             }
             Array.ForEach(shelves, static shelf => shelf.Settle());
             Rest();
-            while (news.TryDequeue(out Action? tell))
+            while (followUps.TryDequeue(out Action? tell))
                 tell();
         }
     }
@@ -222,7 +222,7 @@ public sealed class AccountStore : IDisposable
     /// </summary>
     private void WaitForOthers()
     {
-        using SqliteCommand leave = file.Say("PRAGMA journal_mode = DELETE; PRAGMA journal_mode = WAL");
+        using SqliteCommand leave = file.MakeCommand("PRAGMA journal_mode = DELETE; PRAGMA journal_mode = WAL");
         leave.CommandTimeout = Patience / 1000;
         leave.ExecuteNonQuery();
     }

@@ -42,12 +42,12 @@ public sealed class PlayerIndex
     public (int Place, int Points)? StandingOf(long uid, int board)
     {
         // the plus before `board` keeps SQLite from using the index of that column and reading the whole ranking
-        using SqliteCommand one = file.Say(
+        using SqliteCommand query = file.MakeCommand(
             "SELECT 1 + COALESCE((SELECT SUM(count) FROM crowd WHERE board = $board AND points > own.points), 0), points FROM standing own WHERE id = $id AND +board = $board",
             ("$board", board),
             ("$id", uid)
         );
-        using SqliteDataReader row = one.ExecuteReader();
+        using SqliteDataReader row = query.ExecuteReader();
         return row.Read() ? (row.GetInt32(0), row.GetInt32(1)) : null;
     }
 
@@ -55,7 +55,7 @@ public sealed class PlayerIndex
     public List<(long Uid, int Points)> Best(int board, int count)
     {
         List<(long Uid, int Points)> best = [];
-        using SqliteCommand all = file.Say(
+        using SqliteCommand all = file.MakeCommand(
             "SELECT id, points FROM standing WHERE board = $board ORDER BY points DESC, id LIMIT $count",
             ("$board", board),
             ("$count", count)
@@ -118,6 +118,7 @@ public sealed class PlayerIndex
                 .cards.Where(static card => card.winCount > 0 && DeckCommands.IsHerald(card.cardBaseId))
                 .Select(static card => new[] { card.cardBaseId, card.cardBaseId, card.winCount }),
         ];
+        IEnumerable<string> rows = places.Select(static place => $"[{string.Join(',', place)}]");
         file.Run(
             """
             DELETE FROM standing WHERE id = $id AND place IN ($season, $last);
@@ -127,7 +128,7 @@ public sealed class PlayerIndex
             ("$id", uid),
             ("$season", pvp.seasonKey),
             ("$last", pvp.prevSeasonKey),
-            ("$places", $"[{string.Join(',', places.Select(static place => $"[{string.Join(',', place)}]"))}]")
+            ("$places", $"[{string.Join(',', rows)}]")
         );
     }
 }

@@ -35,7 +35,7 @@ public sealed class Shelf<T> : IShelf
     public Shelf(SqliteConnection file, string kind)
     {
         (this.file, this.kind) = (file, kind);
-        using SqliteCommand all = file.Say(
+        using SqliteCommand all = file.MakeCommand(
             $"CREATE TABLE IF NOT EXISTS {kind} (id INTEGER PRIMARY KEY, state TEXT NOT NULL); SELECT id FROM {kind}"
         );
         using SqliteDataReader row = all.ExecuteReader();
@@ -102,7 +102,7 @@ public sealed class Shelf<T> : IShelf
             string state = JsonFields.ToJson(entry.Record);
             if (state == entry.Stored)
                 continue;
-            using SqliteCommand put = file.Say(
+            using SqliteCommand put = file.MakeCommand(
                 $"INSERT INTO {kind} (id, state) VALUES ($id, $state) ON CONFLICT (id) DO UPDATE SET state = excluded.state",
                 ("$id", id),
                 ("$state", state)
@@ -113,7 +113,7 @@ public sealed class Shelf<T> : IShelf
         }
         foreach (long id in removed)
         {
-            using SqliteCommand delete = file.Say($"DELETE FROM {kind} WHERE id = $id", ("$id", id));
+            using SqliteCommand delete = file.MakeCommand($"DELETE FROM {kind} WHERE id = $id", ("$id", id));
             delete.ExecuteNonQuery();
         }
     }
@@ -142,12 +142,12 @@ public sealed class Shelf<T> : IShelf
     {
         if (damaged.Contains(id))
             return null;
-        using SqliteCommand one = file.Say($"SELECT state FROM {kind} WHERE id = $id", ("$id", id));
-        string? state = one.ExecuteScalar() as string;
+        using SqliteCommand query = file.MakeCommand($"SELECT state FROM {kind} WHERE id = $id", ("$id", id));
+        string? state = query.ExecuteScalar() as string;
         if (JsonFields.FromJson<T>(state) is { } record)
             return new Entry(record) { Stored = state! };
         damaged.Add(id);
-        Console.Error.WriteLine($"{kind} {id} in {file.DataSource} is damaged and left out.");
+        Console.Error.WriteLine($"Record {id} of the table {kind} in {file.DataSource} is damaged and is ignored.");
         return null;
     }
 

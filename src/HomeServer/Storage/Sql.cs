@@ -4,7 +4,7 @@ namespace RuneClash.HomeServer;
 
 internal static class Sql
 {
-    public static SqliteCommand Say(this SqliteConnection file, string sql, params ReadOnlySpan<(string Name, object Value)> values)
+    public static SqliteCommand MakeCommand(this SqliteConnection file, string sql, params ReadOnlySpan<(string Name, object Value)> values)
     {
         SqliteCommand command = file.CreateCommand();
         command.CommandText = sql;
@@ -15,14 +15,14 @@ internal static class Sql
 
     public static void Run(this SqliteConnection file, string sql, params ReadOnlySpan<(string Name, object Value)> values)
     {
-        using SqliteCommand command = file.Say(sql, values);
+        using SqliteCommand command = file.MakeCommand(sql, values);
         command.ExecuteNonQuery();
     }
 
     /// <returns>0 when the query has no result.</returns>
     public static long Number(this SqliteConnection file, string sql, params ReadOnlySpan<(string Name, object Value)> values)
     {
-        using SqliteCommand command = file.Say(sql, values);
+        using SqliteCommand command = file.MakeCommand(sql, values);
         return command.ExecuteScalar() as long? ?? 0;
     }
 }

@@ -157,7 +157,7 @@ public sealed class TalkBook : IShelf
     private TeamTalk Read(long team)
     {
         TeamTalk talk = new();
-        using SqliteCommand lines = file.Say(
+        using SqliteCommand lines = file.MakeCommand(
             "SELECT id, room, uid, time, content, place FROM said WHERE team = $team ORDER BY id",
             ("$team", team)
         );
@@ -178,7 +178,7 @@ public sealed class TalkBook : IShelf
                         )
                     );
         }
-        using SqliteCommand marks = file.Say("SELECT uid, room, time FROM heard WHERE team = $team", ("$team", team));
+        using SqliteCommand marks = file.MakeCommand("SELECT uid, room, time FROM heard WHERE team = $team", ("$team", team));
         using SqliteDataReader mark = marks.ExecuteReader();
         while (mark.Read())
             talk.marks[(mark.GetInt64(0), (TalkRoom)mark.GetInt32(1))] = mark.GetInt64(2);

@@ -45,11 +45,15 @@ internal static class TeamCalls
         {
             if (call.Accounts.Find(member.uid) is not { } account)
                 continue;
-            (member.nick, member.iconId, member.lastLoginTimestamp) = (account.user.nick, account.user.iconId, (int)account.LastHere);
+            member.nick = account.user.nick;
+            member.iconId = account.user.iconId;
+            member.lastLoginTimestamp = (int)account.LastHere;
             PvpInfo pvp = SeasonBook.StandingOf(account, call.Now);
-            (member.seasonRank, member.point, member.level) = (pvp.seasonRank, pvp.seasonPoint, pvp.seasonRank);
+            member.seasonRank = member.level = pvp.seasonRank;
+            member.point = pvp.seasonPoint;
             (member.lastHrId, member.lastHrSkinId, member.lastHrMasteryPoint) = account.CurrentHerald;
-            (member.buyPassSeasonId, member.buyPassTimestamp) = (account.pass.buyPassSeasonId, (int)account.passBought);
+            member.buyPassSeasonId = account.pass.buyPassSeasonId;
+            member.buyPassTimestamp = (int)account.passBought;
             // a member who has joined since then earned his points of the last season for another team
             if (member.joinTimestamp < season.Start)
                 team.prevSeasonTeamPoint += pvp.prevSeasonPoint;
@@ -108,15 +112,18 @@ internal static class TeamCalls
                 Mailbox.Post(account, call.Now, Mailbox.Team, REWARD_TYPE.CARD, exchange.receiveCardId, terms.REQUEST_COUNT);
             team.exchanges.Remove(exchange);
         }
-        (account.teamId, account.leftTeam, account.leftTeamReason, account.leftTeamTime) = (0, team.id, reason, call.Now);
+        account.teamId = 0;
+        account.leftTeam = team.id;
+        account.leftTeamReason = reason;
+        account.leftTeamTime = call.Now;
     }
 
     /// <summary>Whether a player who has left a team still has to wait before he can join another one.</summary>
     public static bool IsCoolingDown(Account account, long now)
     {
         Config config = ServerTables.Rewards.Config;
-        int wait =
-            account.leftTeamReason == enumTeamJoinRejectReason.Kicked ? config.team_rejoin_cooldown_time : config.team_join_cooldown_time;
+        bool wasKicked = account.leftTeamReason == enumTeamJoinRejectReason.Kicked;
+        int wait = wasKicked ? config.team_rejoin_cooldown_time : config.team_join_cooldown_time;
         return account.leftTeamTime > 0 && now < account.leftTeamTime + wait;
     }
 

@@ -36,9 +36,7 @@ internal static class TeamMissions
             team.team.members.ForEach(member => MailReward(accounts, team, member.uid, now));
         else
             // the clock was wrong and that week isn't over, so its rewards are taken back and can be earned later
-            team.rewarded.RemoveAll(paid =>
-                paid.week >= week && paid.letter > 0 && accounts.Change(paid.uid)?.mail.RemoveAll(letter => letter.sn == paid.letter) > 0
-            );
+            team.rewarded.RemoveAll(paid => paid.week >= week && paid.letter > 0 && TakeBack(accounts, paid));
         team.missions.RemoveAll(past => past.mission.seasonId == week || past.mission.seasonId == old.seasonId);
         team.missions.Add(
             new PastMission
@@ -63,16 +61,23 @@ internal static class TeamMissions
         bool isBack = week < old.seasonId;
         team.mission = known?.mission ?? new TeamMission { id = team.id, seasonId = week };
         if (!isBack)
-            (team.mission.prevSeasonId, team.mission.prevTotalCount) = (old.seasonId, TotalOf(old));
+        {
+            team.mission.prevSeasonId = old.seasonId;
+            team.mission.prevTotalCount = TotalOf(old);
+        }
         foreach (TeamMember member in team.team.members)
         {
             PastMission.Share? share = known?.members.Find(share => share.uid == member.uid);
-            (member.prevMissionSeasonId, member.prevContributionPoint) = isBack
-                ? (share?.weekBefore ?? 0, share?.before ?? 0)
-                : (member.missionSeasonId, member.contributionPoint);
-            (member.missionSeasonId, member.contributionPoint) = (week, share?.points ?? 0);
+            member.prevMissionSeasonId = isBack ? share?.weekBefore ?? 0 : member.missionSeasonId;
+            member.prevContributionPoint = isBack ? share?.before ?? 0 : member.contributionPoint;
+            member.missionSeasonId = week;
+            member.contributionPoint = share?.points ?? 0;
         }
     }
+
+    /// <summary>Removes the letter with a reward. Does nothing when the member has already opened it.</summary>
+    private static bool TakeBack(AccountStore accounts, PaidMission paid) =>
+        accounts.Change(paid.uid)?.mail.RemoveAll(letter => letter.sn == paid.letter) > 0;
 
     public static void Count(
         AccountStore accounts,
@@ -170,7 +175,7 @@ internal static class TeamMissions
     private static TeamMissionSchedule Schedule(int week)
     {
         TeamMissionProperty[] all = ServerTables.Rewards.TeamMissions;
-        TeamMissionProperty mission = all[((week % all.Length) + all.Length) % all.Length];
+        TeamMissionProperty mission = all[((week % all.Length) + all.Length) % all.Length]; // also for negative weeks
         return new TeamMissionSchedule
         {
             id = week,

@@ -30,14 +30,18 @@ internal static class TeamNotices
 }
 
 /// <summary>Limits how often each player can do something within a number of seconds.</summary>
-internal sealed class Manners(int most, int seconds)
+internal sealed class RateLimit(int most, int seconds)
 {
-    private readonly Dictionary<long, Queue<long>> spoken = [];
+    private readonly Dictionary<long, Queue<long>> attempts = [];
 
-    public bool MaySpeak(long uid, long now)
+    /// <summary>Counts an attempt. Returns false, without counting, when the player has reached the limit.</summary>
+    public bool Allow(long uid, long now)
     {
-        if (!spoken.TryGetValue(uid, out Queue<long>? times))
-            spoken.Add(uid, times = new());
+        if (!attempts.TryGetValue(uid, out Queue<long>? times))
+        {
+            times = new();
+            attempts.Add(uid, times);
+        }
         // also forgets times in the future, which are left when the clock is set back
         while (times.TryPeek(out long first) && (now - first >= seconds || first > now))
             times.Dequeue();

@@ -75,10 +75,10 @@ public sealed class DraftDeal
             for (int side = 0; side < offers.Length; side++)
             {
                 foreach (DraftSelectCardInfo set in offers[side][selection])
-                    (set.opponentCardId, set.opponentCardLevel) = (
-                        Take(decks[1 - side], selection < CreaturesForOther, colors[1 - side]),
-                        level
-                    );
+                {
+                    set.opponentCardId = Take(decks[1 - side], selection < CreaturesForOther, colors[1 - side]);
+                    set.opponentCardLevel = level;
+                }
             }
         }
 
@@ -112,11 +112,11 @@ public sealed class DraftDeal
     /// <param name="own">Cards that are already in his deck.</param>
     public static int Choose(DraftSelectCardInfo[] offer, IReadOnlyCollection<int> own, Random random)
     {
-        double[] worth =
-        [
-            .. offer.Select(set => WorthOf(set.myCardId, own) - (WorthOf(set.opponentCardId, []) / 2) + (random.NextDouble() * Whim)),
-        ];
+        double[] worth = [.. offer.Select(WorthOfSet)];
         return Array.IndexOf(worth, worth.Max());
+
+        double WorthOfSet(DraftSelectCardInfo set) =>
+            WorthOf(set.myCardId, own) - (WorthOf(set.opponentCardId, []) / 2) + (random.NextDouble() * Whim);
     }
 
     /// <summary>A card is worth more if it brings the average cost of the deck closer to <see cref="GoodCost"/>.</summary>

@@ -82,7 +82,8 @@ public sealed class PrizeDraw(RewardTables tables, Random random)
         for (enumCardRarity rarity = enumCardRarity.COMMON; rarity <= enumCardRarity.MYTHIC; rarity++, stacks = Math.Max(1, stacks / 2))
         {
             int place = (int)rarity - 1;
-            int count = content.CARD_COUNT[place] + (random.Next(Certain) < content.BONUS_RATIO[place] ? 1 : 0);
+            bool hasBonus = random.Next(Certain) < content.BONUS_RATIO[place];
+            int count = content.CARD_COUNT[place] + (hasBonus ? 1 : 0);
             if (OpenCards(rarity, rank).Length > 0)
                 found.AddRange(DrawCards(rarity, count, stacks, rank, led));
             else

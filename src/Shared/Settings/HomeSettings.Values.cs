@@ -21,11 +21,10 @@ public sealed partial class HomeSettings
         foreach ((string name, object? own) in taken)
         {
             object? value = written.GetValueOrDefault(name) ?? own;
-            if (!IsSame(value, own) || !IsUsable(name))
-                throw new WrongSetting(
-                    name is nameof(envelopeKey) or nameof(bundlePassword) ? $"\"{name}\"" : $"\"{name}\": {JsonTree.Write(value)}",
-                    file
-                );
+            if (IsSame(value, own) && IsUsable(name))
+                continue;
+            bool isSecret = name is nameof(envelopeKey) or nameof(bundlePassword);
+            throw new WrongSetting(isSecret ? $"\"{name}\"" : $"\"{name}\": {JsonTree.Write(value)}", file);
         }
     }
 

@@ -68,7 +68,7 @@ public sealed partial class HomeSettings
     public string closed = "";
 
     /// <summary>The address at which the server was found, if its name leads to several; otherwise null.</summary>
-    private IPAddress? way;
+    private IPAddress? foundAddress;
 
     /// <summary>URL path that only a server with the same keys knows.</summary>
     public string Mark => "/" + Convert.ToHexStringLower(SHA256.HashData(Convert.FromHexString(envelopeKey)));
@@ -87,17 +87,24 @@ public sealed partial class HomeSettings
 
     /// <summary>Address under which clients find the server. If it listens on all addresses, it is found on this computer.</summary>
     public string Door =>
-        way != null ? way.ToString()
+        foundAddress != null ? foundAddress.ToString()
         : host == IPAddress.Any.ToString() ? IPAddress.Loopback.ToString()
         : host == IPAddress.IPv6Any.ToString() ? IPAddress.IPv6Loopback.ToString()
         : host;
 
     /// <summary>Base URL of the server.</summary>
-    public string Site =>
-        string.Create(
-            CultureInfo.InvariantCulture,
-            $"{(IsSealed ? "https" : "http")}://{(Door.Contains(':') ? $"[{Door}]" : Door)}:{httpPort}"
-        );
+    public string Site
+    {
+        get
+        {
+            string scheme = IsSealed ? "https" : "http";
+            string address = Door;
+            // URLs have IPv6 addresses in brackets
+            if (address.Contains(':'))
+                address = $"[{address}]";
+            return string.Create(CultureInfo.InvariantCulture, $"{scheme}://{address}:{httpPort}");
+        }
+    }
 
     /// <summary>Whether the server has to run on this computer. Other computers have a copy of this file and don't start one.</summary>
     public bool IsHere
@@ -133,22 +140,19 @@ public sealed partial class HomeSettings
         string usual = Path.Combine(data, "RuneClash-home");
         if (Directory.Exists(usual) || !Directory.Exists(data))
             return usual;
-        string? former = Directory
-            .GetFiles(
-                data,
-                "accounts.db",
-                new EnumerationOptions
-                {
-                    RecurseSubdirectories = true,
-                    MaxRecursionDepth = 1,
-                    IgnoreInaccessible = true,
-                }
-            )
+        EnumerationOptions subfolders = new()
+        {
+            RecurseSubdirectories = true,
+            MaxRecursionDepth = 1,
+            IgnoreInaccessible = true,
+        };
+        string? accountsFile = Directory
+            .GetFiles(data, "accounts.db", subfolders)
             .Where(static file => Path.GetFileName(Path.GetDirectoryName(file))!.StartsWith("RuneClash-home-", StringComparison.Ordinal))
             .MaxBy(File.GetLastWriteTimeUtc);
-        if (former == null)
+        if (accountsFile == null)
             return usual;
-        former = Path.GetDirectoryName(former)!;
+        string former = Path.GetDirectoryName(accountsFile)!;
         try
         {
             // the server is running there now, so move the folder at another start
@@ -175,7 +179,7 @@ public sealed partial class HomeSettings
         HomeSettings? known = JsonFields.FromJson<HomeSettings>(text);
         // a new file would lead to other accounts and shut out other computers
         if (known == null && !string.IsNullOrWhiteSpace(text))
-            throw new InvalidDataException($"{file} can't be read. Look for a quotation mark or a comma that is missing or too many.");
+            throw new InvalidDataException($"{file} can't be read. Look for a missing or extra quotation mark or comma.");
         known?.Check(text, file);
         HomeSettings settings = known ?? new();
         if (settings.HasKeys)
@@ -213,24 +217,23 @@ public sealed partial class HomeSettings
     {
         if (!MayListen(this))
             GoElsewhere(folder);
-        for (
-            DateTime end = DateTime.UtcNow + patience;
-            DateTime.UtcNow < end && TakenPorts() is { } taken && (taken.Contains(httpPort) || taken.Contains(tcpPort));
-            await Task.Delay(100)
-        )
+        DateTime end = DateTime.UtcNow + patience;
+        while (DateTime.UtcNow < end && TakenPorts() is { } taken && (taken.Contains(httpPort) || taken.Contains(tcpPort)))
         {
-            if (IsOwnServer() != false)
-                continue;
-            GoElsewhere(folder);
-            return;
+            if (IsOwnServer() == false)
+            {
+                GoElsewhere(folder);
+                return;
+            }
+            await Task.Delay(100);
         }
     }
 
+    /// <summary>Chooses other ports and saves them.</summary>
     public void GoElsewhere(string folder)
     {
         TakeFreePorts(this);
-        string file = Path.Combine(folder, FileName);
-        WritePrivately(file, Text);
+        WritePrivately(Path.Combine(folder, FileName), Text);
     }
 
     /// <returns>
@@ -246,9 +249,8 @@ public sealed partial class HomeSettings
             using Stream talk = Open(line);
             talk.Write(Encoding.ASCII.GetBytes($"GET {Mark} HTTP/1.1\r\nHost: home\r\nConnection: close\r\n\r\n"));
             byte[] answer = new byte[Yes.Length];
-            return talk.ReadAtLeast(answer, answer.Length, throwOnEndOfStream: false) < answer.Length
-                ? null
-                : answer.AsSpan().SequenceEqual(Yes);
+            int length = talk.ReadAtLeast(answer, answer.Length, throwOnEndOfStream: false);
+            return length < answer.Length ? null : answer.AsSpan().SequenceEqual(Yes);
         }
         catch (Exception e) when (e is SocketException or IOException)
         {
@@ -276,7 +278,7 @@ public sealed partial class HomeSettings
                 try
                 {
                     TcpClient line = Connect(other.ToString(), port);
-                    way = other;
+                    foundAddress = other;
                     return line;
                 }
                 catch (SocketException) { }
@@ -376,8 +378,11 @@ public sealed partial class HomeSettings
     private static void TakeFreePorts(HomeSettings settings)
     {
         HashSet<int> taken = TakenPorts();
-        do settings.tcpPort = (settings.httpPort = FirstPort + (2 * RandomNumberGenerator.GetInt32(PairsOfPorts))) + 1;
-        while (taken.Contains(settings.httpPort) || taken.Contains(settings.tcpPort) || !MayListen(settings));
+        do
+        {
+            settings.httpPort = FirstPort + (2 * RandomNumberGenerator.GetInt32(PairsOfPorts));
+            settings.tcpPort = settings.httpPort + 1;
+        } while (taken.Contains(settings.httpPort) || taken.Contains(settings.tcpPort) || !MayListen(settings));
     }
 
     /// <summary>

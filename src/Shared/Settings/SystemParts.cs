@@ -21,12 +21,8 @@ public static class SystemParts
             return null;
         // Without the ICU library, only names in other alphabets are sorted badly. A server that this program starts gets the same
         // variables.
-        if (
-            !Enumerable
-                .Range(OldestCultures, NewestCultures - OldestCultures)
-                .Reverse()
-                .Any(static version => Has($"libicuuc.so.{version}"))
-        )
+        IEnumerable<int> versions = Enumerable.Range(OldestCultures, NewestCultures - OldestCultures).Reverse();
+        if (!versions.Any(static version => Has($"libicuuc.so.{version}")))
         {
             Environment.SetEnvironmentVariable("DOTNET_SYSTEM_GLOBALIZATION_INVARIANT", "1");
             Environment.SetEnvironmentVariable("DOTNET_SYSTEM_GLOBALIZATION_PREDEFINED_CULTURES_ONLY", "0");
@@ -39,9 +35,11 @@ public static class SystemParts
             if (!Has(part.File))
                 missing.Add(part);
         }
-        return missing.Count == 0
-            ? null
-            : $"This system lacks {string.Join(", ", missing.Select(static part => part.File))}. On Debian and Ubuntu this brings what is missing: sudo apt-get install {string.Join(' ', missing.Select(static part => part.Package))}";
+        if (missing.Count == 0)
+            return null;
+        string files = string.Join(", ", missing.Select(static part => part.File));
+        string packages = string.Join(' ', missing.Select(static part => part.Package));
+        return $"This system lacks {files}. To install it on Debian or Ubuntu: sudo apt-get install {packages}";
     }
 
     private static bool Has(string file) => NativeLibrary.TryLoad(file, out _);

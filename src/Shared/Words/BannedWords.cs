@@ -91,8 +91,14 @@ public class BannedWords
     public string MaskAnywhere(string msg)
     {
         foreach (string word in WordsOf(BanWordType.Chat_LogicA))
-            for (int at; (at = msg.IndexOf(word, StringComparison.OrdinalIgnoreCase)) >= 0; )
+        {
+            int at = msg.IndexOf(word, StringComparison.OrdinalIgnoreCase);
+            while (at >= 0)
+            {
                 msg = Mask(msg, at, word.Length);
+                at = msg.IndexOf(word, StringComparison.OrdinalIgnoreCase);
+            }
+        }
         return msg;
     }
 
@@ -100,8 +106,14 @@ public class BannedWords
     public string MaskWhole(string msg)
     {
         foreach (string word in WordsOf(BanWordType.Chat_LogicB))
-            for (int at; (at = msg.IndexOf(word, StringComparison.OrdinalIgnoreCase)) >= 0 && IsWhole(msg, at, word.Length); )
+        {
+            int at = msg.IndexOf(word, StringComparison.OrdinalIgnoreCase);
+            while (at >= 0 && IsWhole(msg, at, word.Length))
+            {
                 msg = Mask(msg, at, word.Length);
+                at = msg.IndexOf(word, StringComparison.OrdinalIgnoreCase);
+            }
+        }
         return msg;
     }
 
@@ -114,9 +126,13 @@ public class BannedWords
 
     private static bool HasWhole(string name, string word)
     {
-        for (int at = -1; (at = name.IndexOf(word, at + 1, StringComparison.OrdinalIgnoreCase)) >= 0; )
+        int at = name.IndexOf(word, StringComparison.OrdinalIgnoreCase);
+        while (at >= 0)
+        {
             if (IsWhole(name, at, word.Length))
                 return true;
+            at = name.IndexOf(word, at + 1, StringComparison.OrdinalIgnoreCase);
+        }
         return false;
     }
 

@@ -13,21 +13,18 @@ public static class MemberCommands
     public static Response WriteNotice(Call call, TeamNoticeRequest request)
     {
         TeamState team = call.TeamAs(TeamCalls.Master, TeamCalls.SubMaster);
-        team.team.notice =
-            TeamCalls.WidthOf(request.notice) > LongestNotice
-                ? throw new Refusal(Result.MEMBER_NOT_AUTHORIZED)
-                : ServerTables.Words.MaskAnywhere(request.notice);
+        if (TeamCalls.WidthOf(request.notice) > LongestNotice)
+            throw new Refusal(Result.MEMBER_NOT_AUTHORIZED);
+        team.team.notice = ServerTables.Words.MaskAnywhere(request.notice);
         return new TeamNoticeResponse { tag = team.team.tag, notice = team.team.notice };
     }
 
     public static Response Set(Call call, TeamSettingRequest request)
     {
         TeamState team = call.TeamAs(TeamCalls.Master);
-        (team.team.sticker, team.team.isPublic, team.team.rankLimit) = (
-            request.sticker,
-            request.isPublic,
-            TeamCommands.RankLimitFor(request.rankLimit)
-        );
+        team.team.sticker = request.sticker;
+        team.team.isPublic = request.isPublic;
+        team.team.rankLimit = TeamCommands.RankLimitFor(request.rankLimit);
         call.Api.Chat.Changed(team);
         return new TeamSettingReponse { team = call.Show(team) };
     }
@@ -37,7 +34,8 @@ public static class MemberCommands
         TeamState team = call.TeamAs(TeamCalls.Master);
         Bag bag = new(call);
         bag.Pay(ServerTables.PriceOf(CONTENT_PRODUCT_TYPE.TEAM_NAME_CHANGE) ?? throw new Refusal(Result.SHOP_LIST_CHANGED));
-        (team.team.name, team.team.renameTimestamp) = (TeamCommands.NameFor(call, request.name, team.id), call.Now);
+        team.team.name = TeamCommands.NameFor(call, request.name, team.id);
+        team.team.renameTimestamp = call.Now;
         call.Api.Chat.Changed(team);
         return new TeamNameChangeResponse
         {

@@ -60,26 +60,23 @@ public static class TeamCommands
     }
 
     /// <summary>Teams that have invited the player come first, then those of the requested country.</summary>
-    public static Response Search(Call call, TeamSearchRequest request) =>
-        new TeamSearchResponse
-        {
-            teams =
-            [
-                .. call.AllTeams()
-                    .Where(team =>
-                        request.search.Length == 0
-                        || team.team.tag == Spelling.Plain(request.search).TrimStart('#')
-                        || Spelling.Has(team.team.name, request.search)
-                    )
-                    .Where(team => request.menu == OwnCountry || request.country.Length == 0 || team.team.country == request.country)
-                    .Where(team => request.menu != CountryAndRank || team.team.rankLimit >= request.rank)
-                    .OrderByDescending(team => team.invited.Contains(call.Account.user.uid))
-                    .ThenByDescending(team => team.team.country == request.country)
-                    .ThenByDescending(static team => team.team.members.Count)
-                    .Take(MostFound)
-                    .Select(call.ShowDoor),
-            ],
-        };
+    public static Response Search(Call call, TeamSearchRequest request)
+    {
+        IEnumerable<TeamState> found = call.AllTeams()
+            .Where(HasName)
+            .Where(team => request.menu == OwnCountry || request.country.Length == 0 || team.team.country == request.country)
+            .Where(team => request.menu != CountryAndRank || team.team.rankLimit >= request.rank);
+        IEnumerable<TeamState> sorted = found
+            .OrderByDescending(team => team.invited.Contains(call.Account.user.uid))
+            .ThenByDescending(team => team.team.country == request.country)
+            .ThenByDescending(static team => team.team.members.Count);
+        return new TeamSearchResponse { teams = [.. sorted.Take(MostFound).Select(call.ShowDoor)] };
+
+        bool HasName(TeamState team) =>
+            request.search.Length == 0
+            || team.team.tag == Spelling.Plain(request.search).TrimStart('#')
+            || Spelling.Has(team.team.name, request.search);
+    }
 
     public static Response Info(Call call, TeamInfoRequest request)
     {
@@ -175,23 +172,20 @@ public static class TeamCommands
         call.AllTeams().FirstOrDefault(team => team.team.tag == tag) ?? throw new Refusal(Result.TEAM_WRONG_TAG);
 
     /// <param name="own">Id of the team that gets a new name; 0 = a new team.</param>
-    internal static string NameFor(Call call, string wish, long own = 0)
+    internal static string NameFor(Call call, string requested, long own = 0)
     {
-        string name = wish.Trim();
+        string name = requested.Trim();
         if (name.Length < ShortestName || TeamCalls.WidthOf(name) > LongestName || !AccountCommands.IsName(name))
             throw new Refusal(Result.NAME_REFUSED);
-        if (
-            call.AllTeams()
-                .Any(team =>
-                    team.id != own
-                    && string.Equals(Spelling.Plain(team.team.name), Spelling.Plain(name), StringComparison.OrdinalIgnoreCase)
-                )
-        )
+        if (call.AllTeams().Any(team => team.id != own && IsSame(team.team.name)))
             throw new Refusal(Result.TEAM_NAME_TAKEN);
         return name;
+
+        bool IsSame(string other) => string.Equals(Spelling.Plain(other), Spelling.Plain(name), StringComparison.OrdinalIgnoreCase);
     }
 
-    internal static int RankLimitFor(int wish) => wish == 0 || DB.Instance.FindTierRankProperty(wish) != null ? wish : 0;
+    internal static int RankLimitFor(int requested) =>
+        requested != 0 && DB.Instance.FindTierRankProperty(requested) != null ? requested : 0;
 
     private static void RemoveWhenEmpty(Call call, TeamState team)
     {

@@ -52,36 +52,34 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
 
     public void Hear(Line line, int command, string json)
     {
-        Waiting? one = (MatchCmdNo)command switch
+        Waiting? entry = null;
+        if ((MatchCmdNo)command == MatchCmdNo.Request)
         {
-            MatchCmdNo.Request when JsonFields.FromJson<MatchRequest>(json) is { } request && line.Prove(request.uid, request.sid) =>
-                new Waiting(line, request, null, clock()),
-            MatchCmdNo.LumenTvRequest
-                when JsonFields.FromJson<LumenTvMatchRequest>(json) is { } request && line.Prove(request.uid, request.sid) => new Waiting(
-                line,
-                null,
-                request,
-                clock()
-            ),
-            _ => null,
-        };
-        if (one == null)
+            if (JsonFields.FromJson<MatchRequest>(json) is { } request && line.Prove(request.uid, request.sid))
+                entry = new Waiting(line, request, null, clock());
+        }
+        else if ((MatchCmdNo)command == MatchCmdNo.LumenTvRequest)
+        {
+            if (JsonFields.FromJson<LumenTvMatchRequest>(json) is { } request && line.Prove(request.uid, request.sid))
+                entry = new Waiting(line, null, request, clock());
+        }
+        if (entry == null)
         {
             if ((MatchCmdNo)command is MatchCmdNo.Request or MatchCmdNo.LumenTvRequest)
                 Refuse(line, TcpResult.MATCHERR_SESSION_EXPIRED);
             return;
         }
-        bool isHost = one.Request is { isFriendlyHost: true };
+        bool isHost = entry.Request is { isFriendlyHost: true };
         bool wasHost;
         lock (waiting)
         {
             // the player may still wait on an older connection whose end was not noticed
             wasHost = waiting.Exists(other => other.Line.Uid == line.Uid && other.Request is { isFriendlyHost: true });
             waiting.RemoveAll(other => other.Line.Uid == line.Uid);
-            waiting.Add(one);
+            waiting.Add(entry);
             if (isHost)
                 hosts.Add(line.Uid);
-            if (one.Request != null)
+            if (entry.Request != null)
                 Pair();
         }
         if (wasHost && !isHost)
@@ -107,20 +105,20 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
             long now = clock();
             for (int i = waiting.Count - 1; i >= 0; i--)
             {
-                Waiting one = waiting[i];
-                if (Serve(one, now - one.Since))
+                Waiting entry = waiting[i];
+                if (Serve(entry, now - entry.Since))
                     waiting.RemoveAt(i);
-                else if (now - one.Told >= TellEvery)
+                else if (now - entry.LastInformed >= TellEvery)
                 {
-                    one.Told = now;
+                    entry.LastInformed = now;
                     // a player can wait for his friend for any time, but his connection must still work
-                    if (one.Request is { isFriendlyHost: true } && Environment.TickCount64 - one.Line.LastHeard > SilentFor)
+                    if (entry.Request is { isFriendlyHost: true } && Environment.TickCount64 - entry.Line.LastHeard > SilentFor)
                     {
-                        one.Line.Close();
+                        entry.Line.Close();
                         continue;
                     }
-                    one.Line.Send(new MatchWaitTime { t = ExpectedFor(one), population = waiting.Count });
-                    one.Line.Send(new MatchPing());
+                    entry.Line.Send(new MatchWaitTime { t = ExpectedFor(entry), population = waiting.Count });
+                    entry.Line.Send(new MatchPing());
                 }
             }
             // players who were silent may be heard again, so that they can be matched now
@@ -132,20 +130,23 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     /// Seconds until the player gets an AI opponent. It takes less time when no other player is there who could come. For an arena, only
     /// players with a run in it count.
     /// </summary>
-    private float LongestWait(Waiting one)
+    private float LongestWait(Waiting entry)
     {
-        if (clock() - one.Looked >= LookEvery)
-            (one.Looked, one.HasCompany) = (
-                clock(),
-                one.Mode == GAME_TYPE.pvp ? chat.Count > 1 : Array.Exists(chat.AllBut(one.Line.Uid), uid => maker.IsIn(uid, one.Mode))
-            );
-        return one.HasCompany ? opponentWait : opponentWait * WaitAlone;
+        if (clock() - entry.CompanyChecked >= LookEvery)
+        {
+            entry.CompanyChecked = clock();
+            entry.HasCompany =
+                entry.Mode == GAME_TYPE.pvp
+                    ? chat.Count > 1
+                    : Array.Exists(chat.AllBut(entry.Line.Uid), uid => maker.IsIn(uid, entry.Mode));
+        }
+        return entry.HasCompany ? opponentWait : opponentWait * WaitAlone;
     }
 
     /// <returns>
     /// Seconds after which an AI opponent comes at the latest; 0 when the player waits for a friend or for a battle to watch.
     /// </returns>
-    private int ExpectedFor(Waiting one) => one.Request is { isFriendly: false } ? (int)MathF.Ceiling(LongestWait(one)) : 0;
+    private int ExpectedFor(Waiting entry) => entry.Request is { isFriendly: false } ? (int)MathF.Ceiling(LongestWait(entry)) : 0;
 
     private static void Refuse(Line line, TcpResult reason)
     {
@@ -154,39 +155,41 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     }
 
     /// <returns>Whether the player has to wait no longer.</returns>
-    private bool Serve(Waiting one, long waited)
+    private bool Serve(Waiting entry, long waited)
     {
-        if (one.Watch != null)
-            return FindToWatch(one, waited);
-        if (one.Request is { isFriendly: true } friendly)
+        if (entry.Watch != null)
+            return FindToWatch(entry, waited);
+        if (entry.Request is { isFriendly: true } friendly)
         {
             if (friendly.isFriendlyHost)
                 return false;
-            Waiting? host = waiting.Find(other => IsGuestOf(one, other));
-            if (host != null && !HaveOneBuild(one, host))
+            Waiting? host = waiting.Find(other => IsGuestOf(entry, other));
+            if (host != null && !HaveOneBuild(entry, host))
             {
                 Refuse(host.Line, TcpResult.PVPERR_SOME_WRONG_VERSIONS);
-                Refuse(one.Line, TcpResult.PVPERR_SOME_WRONG_VERSIONS);
+                Refuse(entry.Line, TcpResult.PVPERR_SOME_WRONG_VERSIONS);
                 return true;
             }
             // the friend may have given up while this player was connecting
-            if (waited < (host == null && hosts.Contains(friendly.fuid) ? HostBackWithin : HostWithin))
+            bool hasHostLeft = host == null && hosts.Contains(friendly.fuid);
+            if (waited < (hasHostLeft ? HostBackWithin : HostWithin))
                 return false;
-            Refuse(one.Line, TcpResult.MATCHERR_FRIENDLY_CANCELED);
+            Refuse(entry.Line, TcpResult.MATCHERR_FRIENDLY_CANCELED);
             return true;
         }
-        if ((waited < LongestWait(one) * 1000 && one.Mode != GAME_TYPE.Arena_sealed_trial) || !MayBegin(one))
+        bool isTooEarly = waited < LongestWait(entry) * 1000 && entry.Mode != GAME_TYPE.Arena_sealed_trial;
+        if (isTooEarly || !MayBegin(entry))
             return false;
-        MeetComputer(one);
+        MeetComputer(entry);
         return true;
     }
 
-    private bool FindToWatch(Waiting one, long waited)
+    private bool FindToWatch(Waiting entry, long waited)
     {
-        if (battles.FindToWatch((enumCardColor)one.Watch!.hrColor, one.Line.Uid) is { } room)
+        if (battles.FindToWatch((enumCardColor)entry.Watch!.hrColor, entry.Line.Uid) is { } room)
         {
             PlayerList.Player[] players = room.Setup.Players;
-            one.Line.Send(
+            entry.Line.Send(
                 new LumenTvMatchMade
                 {
                     serverId = Gate.ServerId,
@@ -202,7 +205,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         }
         if (waited < WatchWithin)
             return false;
-        Refuse(one.Line, TcpResult.MATCHERR_LUMENTV_TIMEOUT);
+        Refuse(entry.Line, TcpResult.MATCHERR_LUMENTV_TIMEOUT);
         return true;
     }
 
@@ -226,7 +229,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     private bool HaveOneBuild(Waiting first, Waiting second) =>
         sessions.Find(first.Line.Uid)?.Build == sessions.Find(second.Line.Uid)?.Build;
 
-    private static bool IsQuiet(Waiting one) => Environment.TickCount64 - one.Line.LastHeard > QuietFor;
+    private static bool IsQuiet(Waiting entry) => Environment.TickCount64 - entry.Line.LastHeard > QuietFor;
 
     private static bool IsGuestOf(Waiting guest, Waiting host) =>
         host.Request is { isFriendly: true, isFriendlyHost: true } invited
@@ -235,20 +238,15 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
 
     private bool Fit(Waiting first, Waiting second)
     {
-        if (
-            first.Request is not { } one
-            || second.Request is not { } other
-            || one.modeId != other.modeId
-            || one.isFriendly != other.isFriendly
-            || first.Mode == GAME_TYPE.Arena_sealed_trial
-            || IsQuiet(first)
-            || IsQuiet(second)
-            || !HaveOneBuild(first, second)
-            || !MayBegin(first)
-            || !MayBegin(second)
-        )
+        if (first.Request is not { } request || second.Request is not { } other)
             return false;
-        return !one.isFriendly || IsGuestOf(first, second) || IsGuestOf(second, first);
+        if (request.modeId != other.modeId || request.isFriendly != other.isFriendly || first.Mode == GAME_TYPE.Arena_sealed_trial)
+            return false;
+        if (IsQuiet(first) || IsQuiet(second) || !HaveOneBuild(first, second))
+            return false;
+        if (!MayBegin(first) || !MayBegin(second))
+            return false;
+        return !request.isFriendly || IsGuestOf(first, second) || IsGuestOf(second, first);
     }
 
     private void Meet(Waiting first, Waiting second)
@@ -258,9 +256,10 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         if (blue == null || red == null)
         {
             // the other player goes on waiting
-            waiting.AddRange(
-                new[] { (first, blue), (second, red) }.Where(static pair => pair.Item2 != null).Select(static pair => pair.Item1)
-            );
+            if (blue != null)
+                waiting.Add(first);
+            if (red != null)
+                waiting.Add(second);
             return;
         }
         bool isFriendly = first.Request!.isFriendly;
@@ -274,41 +273,41 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         );
     }
 
-    private void MeetComputer(Waiting one)
+    private void MeetComputer(Waiting entry)
     {
-        if (SeatOf(one, enumTeam.Blue) is not { } seat)
+        if (SeatOf(entry, enumTeam.Blue) is not { } seat)
             return;
         // the server always plays the AI opponent, because a client could hold back its opponent's cards
-        if (one.Mode == GAME_TYPE.Arena_sealed_trial)
+        if (entry.Mode == GAME_TYPE.Arena_sealed_trial)
         {
-            AIInfo ai = maker.OpponentOf(one.Line.Uid, one.Mode);
+            AIInfo ai = maker.OpponentOf(entry.Line.Uid, entry.Mode);
             BattleRoom room = battles.Open(
-                new BattleSetup(one.Mode, MatchMaker.RuleOf(one.Mode), [seat, new Seat(BattleSetup.PlayerOf(ai), "")], ai.randomseed)
+                new BattleSetup(entry.Mode, MatchMaker.RuleOf(entry.Mode), [seat, new Seat(BattleSetup.PlayerOf(ai), "")], ai.randomseed)
                 {
                     Ai = ai,
                     Computer = new HeadlessAi((enumDifficulty)ai.difficulty, ai.judgeBT),
                 }
             );
-            one.Line.Send(
+            entry.Line.Send(
                 new MatchMadeAI
                 {
                     serverId = Gate.ServerId,
                     gameId = room.GameId,
                     gameKey = seat.GameKey,
-                    modeId = one.Mode,
+                    modeId = entry.Mode,
                     aiinfo = ai,
                     aiMatchType = SealedTrial,
                 }
             );
             return;
         }
-        (PlayerList.Player guest, HeadlessAi skill) = maker.GuestOf(one.Line.Uid, one.Mode);
+        (PlayerList.Player guest, HeadlessAi skill) = maker.GuestOf(entry.Line.Uid, entry.Mode);
         Open(
-            new BattleSetup(one.Mode, MatchMaker.RuleOf(one.Mode), [seat, new Seat(guest, "")], System.Random.Shared.Next())
+            new BattleSetup(entry.Mode, MatchMaker.RuleOf(entry.Mode), [seat, new Seat(guest, "")], System.Random.Shared.Next())
             {
                 Computer = skill,
             },
-            one.Line
+            entry.Line
         );
     }
 
@@ -317,7 +316,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         BattleRoom room = battles.Open(setup);
         for (int i = 0; i < lines.Length; i++)
         {
-            setup.Seats[i].Told = lines[i];
+            setup.Seats[i].MatchLine = lines[i];
             lines[i]
                 .Send(
                     new MatchMade
@@ -332,25 +331,28 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         }
     }
 
-    private bool MayBegin(Waiting one)
+    private bool MayBegin(Waiting entry)
     {
-        if (!begun.TryGetValue(one.Line.Uid, out Queue<long>? times))
+        if (!begun.TryGetValue(entry.Line.Uid, out Queue<long>? times))
             return true;
         while (times.TryPeek(out long first) && clock() - first >= MostBegunWithin)
             times.Dequeue();
         return times.Count < MostBegun;
     }
 
-    private Seat? SeatOf(Waiting one, enumTeam team)
+    private Seat? SeatOf(Waiting entry, enumTeam team)
     {
-        if (maker.PlayerOf(one.Line.Uid, one.Mode, team) is { } player)
+        if (maker.PlayerOf(entry.Line.Uid, entry.Mode, team) is { } player)
         {
-            if (!begun.TryGetValue(one.Line.Uid, out Queue<long>? times))
-                begun.Add(one.Line.Uid, times = new());
+            if (!begun.TryGetValue(entry.Line.Uid, out Queue<long>? times))
+            {
+                times = new();
+                begun.Add(entry.Line.Uid, times);
+            }
             times.Enqueue(clock());
             return new Seat(player, Battles.NewKey()) { CostumeOf = maker.CostumesOf(player.uid) };
         }
-        Refuse(one.Line, TcpResult.MATCHERR_NOT_IN_MODE);
+        Refuse(entry.Line, TcpResult.MATCHERR_NOT_IN_MODE);
         return null;
     }
 
@@ -361,10 +363,10 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         public LumenTvMatchRequest? Watch => watch;
         public GAME_TYPE Mode => (GAME_TYPE)(request?.modeId ?? 0);
         public long Since { get; } = since;
-        public long Told { get; set; }
+        public long LastInformed { get; set; }
 
         /// <summary>When <see cref="HasCompany"/> was last updated.</summary>
-        public long Looked { get; set; } = long.MinValue / 2;
+        public long CompanyChecked { get; set; } = long.MinValue / 2;
         public bool HasCompany { get; set; }
     }
 }

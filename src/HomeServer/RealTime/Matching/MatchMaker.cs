@@ -152,8 +152,8 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
             if (account is { decks.Count: > 0 })
             {
                 rank = account.pvp.seasonRank;
-                skill =
-                    (account.pvp.totalWinCount < Gifts ? 0 : Math.Clamp(rank - 1, 1, Skills.Length - 1)) - (account.lostInARow / Defeats);
+                int skillOfRank = account.pvp.totalWinCount < Gifts ? 0 : Math.Clamp(rank - 1, 1, Skills.Length - 1);
+                skill = skillOfRank - (account.lostInARow / Defeats);
                 // a player who loses even to beginners gets opponents with lower cards
                 levels =
                 [
@@ -164,7 +164,10 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
             }
         }
         if (mode is not (GAME_TYPE.pvp or GAME_TYPE.Arena_standard) && ModeSeasons.ConfigOf(mode) is { } rules)
-            (rank, levels) = (rules.RANK, [rules.RANK]);
+        {
+            rank = rules.RANK;
+            levels = [rules.RANK];
+        }
         int herald = guest.CurrentDeck.hrId;
         AI_INFO_TRAINING row =
             DB.Instance.GetTrainingInfo(rank, herald, Skills[Math.Max(0, skill)])

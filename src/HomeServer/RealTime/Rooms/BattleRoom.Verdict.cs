@@ -145,8 +145,11 @@ public sealed partial class BattleRoom
             }
         );
         if (report.result != result)
-            Console.Error.WriteLine($"Battle {GameId}: player {seat.Player.uid} saw result {report.result}, the server {result}.");
-        (report.result, report.friendly) = (result, IsFriendly ? 1 : 0);
+            Console.Error.WriteLine(
+                $"Battle {GameId}: player {seat.Player.uid} reports the result {report.result}, but the server's result is {result}."
+            );
+        report.result = result;
+        report.friendly = IsFriendly ? 1 : 0;
         seat.Line?.Send(report);
     }
 

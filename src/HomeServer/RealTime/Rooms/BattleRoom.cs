@@ -51,7 +51,10 @@ public sealed partial class BattleRoom : IRole
     /// <param name="clock">Milliseconds of a steady clock.</param>
     public BattleRoom(long gameId, BattleSetup setup, Func<long> clock)
     {
-        (GameId, this.setup, seats, this.clock) = (gameId, setup, setup.Seats, clock);
+        GameId = gameId;
+        this.setup = setup;
+        seats = setup.Seats;
+        this.clock = clock;
         phaseBegan = opened = clock();
         if (setup.Mode == GAME_TYPE.Arena_draft)
             draft = new Draft(seats, clock);
@@ -151,13 +154,16 @@ public sealed partial class BattleRoom : IRole
     {
         lock (seats)
         {
-            if (
-                IsOver
-                || Array.Find(seats, seat => seat.Player.uid == uid && !seat.IsComputer && seat is { HasJoined: true, HasLeft: false })
-                    is not { } seat
-            )
+            if (IsOver)
                 return;
-            (seat.HasLeft, seat.HasGivenUp) = (true, seat.Report == null);
+            Seat? seat = Array.Find(
+                seats,
+                seat => seat.Player.uid == uid && seat is { IsComputer: false, HasJoined: true, HasLeft: false }
+            );
+            if (seat == null)
+                return;
+            seat.HasLeft = true;
+            seat.HasGivenUp = seat.Report == null;
             if (!seat.HasGivenUp)
                 return;
             seat.Line?.Close();
@@ -261,31 +267,33 @@ public sealed partial class BattleRoom : IRole
                 Phase.Intro => ReadyWithin,
                 _ => int.MaxValue,
             };
-            if (
-                now - phaseBegan > patience
-                && phase == Phase.Loading
-                && Array.Exists(seats, static seat => seat.IsLoaded && !seat.IsComputer)
-            )
-                Introduce();
-            else if (
-                now - phaseBegan > patience
-                && phase is Phase.Loading or Phase.Intro
-                && (draft != null || Array.Exists(seats, static seat => seat.IsLoaded))
-            )
-                // Begins without the missing players. Nobody can avoid a battle by staying away because he dislikes a deck. He can still
-                // come back, or he loses.
-                Begin();
-            else if (now - phaseBegan > patience)
-                Cancel();
-            else if (
-                phase == Phase.Over
-                && isTold
-                && !IsStillWatched(now)
-                && (isStored || now - phaseBegan > KeptFor)
-                && (now - phaseBegan > LongestLinger || Array.TrueForAll(seats, static seat => seat.IsAway || seat.Report != null))
-            )
+            if (now - phaseBegan > patience)
+                EndPhase();
+            else if (phase == Phase.Over && IsFinished(now))
                 Close();
         }
+    }
+
+    /// <summary>The time of the current phase is up.</summary>
+    private void EndPhase()
+    {
+        if (phase == Phase.Loading && Array.Exists(seats, static seat => seat.IsLoaded && !seat.IsComputer))
+            Introduce();
+        else if (phase is Phase.Loading or Phase.Intro && (draft != null || Array.Exists(seats, static seat => seat.IsLoaded)))
+            // Begins without the missing players. Nobody can avoid a battle by staying away because he dislikes a deck. He can still
+            // come back, or he loses.
+            Begin();
+        else
+            Cancel();
+    }
+
+    /// <summary>The result is stored, and nobody has to see the end any more.</summary>
+    private bool IsFinished(long now)
+    {
+        long since = now - phaseBegan;
+        if (!isTold || IsStillWatched(now) || (!isStored && since <= KeptFor))
+            return false;
+        return since > LongestLinger || Array.TrueForAll(seats, static seat => seat.IsAway || seat.Report != null);
     }
 
     private void Hear(Seat seat, int command, string json)
@@ -374,7 +382,9 @@ public sealed partial class BattleRoom : IRole
     /// <summary>Begins loading with the decks that the draft has made.</summary>
     private void Load(DraftDone done)
     {
-        (done._cmdno, done.randomseed, done.gameRule) = ((int)CmdNo.draftDone, setup.RandomSeed, setup.Rule);
+        done._cmdno = (int)CmdNo.draftDone;
+        done.randomseed = setup.RandomSeed;
+        done.gameRule = setup.Rule;
         done.players = [.. seats.Select(static seat => seat.Player)];
         Enter(Phase.Loading);
         SendAll(done);

@@ -69,29 +69,28 @@ public sealed class Battles : IDisposable
     {
         foreach (BattleRoom room in rooms.Values)
         {
-            if (
-                room.IsPlaying
-                && room.Mode != GAME_TYPE.Arena_sealed_trial
-                && !Array.Exists([.. room.Seats], seat => seat.Player.uid == except)
-                && Array.Exists(
-                    room.Setup.Players,
-                    player =>
-                        DB.Instance.FindCardProperty(player.deck?.hr?.cardBaseId ?? 0) is { } herald && (herald.CARD_COLOR & colors) != 0
-                )
-            )
+            if (!room.IsPlaying || room.Mode == GAME_TYPE.Arena_sealed_trial)
+                continue;
+            if (Array.Exists([.. room.Seats], seat => seat.Player.uid == except))
+                continue;
+            if (Array.Exists(room.Setup.Players, player => HasColor(player.deck?.hr?.cardBaseId ?? 0)))
                 return room;
         }
         return null;
+
+        bool HasColor(int herald) => DB.Instance.FindCardProperty(herald) is { } row && (row.CARD_COLOR & colors) != 0;
     }
 
     public void Hear(Line line, int command, string json)
     {
-        bool isIn =
-            command == (int)CmdNo.join
-                ? JsonFields.FromJson<Join>(json) is { } join && line.Prove(join.uid, join.sid) && Join(line, join)
-                : JsonFields.FromJson<JoinObserver>(json) is { } watch
-                    && line.Prove(watch.uid, watch.sid)
-                    && Find(watch.gameId)?.Watch(line, watch) == true;
+        bool isIn = false;
+        if (command != (int)CmdNo.join)
+            isIn =
+                JsonFields.FromJson<JoinObserver>(json) is { } watch
+                && line.Prove(watch.uid, watch.sid)
+                && Find(watch.gameId)?.Watch(line, watch) == true;
+        else if (JsonFields.FromJson<Join>(json) is { } join)
+            isIn = line.Prove(join.uid, join.sid) && Join(line, join);
         if (isIn)
             return;
         line.Send(new Error { _retcode = (int)TcpResult.PVPERR_ROOM_REMOVED });
@@ -144,7 +143,7 @@ public sealed class Battles : IDisposable
             }
             catch (Exception e)
             {
-                Console.Error.WriteLine($"Battle {room.GameId} can't be followed: {e}");
+                Console.Error.WriteLine($"Battle {room.GameId} ends as a draw, because the server could not play it: {e}");
                 room.Abandon();
             }
             room.FollowedAt = clock();

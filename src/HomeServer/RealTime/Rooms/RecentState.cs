@@ -4,7 +4,7 @@ namespace RuneClash.HomeServer;
 /// What a player had a short while ago. He acts on what he sees, but his command takes effect later. Meanwhile his Herald may have fallen,
 /// his hand may have changed, or his ground may have been closed.
 /// </summary>
-internal sealed class Lately(GameMain match, GameUser player)
+internal sealed class RecentState(GameMain match, GameUser player)
 {
     /// <summary>Frames for which a command is on its way at least.</summary>
     private const int OnTheWay = 2 * GameConfig.FramesPerSecond;
@@ -71,12 +71,15 @@ internal sealed class Lately(GameMain match, GameUser player)
         circles.Any(circle => circle.Frame >= since && (circle.Centre - place).magnitude <= circle.Radius + tolerance);
 
     /// <summary>Whether the place is on his own ground and was closed only while the command was on its way.</summary>
-    public bool HasClosed(K.Vector3 place, int since) =>
-        match.NodeContainor_.FindClosestNode(place) is { } node
-        && GameLevel.GetBoolTeamBitDragable(match.GameLevel_.BasicDragable![node.x][node.y], player.Team)
-        && match
-            .SpawnArea_.GetForbidRange(player.Team)
-            .Exists(circle =>
-                closed.GetValueOrDefault(circle.index, int.MaxValue) >= since && (circle.pos - place).magnitude <= circle.radius
-            );
+    public bool HasClosed(K.Vector3 place, int since)
+    {
+        if (match.NodeContainor_.FindClosestNode(place) is not { } node)
+            return false;
+        if (!GameLevel.GetBoolTeamBitDragable(match.GameLevel_.BasicDragable![node.x][node.y], player.Team))
+            return false;
+        return match.SpawnArea_.GetForbidRange(player.Team).Exists(IsNewAndCovers);
+
+        bool IsNewAndCovers(SpawnArea.SpawnAreaData circle) =>
+            closed.GetValueOrDefault(circle.index, int.MaxValue) >= since && (circle.pos - place).magnitude <= circle.radius;
+    }
 }

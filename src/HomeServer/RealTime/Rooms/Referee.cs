@@ -49,7 +49,7 @@ public sealed class Referee : IDisposable
     private readonly Dictionary<GamePacket, int> seen = [];
 
     private readonly Dictionary<long, Deeds> deeds = [];
-    private readonly Dictionary<long, Lately> lately = [];
+    private readonly Dictionary<long, RecentState> recent = [];
     private readonly PlayerList.Player[] players;
 
     /// <param name="people">Number of human players, who come first in the setup. Commands of AI players are not checked.</param>
@@ -61,7 +61,7 @@ public sealed class Referee : IDisposable
         foreach (PlayerList.Player player in players)
             deeds[player.uid] = new Deeds();
         foreach (PlayerList.Player player in players[..people])
-            lately[player.uid] = new Lately(match.Main, match.Main.UserManager_.FindUser(player.uid)!);
+            recent[player.uid] = new RecentState(match.Main, match.Main.UserManager_.FindUser(player.uid)!);
         match.Main.UserAiMgr_?.RegistUserActionProcessor((_, packet) => play?.Invoke(packet.Clone()));
         match.Main.Trigger_.CardEvent_.onUsedCard += CountCard;
         match.Main.Trigger_.UnitEvent_.onChangeState += CountTower;
@@ -130,19 +130,18 @@ public sealed class Referee : IDisposable
                 match.Main.InputQueue_.Push(command.Packet);
                 seen[command.Packet] = GameFrameController.ConvertTimeMsToFrameCount(command.Seen);
             }
-            foreach (Lately one in lately.Values)
-                one.Look();
+            foreach (RecentState state in recent.Values)
+                state.Look();
             foreach (GamePacket packet in match.Main.InputQueue_.packets_input.DataList)
             {
-                if (
-                    packet.eventFrame == match.Frame
-                    && seen.Remove(packet, out int shown)
-                    && lately.TryGetValue(packet.userid, out Lately? known)
-                    && !IsAllowed(packet, known, known.SeenBy(shown))
-                    && ++deeds[packet.userid].Fouls <= MostFouls + 1
-                )
+                if (packet.eventFrame != match.Frame || !seen.Remove(packet, out int shown))
+                    continue;
+                if (!recent.TryGetValue(packet.userid, out RecentState? known) || IsAllowed(packet, known, known.SeenBy(shown)))
+                    continue;
+                deeds[packet.userid].Fouls++;
+                if (deeds[packet.userid].Fouls <= MostFouls + 1)
                     Console.Error.WriteLine(
-                        $"Player {packet.userid} did what he may not: {packet.Type_} of {packet.int1} at {packet.float1} {packet.float2}, frame {match.Frame}."
+                        $"Player {packet.userid} broke the rules: {packet.Type_} of {packet.int1} at {packet.float1} {packet.float2}, frame {match.Frame}."
                     );
             }
             match.Step();
@@ -155,7 +154,7 @@ public sealed class Referee : IDisposable
     /// Checks what the battle logic doesn't check itself. It does check the price: without enough mana a command has no effect.
     /// </summary>
     /// <param name="since">The frame that the player saw when he acted.</param>
-    private bool IsAllowed(GamePacket packet, Lately known, int since)
+    private bool IsAllowed(GamePacket packet, RecentState known, int since)
     {
         if (match.Main.UserManager_.FindUser(packet.userid) is not { } player)
             return false;
@@ -199,16 +198,18 @@ public sealed class Referee : IDisposable
     }
 
     /// <summary>Whether the card may be dropped at that place. An unmodified client allows no other places.</summary>
-    private bool IsOnOwnGround(GamePacket packet, GameUser owner, Lately known, int since)
+    private bool IsOnOwnGround(GamePacket packet, GameUser owner, RecentState known, int since)
     {
         if (CardPlay.DeckCard(packet, owner) is not { CardProp: { } row } card || match.Main.SpawnArea_ is not { } area)
             return true;
         K.Vector3 asked = new(packet.float1, GameConfig.Instance.GroundY, packet.float2);
         K.Vector3 place = asked;
-        return (
-                area.FigureOutCanDrop(owner, row, card.UnitProp, ref place)
-                && Math.Abs(place.x - asked.x) + Math.Abs(place.z - asked.z) <= NearEnough
-            ) || (!area.CheckUseSpawnBasic(row, match.Main) && (known.WasOpen(asked, NearEnough, since) || known.HasClosed(asked, since)));
+        bool isOpen = area.FigureOutCanDrop(owner, row, card.UnitProp, ref place);
+        if (isOpen && Math.Abs(place.x - asked.x) + Math.Abs(place.z - asked.z) <= NearEnough)
+            return true;
+        if (area.CheckUseSpawnBasic(row, match.Main))
+            return false;
+        return known.WasOpen(asked, NearEnough, since) || known.HasClosed(asked, since);
     }
 
     private void CountCard(GameUser user, UnitCardData card)
@@ -217,7 +218,7 @@ public sealed class Referee : IDisposable
         used[card.CardProp!.CARD_ID] = used.GetValueOrDefault(card.CardProp.CARD_ID) + 1;
         if (card.isCanXMana)
             deeds[user.UserId].FreePrices.Add(card.ActuallyCost);
-        lately.GetValueOrDefault(user.UserId)?.Play(card.slotUniqueId);
+        recent.GetValueOrDefault(user.UserId)?.Play(card.slotUniqueId);
     }
 
     private void CountTower(enumUnitState state, Unit unit)

@@ -39,13 +39,13 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
     public bool IsMissing => Line == null || IsSilent(Line);
 
     /// <summary>The connection on which the player was told of this battle.</summary>
-    public Line? Told { get; set; }
+    public Line? MatchLine { get; set; }
 
     /// <summary>
     /// The player has not joined, and the connection on which he was told of the battle is silent. Joining takes less time than that, so he
     /// won't come.
     /// </summary>
-    public bool StaysAway => !HasJoined && Told != null && IsSilent(Told);
+    public bool StaysAway => !HasJoined && MatchLine != null && IsSilent(MatchLine);
 
     /// <summary>The player has joined another battle and can't come back to this one.</summary>
     public bool HasLeft { get; set; }
