@@ -11,8 +11,10 @@ namespace RuneClash.HomeServer.Tests;
 /// </summary>
 public sealed class WrongClockTests : ServerTest
 {
-    /// <summary>Half an hour before the season ends, and after.</summary>
-    private const double LastHour = 20.6 * 24;
+    /// <summary>Hours from the first day to about half an hour before the end of the season.</summary>
+    private const double LastHour = 20.1 * 24;
+
+    /// <summary>Hours from the first day to about half an hour after the end of the season.</summary>
     private const double FirstHour = LastHour + 1;
 
     private const int Hour = 1;
