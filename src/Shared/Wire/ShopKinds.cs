@@ -15,7 +15,7 @@ public enum CATEGORY_TYPE
     END = 10,
 }
 
-/// <summary>Things outside the shop that have a price.</summary>
+/// <summary>What a product sells: goods in the shop, or something outside it.</summary>
 public enum CONTENT_PRODUCT_TYPE
 {
     GOODS = 1,
