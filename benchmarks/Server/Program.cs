@@ -44,18 +44,18 @@ try
             break;
         default:
             if (args.Length > 0)
-                Console.Error.WriteLine($"{string.Join(' ', args)}: unknown. There are");
+                Console.Error.WriteLine($"{string.Join(' ', args)}: unknown command. The commands are:");
             Console.WriteLine(
                 """
-                start           how soon the server serves, how long a sign-in takes, what it uses when nobody is there
-                battles [200] [sealed] so many battles at once: how long a command is on its way, on this machine or as between two
-                lines [1000]    so many battles over bad lines: each frame and the end must be the same for both players and the server
-                players [100000] so many accounts: how long a ranking and a refusal take
-                storm [1000000] so many forged and damaged packets
-                year [2] [10 a] so many teams of three players live a year on a real server, of all styles or of one
-                season          players of all kinds through a season's change: points, place and prize before and after
-                fair [300]      so many honest battles over slow lines: the referee may see no foul
-                kills [1000] [0] servers killed so often during their players' days, with wrong clocks among them, by the plan of that number: the books must balance
+                start                   how long the server takes to start and to answer a sign-in, and what it uses while nobody plays
+                battles [200] [sealed]  how long a command takes while 200 battles run; sealed = with TLS, as between two computers
+                lines [1000]            1000 battles over bad connections: both players and the server must see the same
+                players [100000]        how long a ranking and a refusal take with 100000 accounts
+                storm [1000000]         sends a million forged and damaged packets
+                year [2] [10 a]         two teams of three players for each style, or for one, live through a year
+                season                  players of all kinds at the end of a season: points, place and prize before and after it
+                fair [300]              300 battles of honest players with slow connections: the referee must not accuse them
+                kills [1000] [0]        kills servers 1000 times while players use them; the second number selects the random plan
                 """
             );
             return 1;

@@ -26,7 +26,10 @@ public sealed class HomeServer : IAsyncDisposable
     /// <summary>Number of HTTP connections that one computer may have. A game needs six.</summary>
     private const int MostFromOne = 200;
 
+    /// <summary>Milliseconds between two updates of the running battles.</summary>
     private const int BattleInterval = 10;
+
+    /// <summary>Milliseconds between two updates of the players who wait for a battle.</summary>
     private const int MatchInterval = 100;
 
     private readonly AccountStore accounts;

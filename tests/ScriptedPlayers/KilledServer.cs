@@ -13,7 +13,7 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
 {
     private const int Players = 4;
 
-    /// <summary>One in so many players also fights a battle, for which he waits until the next evening.</summary>
+    /// <summary>One player of this number also fights a battle, for which he waits until the next evening.</summary>
     private const int Fighters = 6;
 
     /// <summary>Battles run this many times as fast.</summary>

@@ -34,14 +34,16 @@ public sealed class MailedPrize
 /// </summary>
 internal static class SeasonBook
 {
-    private const int Kept = 4;
+    private const int SeasonsKept = 4;
 
+    /// <summary>Changes to another season. That is usually a new one, but with a wrong clock it can also be an earlier one.</summary>
     public static void TurnTo(Account account, int season)
     {
         PvpInfo pvp = account.pvp;
         int left = pvp.seasonKey;
         if (left == season)
             return;
+        // the season had got another key because the clock was wrong
         if (account.lentSeason > 0 && account.seasonLentTo == left)
             left = Rename(account, account.lentSeason);
         if (left == season)
@@ -62,10 +64,11 @@ internal static class SeasonBook
             account.seasonLentTo = season;
         }
         account.seasons.RemoveAll(past => past.key == season);
-        if (account.seasons.Count > Kept)
+        if (account.seasons.Count > SeasonsKept)
             account.seasons.RemoveAt(0);
         if (known != null && account.chargedItems.Find(static counter => counter.chargerId == Charger.Quest) is { } counter)
             counter.count = Math.Max(counter.count, known.waiting);
+        // 0 = the ranking reward of the previous season can be taken
         pvp.seasonRewardKey =
             account.paidSeasons.Contains(pvp.prevSeasonKey)
             || pvp.prevSeasonPlayCount < ServerTables.Rewards.Config.ranking_regist_play_count

@@ -10,6 +10,8 @@ internal static class Days
     public const int InYear = 366;
 
     private const int ZoneSeconds = 9 * 3600;
+
+    /// <summary>1 January 1970 was a Thursday.</summary>
     private const int ThursdayToMonday = 3;
 
     private static readonly int Epoch = new DateOnly(1970, 1, 1).DayNumber;

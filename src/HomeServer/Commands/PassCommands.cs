@@ -9,6 +9,7 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class PassCommands
 {
+    /// <summary>The three tracks, as requests number them.</summary>
     private const int Free = 1;
     private const int Lumen = 2;
     private const int Bonus = 3;

@@ -20,7 +20,7 @@ internal static class Guests
     /// <summary>Largest random deviation of their points, up or down.</summary>
     private const int Luck = 18;
 
-    /// <summary>An opponent is chosen from so many guests whose points are nearest to the player's.</summary>
+    /// <summary>An opponent is chosen from this number of guests, whose points are nearest to the player's.</summary>
     private const int Nearest = 4;
 
     /// <summary>Guests who are at home come first among them, if their points differ from the player's by no more than this.</summary>
@@ -88,7 +88,8 @@ internal static class Guests
     }
 
     /// <summary>
-    /// Whether the guest plays at this hour. It counts in the local time of the server, which players in the same house share.
+    /// Whether this is one of the hours in which the guest plays. They count in the local time of the server, which is also that of its
+    /// players.
     /// </summary>
     public static bool IsAtHome(long uid, long now)
     {

@@ -13,11 +13,22 @@ namespace RuneClash.HomeServer;
 /// </summary>
 public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
 {
+    /// <summary>Milliseconds between two pings.</summary>
     private const int PingEvery = 2500;
+
+    /// <summary>Milliseconds of silence after which a connection is closed.</summary>
     private const int SilentFor = 15_000;
+
+    /// <summary>Number of characters in a message.</summary>
     private const int LongestText = 2000;
+
+    /// <summary>Number of characters in <see cref="TeamChat.matchingServerId"/>.</summary>
     private const int LongestPlace = 500;
+
+    /// <summary>Number of bytes in the history that a client gets.</summary>
     private const int LongestHistory = 24_000;
+
+    /// <summary>Time after leaving a team in which a player may still send notices to it.</summary>
     private const int GraceSeconds = 60;
 
     /// <summary>Number of messages that one player may send to his team within <see cref="MostLinesWithin"/> seconds.</summary>
@@ -39,6 +50,8 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
 
     private readonly Dictionary<long, Line> lines = [];
     private readonly Dictionary<long, UserIngameStatus> playing = [];
+
+    /// <summary>When each player has disconnected, in seconds since 1970.</summary>
     private readonly Dictionary<long, long> gone = [];
     private readonly RateLimit recordLimit = new(MostRecords, MostRecordsWithin);
     private readonly RateLimit messageLimit = new(MostLines, MostLinesWithin);
@@ -360,10 +373,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         return kind switch
         {
             // clients treat a text without a kind like a typed message
-            0 or Cmd.team_chat => (
-                !shown.StartsWith("emo=", StringComparison.Ordinal)
-                || speaker.emoticons.Exists(own => own.emoticonId == NumberIn(shown, "emo="))
-            ) && typedMessageLimit.Allow(speaker.user.uid, now()),
+            0 or Cmd.team_chat => OwnsEmoticon(speaker, shown) && typedMessageLimit.Allow(speaker.user.uid, now()),
             Cmd.team_notice => TeamNotices.IsTrue(
                 accounts,
                 speaker,
@@ -387,6 +397,10 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             _ => true,
         };
     }
+
+    /// <summary>False if the message is an emoticon that the player doesn't have.</summary>
+    private static bool OwnsEmoticon(Account speaker, string shown) =>
+        !shown.StartsWith("emo=", StringComparison.Ordinal) || speaker.emoticons.Exists(own => own.emoticonId == NumberIn(shown, "emo="));
 
     /// <summary>After a friendly match the clients of both players share its replay, so the second message is dropped.</summary>
     private bool IsSeen(TeamState team, K.HTTP.ReplayHeader? shown) =>

@@ -28,6 +28,7 @@ public sealed class Gate(
     /// <summary>Clients expect an id for each server. Here all of them are the same process.</summary>
     public const int ServerId = 1;
 
+    /// <summary>Number of connections that the server accepts in all.</summary>
     private const int MostLines = 2000;
 
     /// <summary>

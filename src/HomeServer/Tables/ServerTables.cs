@@ -23,7 +23,7 @@ public static class ServerTables
 
     public static ShopPackageList Product(int id) => Rewards.Shop.First(product => product.id == id);
 
-    /// <summary>Price of something that is not sold in the shop; null = it can't be bought so often.</summary>
+    /// <summary>Price of something that is not sold in the shop; null = it can't be bought that often.</summary>
     /// <param name="sequence">1 = the first purchase, 2 = the second one; 0 = the price is always the same.</param>
     public static ShopPackageList? PriceOf(CONTENT_PRODUCT_TYPE type, int sequence = 0) =>
         Rewards.Shop.FirstOrDefault(product => product.productType == type && (sequence == 0 || product.resetSequence == sequence));

@@ -29,10 +29,12 @@ internal static class TeamMissions
         int week = WeekOf(now);
         TeamMission old = team.mission;
         PastMission? known = team.missions.Find(past => past.mission.seasonId == week);
-        if (old.seasonId == week || (week < old.seasonId && known == null))
+        bool isBack = week < old.seasonId;
+        // if a wrong clock goes back to a week of which nothing is known, the current mission goes on
+        if (old.seasonId == week || (isBack && known == null))
             return;
         accounts.Teams.Change(team.id);
-        if (week > old.seasonId)
+        if (!isBack)
             team.team.members.ForEach(member => MailReward(accounts, team, member.uid, now));
         else
             // the clock was wrong and that week isn't over, so its rewards are taken back and can be earned later
@@ -58,7 +60,6 @@ internal static class TeamMissions
         if (team.missions.Count > MissionsKept)
             team.missions.RemoveAt(0);
 
-        bool isBack = week < old.seasonId;
         team.mission = known?.mission ?? new TeamMission { id = team.id, seasonId = week };
         if (!isBack)
         {

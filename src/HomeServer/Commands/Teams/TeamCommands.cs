@@ -8,6 +8,8 @@ public static class TeamCommands
 {
     private const int ShortestName = 2;
     private const int LongestName = 14;
+
+    /// <summary>Values of <see cref="TeamSearchRequest.menu"/>, which selects a filter.</summary>
     private const int OwnCountry = 0;
     private const int CountryAndRank = 2;
     private const int MostFound = 50;

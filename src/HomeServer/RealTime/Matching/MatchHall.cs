@@ -14,11 +14,22 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     /// <summary>By this value of `aiMatchType` clients recognise a trial battle.</summary>
     public const int SealedTrial = 4;
 
+    /// <summary>Milliseconds between two messages to a waiting player.</summary>
     private const int TellEvery = 2000;
+
+    /// <summary>Milliseconds of silence after which the connection of a player who waits for a friend is closed.</summary>
     private const int SilentFor = 15_000;
+
+    /// <summary>Milliseconds between two checks whether another player could come.</summary>
     private const int LookEvery = 1000;
+
+    /// <summary>Milliseconds after which the search for a battle to watch is given up.</summary>
     private const int WatchWithin = 10_000;
+
+    /// <summary>Milliseconds that a player waits for the friend who has invited him.</summary>
     private const int HostWithin = 15_000;
+
+    /// <summary>The same if that friend was there and has left.</summary>
     private const int HostBackWithin = 2000;
 
     /// <summary>

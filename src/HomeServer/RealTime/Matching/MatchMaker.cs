@@ -7,14 +7,14 @@ namespace RuneClash.HomeServer;
 /// <summary>Chooses decks and AI opponents. Decks come from the accounts, because a client could claim to have any cards.</summary>
 public sealed class MatchMaker(AccountStore accounts, Func<long> now)
 {
-    /// <summary>Until a player has won so many battles, his AI opponents are beginners.</summary>
-    private const int Gifts = 2;
+    /// <summary>Until a player has won this number of battles, his AI opponents are beginners.</summary>
+    private const int WinsAgainstBeginners = 2;
 
-    /// <summary>After each so many defeats in a row, AI opponents get one level easier.</summary>
-    private const int Defeats = 2;
+    /// <summary>Each time that a player has lost this number of battles in a row, his AI opponents get one level easier.</summary>
+    private const int DefeatsPerLevel = 2;
 
     /// <summary>Number of last battles whose opponents are not chosen again, unless there are no others.</summary>
-    private const int Resting = 3;
+    private const int RestingOpponents = 3;
 
     private static readonly enumDifficulty[] Skills =
     [
@@ -152,8 +152,8 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
             if (account is { decks.Count: > 0 })
             {
                 rank = account.pvp.seasonRank;
-                int skillOfRank = account.pvp.totalWinCount < Gifts ? 0 : Math.Clamp(rank - 1, 1, Skills.Length - 1);
-                skill = skillOfRank - (account.lostInARow / Defeats);
+                int skillOfRank = account.pvp.totalWinCount < WinsAgainstBeginners ? 0 : Math.Clamp(rank - 1, 1, Skills.Length - 1);
+                skill = skillOfRank - (account.lostInARow / DefeatsPerLevel);
                 // a player who loses even to beginners gets opponents with lower cards
                 levels =
                 [
@@ -183,7 +183,7 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
             [
                 .. ReplayKeeper
                     .Of(accounts, account)
-                    .TakeLast(Resting)
+                    .TakeLast(RestingOpponents)
                     .SelectMany(static battle => battle.players ?? [])
                     .Select(static player => player.uid),
             ];

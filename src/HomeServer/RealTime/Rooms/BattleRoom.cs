@@ -19,8 +19,15 @@ public sealed partial class BattleRoom : IRole
     /// <summary>Milliseconds from now at which a command takes effect at the latest.</summary>
     private const int LongestLead = 3000;
 
+    /// <summary>Milliseconds between two pings.</summary>
     private const int PingEvery = 150;
+
+    /// <summary>Milliseconds between the pings of one battle and those of the next one.</summary>
     private const int PingStep = 10;
+
+    /// <summary>
+    /// Milliseconds that each phase before a battle can take. Then the battle goes on without the missing players or is cancelled.
+    /// </summary>
     private const int JoinWithin = 30_000;
     private const int LoadWithin = 120_000;
     private const int ReadyWithin = 60_000;

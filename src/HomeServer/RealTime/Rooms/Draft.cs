@@ -11,6 +11,8 @@ public sealed class Draft
     private const int Selections = DraftDeal.Selections;
     private const int HeraldSeconds = 30;
     private const int CardSeconds = 60;
+
+    /// <summary>Time that clients need to show the draft. It is added to the time for a choice.</summary>
     private const int EntranceMs = 2000;
 
     /// <summary>Milliseconds for which AI players think, to look like people.</summary>

@@ -5,6 +5,7 @@ namespace RuneClash.HomeServer;
 /// <summary>One player's place in a battle. He may leave it and come back.</summary>
 public sealed class Seat(PlayerList.Player player, string gameKey)
 {
+    /// <summary>Milliseconds of silence after which a player can't be reached any more.</summary>
     private const int SilentFor = 15_000;
 
     public PlayerList.Player Player => player;
