@@ -102,7 +102,10 @@ public class BannedWords
         return msg;
     }
 
-    /// <summary>Masks the words that are forbidden only as whole words.</summary>
+    /// <summary>
+    /// Masks the words that are forbidden only as whole words. The search for a word ends where it is part of another one, so it may stay
+    /// visible after that.
+    /// </summary>
     public string MaskWhole(string msg)
     {
         foreach (string word in WordsOf(BanWordType.Chat_LogicB))
