@@ -1,12 +1,12 @@
 namespace RuneClash.Lobby;
 
-/// <summary>How long a name may be, and what the player reads when it won't do.</summary>
+/// <summary>Length of a player's name, and the messages about names that are not allowed.</summary>
 internal static class NickRule
 {
     public const int Least = 2;
     public const int Most = 14;
 
-    /// <returns>Key of the text; empty when the name is fine.</returns>
+    /// <returns>Key of the message. Empty if the name is allowed.</returns>
     public static string ComplaintOf(NickInputResult result) =>
         result switch
         {

@@ -9,7 +9,10 @@ public sealed class GUIWindow_PopupNickCreate : PopupShell
         : base("ui/popup/PopupNickCreate") => m_OutsideClose = false;
 }
 
-/// <summary>Asks a new player for his name: a scroll that opens, takes the name, writes it out, and closes. It stays until he has one.</summary>
+/// <summary>
+/// Asks a new player for his name. The popup looks like a scroll. It opens, takes the name, writes it with an animation, and closes. It
+/// can't be closed before the player has a name.
+/// </summary>
 public sealed class PopupNickCreate : GUIWindowBase
 {
     public enum PopupState
@@ -39,15 +42,17 @@ public sealed class PopupNickCreate : GUIWindowBase
     public ClipPlayer? _popupAni;
     public AniName[] _aniNameArr = [];
 
-    /// <summary>What is asked for, and the buttons of the answer.</summary>
+    /// <summary>Says what to enter.</summary>
     public SceneObject? _descObj;
+
+    /// <summary>Buttons that confirm the name or change it.</summary>
     public SceneObject? _btnObj;
 
     public Typewriter? _labelEffect;
     public UILabel? _nickLabel;
     public UILabel? _tempNickLabel;
 
-    /// <summary>Runs along the name while it is written.</summary>
+    /// <summary>Effect that moves along the name while it is written.</summary>
     public SceneObject? _fxObj;
 
     public float _delayFXTime = 0.5f;
@@ -127,7 +132,7 @@ public sealed class PopupNickCreate : GUIWindowBase
         _input.OrNone()?.isWrong = complaint != "" && Typed != "";
     }
 
-    /// <summary>The same as leaving the field.</summary>
+    /// <summary>Ends the input as the submit key does.</summary>
     [TrellisEventHandler]
     public void OnClick_Done() => OnEndEdit(KeyboardSession.Status.Done);
 
@@ -149,7 +154,7 @@ public sealed class PopupNickCreate : GUIWindowBase
         _input.OrNone()?.isSelected = true;
     }
 
-    /// <summary>The end of a clip, or of both effects.</summary>
+    /// <summary>Called at the end of an animation, and when both effects on the name have ended.</summary>
     [TrellisEventHandler]
     public void OnFinished()
     {
@@ -171,7 +176,7 @@ public sealed class PopupNickCreate : GUIWindowBase
     public void SendNickChange() =>
         MainSystem.HttpClient?.send<NickChangeResponse>(new NickChangeRequest { nick = nickname }, OnRecvNickChange, OnFaild, true, true);
 
-    /// <summary>Without a name there is no way past it.</summary>
+    /// <summary>Closes the popup only if the player has a name.</summary>
     public override bool onBack()
     {
         if (!MainSystem.userData.IsNotCreatedNickName())
@@ -186,7 +191,9 @@ public sealed class PopupNickCreate : GUIWindowBase
         Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.UI_Close_OutGame_NickInput);
     }
 
-    /// <summary>Return says yes; not the one that ended the name, nor the second of a hasty player.</summary>
+    /// <summary>
+    /// The Return key confirms the name. <see cref="KeyboardWalk.LeadsOn"/> ignores a second key press that comes too fast.
+    /// </summary>
     protected override void HookFrame()
     {
         if (state == PopupState.Decision && KeyboardWalk.LeadsOn)
@@ -203,13 +210,13 @@ public sealed class PopupNickCreate : GUIWindowBase
     {
         OnChangeCompletedNickName?.Invoke();
         MainSystem.userData.Badge_FirstSetting();
-        // nobody is told of a player without a name
+        // the sign-in is logged only now, because players without a name are not logged
         MainSystem.LogManager.SendLog_Login();
         SetState(PopupState.Close);
         return true;
     }
 
-    /// <summary>The player thinks of another name, or tries the same again.</summary>
+    /// <summary>Asks the player again, who can choose another name or try the same one once more.</summary>
     private void OnFaild(string err) => SetState(PopupState.Decision);
 
     private void OnSelect(bool isSelected) => ShowHint(isSelected);
@@ -229,7 +236,7 @@ public sealed class PopupNickCreate : GUIWindowBase
         RunRoutine(AskAgain());
     }
 
-    /// <summary>The field lets go of the keyboard in this very moment.</summary>
+    /// <summary>Selects the field again. Waits one frame, because the field loses the focus right after this event.</summary>
     private IEnumerator AskAgain()
     {
         yield return null;
@@ -289,7 +296,7 @@ public sealed class PopupNickCreate : GUIWindowBase
     {
         if (nickname != "" && _nickLabel.IsAlive())
         {
-            // from its first letter on, not from its middle
+            // let the name grow from the left, because a centred label would move with each letter
             _nickLabel.pivot = UIWidget.Pivot.Left;
             _nickLabel.Enabled = false;
         }

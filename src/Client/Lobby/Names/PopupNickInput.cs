@@ -8,7 +8,7 @@ public sealed class GUIWindow_PopupNickInput : PopupShell
         : base("ui/popup/popup_nickinput") => m_OutsideClose = false;
 }
 
-/// <summary>Another name for a player who has one.</summary>
+/// <summary>Asks the player for a new name in place of his present one.</summary>
 public sealed class PopupNickInput : GUIWindowBase
 {
     public CustomInput? input;
