@@ -2,9 +2,9 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-// What only asks the server or the lobby, and is over when that is done.
+// Notices that send a request to the server or call the lobby. Most of them end at once.
 
-/// <summary>The Herald greets.</summary>
+/// <summary>The Herald in the lobby greets the player.</summary>
 public sealed class Notice_LobbyMotion : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.Lobby_Motion;
@@ -16,7 +16,7 @@ public sealed class Notice_LobbyMotion : NoticeBase
     }
 }
 
-/// <summary>A new day began while the game ran.</summary>
+/// <summary>A new day has begun while the game was running. Updates the attendance.</summary>
 public sealed class Notice_AttendanceRefresh : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.AttendanceRefresh;
@@ -39,7 +39,7 @@ public sealed class Notice_AttendanceRefresh : NoticeBase
         );
 }
 
-/// <summary>The season pass, or a week of its quests, begins anew.</summary>
+/// <summary>A new season of the pass, or a new week of its quests, has begun. Gets the new data.</summary>
 public sealed class Notice_LumenPassNewSeason : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_LumenPassNewSeason;
@@ -60,14 +60,14 @@ public sealed class Notice_LumenPassNewSeason : NoticeBase
         );
 }
 
-/// <summary>Somebody began a battle while the player was elsewhere.</summary>
+/// <summary>Announces a battle that a friend or a member of the team has begun.</summary>
 public sealed class Notice_LumenTV : NoticeBase
 {
     private LumenTVShortCutData? told;
 
     public override enumNoticePriority GetPriority() => enumNoticePriority.LumenTV;
 
-    /// <summary>The latest one counts.</summary>
+    /// <summary>Only the latest battle is announced.</summary>
     public void InsertData(string name, long timeStamp)
     {
         if (told == null || timeStamp > told.timeStamp)
@@ -82,19 +82,23 @@ public sealed class Notice_LumenTV : NoticeBase
     }
 }
 
-/// <summary>Invitations to friendly matches, one after the other. A message takes their place only as long as it is read.</summary>
+/// <summary>
+/// Shows invitations to friendly matches, one after the other. Each waits until the message on the screen has disappeared.
+/// </summary>
 public sealed class Notice_FriendlyMatch : NoticeBase
 {
     private bool isCut;
 
-    /// <summary>Somebody sits there and waits, and it may be better than whom the player looks for.</summary>
+    /// <summary>
+    /// The inviting player is waiting already. So the invitation is shown even while this player searches for another opponent.
+    /// </summary>
     public override bool CanWait => false;
 
     public override enumNoticePriority GetPriority() => enumNoticePriority.Toast_FriendlyMatch;
 
     public override enumNoticeType GetNoticeType() => enumNoticeType.Toast_FriendlyMatch;
 
-    /// <summary>If there is one to tell of.</summary>
+    /// <summary>Adds the notice if there are invitations that were not shown yet.</summary>
     public static void AddIfLeft()
     {
         if (FriendlyMatchManager.Instance.GetIsLeftMatchToast())

@@ -1,25 +1,28 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Something that the lobby tells the player when it is its turn. It says itself when it is over.</summary>
+/// <summary>
+/// Something that the lobby tells the player. <see cref="NoticeManager"/> begins one notice at a time, and each notice ends itself by <see
+/// cref="SetComplete"/>.
+/// </summary>
 public abstract class NoticeBase
 {
     private bool isDone;
 
-    /// <summary>Nothing lies over the search for an opponent that can be told after it.</summary>
+    /// <summary>true if the notice has to wait while the player searches for an opponent.</summary>
     public virtual bool CanWait => true;
 
-    /// <summary>The queue goes on after a pause.</summary>
+    /// <summary>Called when <see cref="NoticeManager"/> goes on after a pause.</summary>
     public virtual void OnEnable() { }
 
-    /// <summary>The queue pauses while this is shown.</summary>
+    /// <summary>Called when <see cref="NoticeManager"/> pauses while this notice is shown.</summary>
     public virtual void OnDisable() { }
 
     public virtual void Begin() { }
 
-    /// <summary>It is out of the queue.</summary>
+    /// <summary>Called after the notice was removed from the queue.</summary>
     public virtual void End() { }
 
-    /// <summary>In each frame while it is shown.</summary>
+    /// <summary>Called in each frame while the notice is shown.</summary>
     public virtual void Update() { }
 
     public virtual enumNoticePriority GetPriority() => enumNoticePriority.None;
@@ -28,7 +31,7 @@ public abstract class NoticeBase
 
     public bool IsComplete() => isDone;
 
-    /// <summary>The next one begins within this call.</summary>
+    /// <summary>Ends the notice if <paramref name="isComplete"/> is true. The next notice begins within this call.</summary>
     public void SetComplete(bool isComplete)
     {
         isDone = isComplete;

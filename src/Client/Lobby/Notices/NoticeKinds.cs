@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>The smaller one comes first.</summary>
+/// <summary>The order in which notices are shown. Small values come first.</summary>
 public enum enumNoticePriority
 {
     None = 0,
@@ -38,7 +38,7 @@ public enum enumNoticePriority
     ShopRankupPromotion = 28,
 }
 
-/// <summary>By which notices are taken back together.</summary>
+/// <summary>Notices of the same type can be removed together.</summary>
 public enum enumNoticeType
 {
     None = 0,

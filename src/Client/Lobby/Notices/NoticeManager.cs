@@ -2,23 +2,25 @@ using K.Template;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Lets notices come one at a time, the most urgent first, and only while the lobby lets them.</summary>
+/// <summary>Shows notices one at a time, the most urgent first, and only while the lobby allows it.</summary>
 public sealed class NoticeManager : Singleton<NoticeManager>
 {
     private readonly List<NoticeBase> notices = [];
+
+    /// <summary>The objects that have called <see cref="SetPause"/> and hold the notices back.</summary>
     private readonly List<object> pausing = [];
     private NoticeBase? shown;
     private bool isHeld = true;
 
-    /// <summary>The one that is shown counts too.</summary>
+    /// <summary>Number of notices, including the one that is shown.</summary>
     public int PopupCount => notices.Count;
 
-    /// <summary>An opponent is sought, or the battle with him is on its way.</summary>
+    /// <summary>The player searches for an opponent, or his battle is about to begin.</summary>
     private static bool IsFighting => MainSystem.userData.gameRoom.IsExistRoom || MainSystem.IsSearching;
 
     private NoticeBase? Running => shown?.IsComplete() == false ? shown : null;
 
-    /// <summary>Whoever posts it fills it afterwards: it does not begin within this call.</summary>
+    /// <summary>Adds a new notice. It does not begin within this call, so that the caller can still set its data.</summary>
     public T Add<T>()
         where T : NoticeBase, new()
     {
@@ -27,18 +29,21 @@ public sealed class NoticeManager : Singleton<NoticeManager>
         return notice;
     }
 
-    /// <summary>One that is over may stand there still, as long as the lesson that it has begun.</summary>
+    /// <summary>
+    /// Returns the waiting notice of this type, or adds one. A notice that has ended does not count. It can stay in the list while a lesson
+    /// runs that it has started.
+    /// </summary>
     public T AddIfNotExist<T>()
         where T : NoticeBase, new() => GetNotice<T>() is { } known && !known.IsComplete() ? known : Add<T>();
 
-    /// <summary>A subclass does not count.</summary>
+    /// <summary>Finds a notice of exactly this type, not of a subclass.</summary>
     public T? Find<T>()
         where T : NoticeBase => (T?)notices.Find(static notice => notice.GetType() == typeof(T));
 
     public T? GetNotice<T>()
         where T : NoticeBase => (T?)notices.Find(static notice => notice is T);
 
-    /// <summary>It is on the screen now. When a battle cuts it short it begins anew by itself.</summary>
+    /// <summary>A notice of this type is on the screen. If a battle interrupts it, it begins again by itself.</summary>
     public bool IsTelling<T>()
         where T : NoticeBase => Running is T;
 
@@ -75,7 +80,7 @@ public sealed class NoticeManager : Singleton<NoticeManager>
             {
                 Run(current, static notice => notice.Update());
             }
-            // what it did at its end may have begun the next one already
+            // the end of the last notice may have started the next one already
             if (shown != null)
                 return;
         }
@@ -84,7 +89,7 @@ public sealed class NoticeManager : Singleton<NoticeManager>
             Run(next, static notice => notice.Begin());
     }
 
-    /// <summary>Holds all notices back until the same owner lets go.</summary>
+    /// <summary>Holds all notices back until the same owner calls this with false.</summary>
     public void SetPause(bool isPause, object owner)
     {
         if (isPause)
@@ -101,15 +106,15 @@ public sealed class NoticeManager : Singleton<NoticeManager>
         }
     }
 
-    /// <summary>Nobody is told anything while he learns.</summary>
+    /// <summary>Notices also wait while a lesson runs.</summary>
     public bool IsPause() => isHeld || pausing.Count > 0 || Lessons.IsRunning;
 
     public void Resume() => isHeld = false;
 
-    /// <summary>What ends now is not followed by the next one.</summary>
+    /// <summary>Holds all notices back until <see cref="Resume"/>. A notice that ends meanwhile is not followed by the next one.</summary>
     public void Suspend() => isHeld = true;
 
-    /// <summary>The lobby is gone, and with it the window of whatever was shown: that begins anew the next time.</summary>
+    /// <summary>Call this when the lobby closes. The notice that is shown loses its window, so it begins again in the next lobby.</summary>
     public void Leave()
     {
         Suspend();
@@ -137,7 +142,9 @@ public sealed class NoticeManager : Singleton<NoticeManager>
         notices.Clear();
     }
 
-    /// <summary>One that breaks off is over: at its end it lowers what it has raised, and the next one comes.</summary>
+    /// <summary>
+    /// Runs a step of a notice. If it throws an exception, the notice is ended, so that it cleans up and the next one can begin.
+    /// </summary>
     private static void Run(NoticeBase notice, Action<NoticeBase> step)
     {
         try
@@ -151,7 +158,10 @@ public sealed class NoticeManager : Singleton<NoticeManager>
         }
     }
 
-    /// <summary>Players know notices of the same rank in the order that this very way of sorting gives them.</summary>
+    /// <summary>
+    /// Sorts the notices by priority. This sort is not stable: the algorithm decides the order of notices with equal priority. Players know
+    /// that order, so keep the algorithm.
+    /// </summary>
     private void Sort(int lo, int hi)
     {
         if (lo >= hi)

@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>A lesson that waited until the player has seen what he got. The rest of the news comes after it.</summary>
+/// <summary>Starts a lesson that had to wait until the player has seen his rewards. The remaining notices come after it.</summary>
 public sealed class Notice_CheckTutorial : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.Tutorial_MainUI_BeforeToast;
@@ -9,7 +9,7 @@ public sealed class Notice_CheckTutorial : NoticeBase
 
     public override void Begin()
     {
-        // elsewhere it would point at what isn't there; the lobby posts it anew when he is back
+        // in another window the lesson would point at things that are not there; the lobby adds this notice again when the player is back
         if (MainSystem.GUIMgr.GetLastWindowWithoutPopupTutorial() is GUIWindow_MainUI)
             Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_MainUI_BeforeToast);
         SetComplete(true);

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace RuneClash.Lobby;
 
-/// <summary>One way out of the lobby opens.</summary>
+/// <summary>The animation that unlocks one button of the lobby.</summary>
 public sealed record ContentLockNoticeData(IEnumerator? completeAct);
 
-/// <summary>The player has come so far that new ways open. Nothing can be touched while they do.</summary>
+/// <summary>Unlocks buttons of the lobby when the player has reached what they need. He can't click anything meanwhile.</summary>
 public sealed class Notice_ContentLockProduce : NoticeBase
 {
     private readonly List<ContentLockNoticeData> opening = [];
@@ -35,7 +35,10 @@ public sealed class Notice_ContentLockProduce : NoticeBase
         lobby.BeginContentLockProduce(opening, Finish);
     }
 
-    /// <summary>Whatever else lifts the block meanwhile. A window that was on its way covers the lobby: the rest opens when the player is back.</summary>
+    /// <summary>
+    /// Blocks all clicks again in each frame, because other code may have ended the block. If another window covers the lobby, the notice
+    /// ends, and the remaining buttons are unlocked when the player is back.
+    /// </summary>
     public override void Update()
     {
         if (isBlocking && MainUI.Shown == null)

@@ -1,11 +1,11 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Something that the player got when nobody could show it to him: a battle began, or a page covered the place.</summary>
+/// <summary>Shows a reward that could not be shown at once, because a battle had begun or the player had left the lobby.</summary>
 public sealed class Notice_Gift : NoticeBase
 {
     private Action<Action>? tell;
 
-    /// <param name="tell">Shows it, and runs what it is handed as soon as the player has seen it.</param>
+    /// <param name="tell">Shows the reward, and runs its argument when the player has seen it.</param>
     public static void Post(Action<Action> tell) => NoticeManager.Instance.Add<Notice_Gift>().tell = tell;
 
     public override enumNoticePriority GetPriority() => enumNoticePriority.RankReward;

@@ -2,14 +2,17 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A new title, and the face that comes with it.</summary>
+/// <summary>Shows a new title, and the player icon that comes with it.</summary>
 public sealed class Notice_TitleRewardGet : NoticeBase
 {
     private TierTitleProperty? title;
 
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_TitleRewardGet;
 
-    /// <summary>The server gives it once; a battle may have begun before the player was told.</summary>
+    /// <summary>
+    /// Asks the server for the title only once, because the server gives it only once. If a battle interrupts the notice, it begins again
+    /// with the same title.
+    /// </summary>
     public override void Begin()
     {
         if (title != null)
@@ -34,14 +37,14 @@ public sealed class Notice_TitleRewardGet : NoticeBase
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNewTitle>(window => window.GetUI<PopupNewTitle>()!.Refresh(won, this));
 }
 
-/// <summary>The last battles have brought the player closer to his Herald.</summary>
+/// <summary>Tells that the player has reached a new mastery grade with his Herald in the last battles.</summary>
 public sealed class Notice_HrMasteryGetTitle : NoticeBase
 {
     private Card? prev = MainSystem.HrMasteryManager_.GetPrevHr();
 
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_HrMasteryGetTitle;
 
-    /// <summary>The Herald as he was before; the lobby shows him so until the player has seen the news.</summary>
+    /// <summary>The Herald with his former mastery. The lobby shows it until the player has seen this notice.</summary>
     public Card? GetPrev() => prev;
 
     public void SetPrev(Card? card) => prev = card;

@@ -2,22 +2,22 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>What the last battle brought flies to its places in the lobby.</summary>
+/// <summary>Shows the points from the last battle flying to their gauges in the lobby.</summary>
 public sealed class Notice_LastReward : NoticeBase
 {
     private static UserData User => MainSystem.userData;
 
-    /// <summary>Something flies.</summary>
+    /// <summary>There are points to show.</summary>
     public static bool IsDue =>
         User.lastReward_RankRewardPoint > 0 || User.lastReward_MatchRewardPoint > 0 || IsPassFilled || User.lastReward_HrMastetyPoint >= 1;
 
-    /// <summary>Whoever has no season yet need not wonder what fills there.</summary>
+    /// <summary>The pass got new points. Always false while the pass is locked for the player.</summary>
     private static bool IsPassFilled =>
         User.lastReward_LumenPoint >= 1
         && User.CurrentLumenPass.GetPoint() > User.cachedLumenPassPoint
         && K.Utils.ContentLock.IsOpen(K.Logic.eContentLockType.LumenPass);
 
-    /// <summary>Nothing of it is waiting any more.</summary>
+    /// <summary>Discards the points that were not shown yet.</summary>
     public static void Forget() =>
         User.lastReward_RankRewardPoint =
             User.lastReward_MatchRewardPoint =
@@ -33,7 +33,7 @@ public sealed class Notice_LastReward : NoticeBase
     {
         if (MainUI.Shown == null)
         {
-            // there is nowhere to fly to: the lobby tells it when the player is back
+            // the lobby is covered; it adds this notice again when the player is back
             SetComplete(true);
             return;
         }
@@ -54,7 +54,9 @@ public sealed class Notice_LastReward : NoticeBase
         Forget();
     }
 
-    /// <summary>How full the gauge of ranks was and is, and whether it reached the next prize in between.</summary>
+    /// <summary>
+    /// Progress to the next rank reward before and after the battle, from 0 to 1, and whether the player has reached a reward in between.
+    /// </summary>
     private static (float Before, float After, bool IsLevelUp) ReadRoad()
     {
         if (User is not { PvpInfo: { } now, PvpInfo_Bef: { } former })

@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Somebody has shown the player the door of his team while he fought.</summary>
+/// <summary>Tells the player that he was removed from his team during a battle.</summary>
 public sealed class Notice_LostTeam : NoticeBase
 {
     private LostTeam? team;

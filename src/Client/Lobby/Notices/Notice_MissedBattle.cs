@@ -3,12 +3,12 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A battle went on while the player's line was down, and is over: he hears how, and can watch it.</summary>
+/// <summary>Tells the result of a battle that ended while the player's connection was lost. He can watch its replay.</summary>
 public sealed class Notice_MissedBattle : NoticeBase
 {
     private ReplayHeader? battle;
 
-    /// <param name="missed">None: it broke off.</param>
+    /// <param name="missed">null = the battle was broken off and has no result.</param>
     public void SetData(ReplayHeader? missed) => battle = missed;
 
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_MissedBattle;

@@ -3,7 +3,7 @@ using RuneClash.Ui;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A ranked season began. First the player hears what the last one brought him, if it brought him anything.</summary>
+/// <summary>Tells that a new ranked season has begun. If the last season has a reward for the player, its result comes first.</summary>
 public sealed class Notice_RankNewSeason : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_RankNewSeason;
@@ -19,10 +19,10 @@ public sealed class Notice_RankNewSeason : NoticeBase
             GUIRankNewSeasonPopup.Open(player.PvpInfo, Finish);
     }
 
-    /// <summary>The reward may have been taken on another machine meanwhile.</summary>
+    /// <summary>Shows the result of the last season, unless the player has taken its reward on another computer meanwhile.</summary>
     private bool ShowResult(RankerListResponse last)
     {
-        // whoever has left tells nobody; the next lobby begins anew
+        // the player has left the lobby, and the notice begins again when he is back
         if (!MainSystem.IsLobby)
             return true;
         if (!MainSystem.userData.IsCanSeasonReward())
@@ -40,7 +40,7 @@ public sealed class Notice_RankNewSeason : NoticeBase
         return true;
     }
 
-    /// <summary>The lobby tells it when the player is back.</summary>
+    /// <summary>Ends the notice, and makes the lobby add it again when the player is back.</summary>
     private void PutOff()
     {
         MainSystem.userData.NewSeason = true;
@@ -50,7 +50,7 @@ public sealed class Notice_RankNewSeason : NoticeBase
     private void Finish() => SetComplete(true);
 }
 
-/// <summary>The player's team has a new mission, and the reward of the last one may wait.</summary>
+/// <summary>Tells that the player's team has a new mission, and gives him the reward of the last one.</summary>
 public sealed class Notice_TeamMissionNewSeason : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_TeamMissionNewSeason;
@@ -88,7 +88,7 @@ public sealed class Notice_TeamMissionNewSeason : NoticeBase
         return true;
     }
 
-    /// <summary>Once for each mission, not with each return to the lobby.</summary>
+    /// <summary>Resets both flags, because otherwise the lobby would add this notice again.</summary>
     private void Finish()
     {
         (MainSystem.userData.TeamMissionReward, MainSystem.userData.NewTeamMissionSeason) = (false, false);

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Today's gift for coming.</summary>
+/// <summary>Shows today's attendance reward.</summary>
 public sealed class Notice_PopupAttendance : NoticeBase
 {
     private readonly enumNoticePriority priority = InTurn(enumNoticePriority.Popup_Attendance);
@@ -11,11 +11,14 @@ public sealed class Notice_PopupAttendance : NoticeBase
 
     public override enumNoticeType GetNoticeType() => enumNoticeType.Popup_Attendance;
 
-    /// <summary>Calendars greet who signs in. To who comes from a battle its box was promised, and that opens first.</summary>
+    /// <summary>
+    /// Priority of a calendar. After a sign-in it comes as early as <paramref name="greeting"/> says. After a battle it comes later,
+    /// because the box that the player has won opens first.
+    /// </summary>
     internal static enumNoticePriority InTurn(enumNoticePriority greeting) =>
         GameConfigForGantry.isFristLoginMainUI ? greeting : enumNoticePriority.Popup_LateAttendance;
 
-    /// <summary>The calendar that belongs to it.</summary>
+    /// <summary>Opens the window for this type of calendar.</summary>
     public static void Open(Attendance? calendar, System.Action? end)
     {
         if (calendar is { attendanceType: (int)UserData.EventEnum.ATTENDANCE_28 })
@@ -27,7 +30,7 @@ public sealed class Notice_PopupAttendance : NoticeBase
     public override void Begin() => Open(MainSystem.userData.attendance, () => SetComplete(true));
 }
 
-/// <summary>The same of a second calendar, for newcomers and for special weeks.</summary>
+/// <summary>Shows the reward of a second calendar, which new players have and which comes with events.</summary>
 public sealed class Notice_PopupAttendanceGrand : NoticeBase
 {
     private readonly enumNoticePriority priority = Notice_PopupAttendance.InTurn(enumNoticePriority.Popup_AttendanceGrand);

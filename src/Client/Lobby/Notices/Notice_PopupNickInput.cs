@@ -1,17 +1,17 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Asks for a name: the first one, or another.</summary>
+/// <summary>Asks the player for his first name in the game, or for a new one.</summary>
 public sealed class Notice_PopupNickInput : NoticeBase
 {
     private bool isNickChange;
     private Action? succFunc;
     private Action? closeFunc;
 
-    /// <summary>He has asked for it.</summary>
+    /// <summary>A change of the name does not wait, because the player has asked for it.</summary>
     public override bool CanWait => !isNickChange;
 
-    /// <param name="succFunc">The name is taken.</param>
-    /// <param name="closeFunc">The notice is over.</param>
+    /// <param name="succFunc">Runs when the server has accepted the name.</param>
+    /// <param name="closeFunc">Runs when the notice ends.</param>
     public void SetData(bool isNickChange, Action? succFunc, Action? closeFunc) =>
         (this.isNickChange, this.succFunc, this.closeFunc) = (isNickChange, succFunc, closeFunc);
 

@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Tickets that wait in the mailbox, one after the other.</summary>
+/// <summary>Opens the tickets in the mailbox that let the player choose a reward, one after the other.</summary>
 public sealed class Notice_PopupSelectTicket : NoticeBase
 {
     private long opened;
@@ -11,7 +11,7 @@ public sealed class Notice_PopupSelectTicket : NoticeBase
 
     public override void Begin()
     {
-        // one that could not be used would be offered without end
+        // end if the same ticket comes again, because a ticket that can't be used would be offered forever
         if (MainSystem.userData.GetFirstSelectTicket() is not { } ticket || ticket.sn == opened)
         {
             SetComplete(true);

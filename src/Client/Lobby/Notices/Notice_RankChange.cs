@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>The last battle moved the player to another rank.</summary>
+/// <summary>Shows that the player's rank has changed in the last battle.</summary>
 public sealed class Notice_RankChange : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_RankChange;

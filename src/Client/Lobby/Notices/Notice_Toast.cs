@@ -61,7 +61,7 @@ public sealed class Notice_Toast : NoticeBase
         (curCount, maxCount, addCount) = (cur, max, add);
     }
 
-    /// <summary>How far a quest came forward.</summary>
+    /// <summary>Shows the new progress of a quest.</summary>
     public void SetData_QuestType(int add, int questSlotNo, enumNoticePriority priority)
     {
         if (MainSystem.userData.GetQuestItem(questSlotNo) is not { } quest)
@@ -112,13 +112,15 @@ public sealed class Notice_Toast : NoticeBase
         curCount = maxCount = addCount = 0;
     }
 
-    /// <summary>Whoever touches one quest has seen enough of the others, and goes to where they are listed.</summary>
+    /// <summary>
+    /// Removes the other waiting messages of this type. A message about a quest also opens the window that lists all quests.
+    /// </summary>
     private void OnClick_ProgressBtn()
     {
         if (isRemoved)
             return;
         NoticeManager.Instance.RemoveAllByType(GetNoticeType());
-        // whoever is there already stays where he has come to
+        // keep the window as it is if it is open already
         if (toastType == NoticeToastType.Quest && !MainSystem.GUIMgr.IsShow<GUIWindow_LumenPass>())
             SceneLobby.ShowLumenPassUI();
     }

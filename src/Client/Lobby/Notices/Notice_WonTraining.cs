@@ -2,7 +2,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The line broke at the end of a training that the player has won: he gets its prize now.</summary>
+/// <summary>Saves a won training whose result could not be sent because the connection was lost, and gives the player its reward.</summary>
 public sealed class Notice_WonTraining : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_WonTraining;

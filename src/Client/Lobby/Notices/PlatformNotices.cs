@@ -5,9 +5,9 @@ using VelmoraS;
 
 namespace RuneClash.Lobby;
 
-// What the publisher's platform has for the player. The queue goes on whatever comes of it.
+// Notices of the publisher's platform. The queue goes on whatever the platform answers.
 
-/// <summary>Purchases that were paid and then cut short are given now.</summary>
+/// <summary>Completes purchases that were paid, but interrupted before the player got the goods.</summary>
 public sealed class Notice_BillingRemainTransactions : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.BillingRM;
@@ -15,14 +15,15 @@ public sealed class Notice_BillingRemainTransactions : NoticeBase
     public override void Begin() => VelmoraSDK.Instance.IAP_.CheckRemainTrasactions(() => SetComplete(true));
 }
 
-/// <summary>Asks whether mail came for what was bought elsewhere.</summary>
+/// <summary>Asks the server whether there is new mail for purchases outside the game.</summary>
 public sealed class Notice_BillingRM : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.BillingRM;
 
     public override void Begin()
     {
-        // he has not asked for it, so it keeps him from nothing, and may find him elsewhere
+        // This runs in the background, because the player has not asked for it. If he has left the lobby when the reply comes,
+        // <c>Notice_Gift</c> waits until he is back.
         if (MainUI.Shown != null)
             Server.Refresh<BillingVerifyRMResponse>(
                 new BillingVerifyRMRequest(),
@@ -30,13 +31,13 @@ public sealed class Notice_BillingRM : NoticeBase
                 VelmoraSDK.Instance.AskForMailSoon
             );
         else
-            // elsewhere the player is busy: he is told when he comes back to the lobby
+            // the player is busy in another window, so ask when he is back in the lobby
             VelmoraSDK.Instance.AskForMailSoon();
         SetComplete(true);
     }
 }
 
-/// <summary>A link led the player into the shop.</summary>
+/// <summary>Opens the shop after the player has followed a link into it.</summary>
 public sealed class Notice_MoveScene : NoticeBase
 {
     private VelmoraSDK.DeepLinkCommand.Cmd cmd;
@@ -58,7 +59,7 @@ public sealed class Notice_MoveScene : NoticeBase
     }
 }
 
-/// <summary>The publisher shows what the shop has for a new rank.</summary>
+/// <summary>Shows the publisher's page with the offer for a new rank.</summary>
 public sealed class Notice_ShopRankupPromotion : NoticeBase
 {
     private int shopItemId;
@@ -66,12 +67,12 @@ public sealed class Notice_ShopRankupPromotion : NoticeBase
 
     public override enumNoticePriority GetPriority() => enumNoticePriority.ShopRankupPromotion;
 
-    /// <param name="location">The publisher's page; 0 = none.</param>
+    /// <param name="location">Id of the publisher's page. 0 = there is none.</param>
     public void SetData(int shopItemId, int location) => (this.shopItemId, this.location) = (shopItemId, location);
 
     public override void Begin()
     {
-        // who has gone elsewhere meanwhile is told when he is back in the lobby
+        // if the player has left the lobby, the lobby offers it again when he is back
         if (location == 0 || MainUI.Shown == null)
         {
             SetComplete(true);
@@ -83,7 +84,7 @@ public sealed class Notice_ShopRankupPromotion : NoticeBase
             {
                 if (state == UIViewState.OPENED)
                     return;
-                // a page that could not open was not seen
+                // a page that failed to open does not count as seen
                 if (state != UIViewState.FAILED && shopItemId > 0)
                     MainSystem.PromotionViewShop.SaveShownPromotion(shopItemId);
                 SetComplete(true);
@@ -92,7 +93,7 @@ public sealed class Notice_ShopRankupPromotion : NoticeBase
     }
 }
 
-/// <summary>A page of the publisher. The lobby waits behind it.</summary>
+/// <summary>Base of the notices that open a page of the publisher. The lobby is blocked until the page is closed.</summary>
 public abstract class Notice_Page : NoticeBase
 {
     public override void Begin()
@@ -132,7 +133,7 @@ public sealed class Notice_EtcWebView : Notice_Page
         VelmoraSDK.ShowNoticeView(MainSystem.Manifest_.velmora.webview_etc, onState);
 }
 
-/// <summary>After the first victories, and once more after a climb, the player is asked how he likes the game.</summary>
+/// <summary>Asks the player to review the game, once after his first victories and once after a promotion.</summary>
 public sealed class Notice_Review : Notice_Page
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.Review;
@@ -140,6 +141,7 @@ public sealed class Notice_Review : Notice_Page
     public override void Begin()
     {
         UserData.ReviewState state = UserData.ReviewState_;
+        // not ||, because both calls have to update the state
         bool isDue =
             Show(UserData.ReviewState.Set_WinCount, UserData.ReviewState.Shown_WinCount)
             | Show(UserData.ReviewState.Set_Rankup, UserData.ReviewState.Shown_Rankup);
