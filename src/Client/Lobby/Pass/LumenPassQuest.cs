@@ -5,13 +5,19 @@ using Math = System.Math;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A wish, or when the next one comes. A touch collects what a fulfilled one brings, and changes one that does not please.</summary>
+/// <summary>
+/// A quest of the season's pass, or the time until the next one. A click collects the points of a finished quest, or offers to replace an
+/// unfinished one.
+/// </summary>
 public sealed class LumenPassQuest : Component
 {
-    /// <summary>More would be a cloud.</summary>
+    /// <summary>Largest number of sparks that fly at once, however many points they stand for.</summary>
     private const int MostSparks = 12;
 
+    /// <summary>Seconds that one spark flies.</summary>
     private const float FlyTime = 0.5f;
+
+    /// <summary>Seconds between two sparks.</summary>
     private const float Between = 0.05f;
 
     public SceneObject? existToggle;
@@ -27,7 +33,7 @@ public sealed class LumenPassQuest : Component
 
     public UIBadgeBtnLumenPassQuest? badge;
 
-    /// <summary>Flies to the points.</summary>
+    /// <summary>Template of the sparks that fly to the points of the pass.</summary>
     public SceneObject? spark;
 
     private LumenPassWindow? parent;
@@ -39,7 +45,7 @@ public sealed class LumenPassQuest : Component
 
     private bool CanCollect => data is { received: false } && data.IsClear();
 
-    /// <param name="waitingOrder">Empty places before this one: they are filled first.</param>
+    /// <param name="waitingOrder">Number of empty quest places before this one. They are filled first.</param>
     internal void Refresh(LumenPassWindow window, UserData.QuestItem? quest, int waitingOrder) =>
         UICamera.Refill(Transform, () => Fill(window, quest, waitingOrder));
 
@@ -54,7 +60,7 @@ public sealed class LumenPassQuest : Component
         CountDown();
         if (quest?.Prop is not { } row)
             return;
-        // it stays marked for as long as the player looks at it
+        // the quest counts as seen from now on, but the badge stays until another one takes its place
         if (isOther)
             MarkNew(quest);
         User.SetQuestNewOff(quest.slotNo);
@@ -87,7 +93,7 @@ public sealed class LumenPassQuest : Component
             OnResetClick();
     }
 
-    /// <summary>Behind a full-screen window its clock stood still.</summary>
+    /// <summary>Restarts the countdown, which ends while a full-screen window covers this one.</summary>
     protected override void HookEnabled()
     {
         base.HookEnabled();
@@ -109,7 +115,7 @@ public sealed class LumenPassQuest : Component
         badge.onVisible();
     }
 
-    /// <summary>Sparks on their way to the points of the pass.</summary>
+    /// <summary>Lets sparks fly to the points of the pass.</summary>
     internal IEnumerator Fly(int points, Vec3 to)
     {
         guideToggle.Show(false);
@@ -161,7 +167,7 @@ public sealed class LumenPassQuest : Component
             );
         else
         {
-            // another wish may have taken this place before he has answered
+            // copy both, because this place may show another quest before the player has answered
             (int slot, int season) = (data.slotNo, User.CurrentLumenPass.season_id);
             CheckPrice.Ask(
                 "TXT_QUEST_RESET1",
@@ -186,7 +192,7 @@ public sealed class LumenPassQuest : Component
             Server.Stay
         );
 
-    /// <summary>Points at the first wish that the player ever fulfils.</summary>
+    /// <summary>Points at the first quest that the player ever finishes.</summary>
     private void ShowGuide(int id)
     {
         string step = string.Create(System.Globalization.CultureInfo.InvariantCulture, $"quest_clear/{id}");
@@ -207,7 +213,7 @@ public sealed class LumenPassQuest : Component
         int before = User.GetChargedItemCount(id, 0);
         ChargedItemProperty? charger = DB_OutGame.Instance.FindChargedItemProperty(id);
         long step = charger?.CHARGE_PER_SEC ?? 0;
-        // several may come at once
+        // CHARGE_VALUE quests come at once, so a later place may have to wait for another charge
         long later = charger is { CHARGE_VALUE: > 0 } ? waitingOrder / charger.CHARGE_VALUE * step : 0;
         for (long left; (left = User.GetChargedItemRemainTime(id)) > 0 && User.GetChargedItemCount(id, 0) == before; )
         {
@@ -216,7 +222,7 @@ public sealed class LumenPassQuest : Component
         }
         timeLabel.Write("");
         yield return Wait.Seconds(1);
-        // the clock has run out, or stood still because it was full: the server has another
+        // the countdown has ended, or there was none because the charge is full: either way the server has a new quest
         if (waitingOrder == 0 && step > 0 && User.GetChargedItemCount(id, 0) > 0)
             parent?.RequestQuestRefresh();
     }

@@ -3,13 +3,13 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>One step of the pass: its mark on the way, and what it gives on each track.</summary>
+/// <summary>One step of the pass: its points, and its reward on each track.</summary>
 public sealed class LumenPassRewardRow : cUIScrollListBase
 {
     public UILabel? pointLabel;
     public UISprite? pointSprite;
 
-    /// <summary>The way from the step before, as far as it is gone.</summary>
+    /// <summary>Progress bar from the previous step to this one.</summary>
     public UIWidget? way;
 
     public int wayLength = 180;
@@ -20,7 +20,7 @@ public sealed class LumenPassRewardRow : cUIScrollListBase
 
     private PassRewardProperty? data;
 
-    /// <summary>What it gives on the track that has it.</summary>
+    /// <summary>Opens the tooltip of the reward, on the track that has it.</summary>
     internal void Explain(REWARD_TYPE type, int id) =>
         _ = rewardFree.OrNone()?.Explain(type, id) == true || rewardLumen.OrNone()?.Explain(type, id) == true;
 
@@ -41,7 +41,7 @@ public sealed class LumenPassRewardRow : cUIScrollListBase
     }
 }
 
-/// <summary>What a step gives on one track. A touch takes it, or explains it.</summary>
+/// <summary>The reward of a step on one track. A click takes it or opens its tooltip.</summary>
 public sealed class LumenPassReward : Component
 {
     private const string Paper = "row_paper";
@@ -51,7 +51,7 @@ public sealed class LumenPassReward : Component
     public LumenPassRewardEnum selfType = LumenPassRewardEnum.FREE;
     public UISprite? rewardSprite;
 
-    /// <summary>In the layout that all small cards use.</summary>
+    /// <summary>Shows a reward that is a card, in the layout that all small cards use.</summary>
     public SceneObject? rewardCard;
 
     public UILabel? infoCountLabel;
@@ -66,7 +66,7 @@ public sealed class LumenPassReward : Component
 
     public LumenPassRewardStateEnum GetState() => stateType;
 
-    /// <param name="isOther">The place shows another step than before: nothing happened to it.</param>
+    /// <param name="isOther">The cell showed another step before, so a change of the state is not animated.</param>
     public void Refresh(PassRewardProperty row, LumenPassRewardStateEnum state, bool isOther)
     {
         if (isOther)
@@ -97,7 +97,7 @@ public sealed class LumenPassReward : Component
             Motion.Jump(Obj);
     }
 
-    /// <returns>false: it is another one.</returns>
+    /// <returns>false if the cell shows another reward.</returns>
     internal bool Explain(REWARD_TYPE type, int id)
     {
         bool isWanted = data != null && (data.type, data.id) == (type, id);

@@ -3,10 +3,10 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-// The wishes beside the way.
+// The quests of the pass.
 public sealed partial class LumenPassWindow
 {
-    /// <summary>Other wishes may be there meanwhile.</summary>
+    /// <summary>Gets the current quests from the server, and shows them.</summary>
     internal void RequestQuestRefresh() =>
         Server.Ask<QuestRefreshResponse>(
             new QuestRefreshRequest(),
@@ -25,7 +25,7 @@ public sealed partial class LumenPassWindow
             {
                 MainSystem.LogManager.LumenPassQuestClear([quest.id]);
                 User.AddQuestClear(quest.slotNo);
-                // nobody sees the sparks fly in a battle that has begun meanwhile
+                // the window is gone if a battle has begun meanwhile
                 if (this.IsAlive())
                     Show(Collect(target));
                 Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.Packet_QuestRewardMultiGet);

@@ -4,44 +4,50 @@ using Math = System.Math;
 
 namespace RuneClash.Lobby;
 
-// The way of the season, and the points that run along it.
+// The steps of the pass, and the animation that counts up new points.
 public sealed partial class LumenPassWindow
 {
     private const int AllTracks = 4;
 
-    /// <summary>Of one purchase of points and of six; the line between them decides, and neither end is passed.</summary>
+    /// <summary>
+    /// Seconds in which new points are counted up: <see cref="Shortest"/> for one unit of the shop, <see cref="Longest"/> for six or more,
+    /// linear in between.
+    /// </summary>
     private const float Shortest = 1;
     private const float Longest = 4;
 
+    /// <summary>Speed of the animation after a click.</summary>
     private const float Hurry = 5;
 
     private float timeScale = 1;
 
-    /// <summary>The player has asked for it.</summary>
+    /// <summary>Close the window when the animation ends.</summary>
     private bool isLeaving;
+
+    /// <summary>Take all rewards when the animation ends.</summary>
     private bool isTakingAll;
 
-    /// <summary>The pass was bought.</summary>
+    /// <summary>The player has bought the pass.</summary>
     private void OnLumenActivate()
     {
         if (track == null)
             return;
         track.IsPaid = Season.is_lumen;
         ShowState();
-        // the costumes hide this window until they are gone
+        // While another popup covers this window, the animation has to wait. <c>onVisible</c> starts it then.
         mustUnlock = !Obj.Active;
         if (!mustUnlock)
             Show(Unlock());
     }
 
-    /// <summary>Sparks are worth more from now on, or no more.</summary>
+    /// <summary>An event that gives more points has begun or ended.</summary>
     internal void RefreshEvent()
     {
         ShowState();
         RefreshQuest();
     }
 
-    /// <summary>Something was taken.</summary>
+    /// <summary>Updates the window after the player has taken a reward.</summary>
     private void ShowChanges()
     {
         ShowState();
@@ -69,7 +75,9 @@ public sealed partial class LumenPassWindow
 
     private void SpeedUp(SceneObject? pressed) => timeScale = Hurry;
 
-    /// <summary>All steps. In the middle stands the one that somebody asked for, else the first that can be taken, else the one that is being filled.</summary>
+    /// <summary>
+    /// Shows all steps. Scrolls to the step with the wanted reward, else to the first with a reward to take, else to the current one.
+    /// </summary>
     private void ShowTrack()
     {
         if (track == null || !rowScroll.IsAlive())
@@ -87,7 +95,7 @@ public sealed partial class LumenPassWindow
         rowScroll.MoveByIndex(IndexOf(wanted.Type, wanted.Id) is >= 0 and int index ? index : shown.FirstReady, true);
     }
 
-    /// <summary>Somebody came to see this one: he reads what it is as soon as all has come to rest.</summary>
+    /// <summary>Waits for the animations to end, then scrolls to the reward and opens its tooltip.</summary>
     private IEnumerator Explain(REWARD_TYPE type, int id)
     {
         while (IsBlocking)
@@ -95,7 +103,7 @@ public sealed partial class LumenPassWindow
         int index = IndexOf(type, id);
         if (index < 0 || !rowScroll.IsAlive())
             yield break;
-        // points that were counted up meanwhile have led away from it
+        // the animation of the points has scrolled to another step
         rowScroll.MoveByIndex(index, true);
         rowScroll.GetItem(index)?.GetContent<LumenPassRewardRow>()?.Explain(type, id);
     }
@@ -161,7 +169,7 @@ public sealed partial class LumenPassWindow
         if (seconds > 0)
         {
             AudioManager.PlayEtc2D(EnumSoundData.lumen_pass_get_point, true);
-            // beside the counting, not in its place
+            // use another channel, so that the sound of the counting goes on
             AudioManager.PlaySFX2D("sound/UI/lumen_pass_gauge_up", AudioManager.GetChannelIdx(enumSoundChannel.Sfx));
         }
         for (float time = 0; time < seconds; time += Clock.Delta * timeScale)
@@ -171,7 +179,7 @@ public sealed partial class LumenPassWindow
             if (track.Now != before)
             {
                 rowScroll.OrNone()?.MoveToIndex(track.Now, false);
-                // of steps that fill at once only some ring
+                // plays at most once in 0.3 seconds, because several steps can fill at once
                 AudioManager.PlaySFX2D(
                     AudioClipCache.GetAudioClip("sound/UI/lumen_pass_gauge_full", AudioClipCache.Type.Ui),
                     AudioManager.GetChannelIdx(enumSoundChannel.Button),
@@ -186,7 +194,7 @@ public sealed partial class LumenPassWindow
             AudioManager.StopEtcSFX2D();
         ShowPoint(to);
         ShowState();
-        // the clocks of the next wishes stood still behind a full-screen window, and one that was fulfilled may still hang there
+        // Quest timers stop while a full-screen window hides this one. A finished quest may also still be shown.
         RefreshQuest();
         EndHurry();
         if (isLeaving)
@@ -202,7 +210,7 @@ public sealed partial class LumenPassWindow
         ShowRows();
     }
 
-    /// <summary>The premium steps open from the first one on.</summary>
+    /// <summary>Shows the rewards that the pass unlocks, from the first step on.</summary>
     private IEnumerator Unlock()
     {
         rowScroll.OrNone()?.MoveToIndex(0, true);

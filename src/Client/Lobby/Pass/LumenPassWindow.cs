@@ -12,18 +12,20 @@ public enum LumenPassWindowOpenType
 {
     None = 0,
 
-    /// <summary>To who wants the pass.</summary>
+    /// <summary>Also open the window that sells the pass.</summary>
     ShowUpgrade = 1,
 
-    /// <summary>The pass was bought elsewhere: here the player sees what it opens.</summary>
+    /// <summary>The player has bought the pass in another window. Show what it unlocks.</summary>
     PurchaseProduce = 2,
 }
 
-/// <summary>Where a picture of the season hangs.</summary>
+/// <summary>Places in which a banner of the season is shown.</summary>
 public enum LumenPassBannerEnum
 {
-    /// <summary>Before and after the pass was bought.</summary>
+    /// <summary>The pass window, before the player has bought the pass.</summary>
     AD = 1,
+
+    /// <summary>The pass window, after that.</summary>
     GUIDE = 2,
     PROMOTION = 3,
 
@@ -39,12 +41,12 @@ public sealed class GUIWindow_LumenPass : GUIWindow
 }
 
 /// <summary>
-/// The season's pass: wishes bring points, points open steps. What is left of the last season is handed out first.
-/// While something is shown to the player the window takes no orders, and a press anywhere makes it hurry.
+/// The season's pass. Quests give points, and points unlock the rewards of the steps. When the window opens, it first hands out rewards
+/// that are left from the last season. While an animation runs, buttons do not work, and a click anywhere makes the animation faster.
 /// </summary>
 public sealed partial class LumenPassWindow : GUIWindowBase
 {
-    /// <summary>After the season's end the server is asked so often for the next one.</summary>
+    /// <summary>Seconds between two requests for the next season, after the present one has ended.</summary>
     private const float NextSeasonPause = 60;
 
     public UILabel? seasonLabel;
@@ -52,12 +54,12 @@ public sealed partial class LumenPassWindow : GUIWindowBase
     public UILabel? pointLabel;
     public UITexture? adBannerSprite;
 
-    /// <summary>What the pass has brought, would bring, or brings next.</summary>
+    /// <summary>Tells what the pass is worth so far, or which special reward comes next if the player has it.</summary>
     public UILabel? adLabel;
 
     public SceneObject? adObj;
 
-    /// <summary>More sparks than usual.</summary>
+    /// <summary>Shown while an event gives more points for battles.</summary>
     public SceneObject? pointEventEffect;
 
     public SceneObject? buyLumenToggle;
@@ -67,30 +69,36 @@ public sealed partial class LumenPassWindow : GUIWindowBase
     public LumenPassQuest? quest0;
     public LumenPassQuest? quest1;
 
-    /// <summary>How to get another wish.</summary>
+    /// <summary>Tells how to get another quest.</summary>
     public UILabel? questNote;
 
     private PassTrack? track;
     private Routine? opening;
     private Routine? countDown;
     private Routine? running;
+
+    /// <summary>The reward for which the window was opened. Its type is NONE if there is no particular one.</summary>
     private (REWARD_TYPE Type, int Id) wanted;
+
+    /// <summary>The rewards of the last season were requested since the window was opened.</summary>
     private bool hasHandedOut;
+
+    /// <summary><see cref="Unlock"/> has to run as soon as the window is visible.</summary>
     private bool mustUnlock;
 
-    /// <summary>It shows something, and takes no orders until that is over.</summary>
+    /// <summary>An animation or a series of popups runs, and most buttons do nothing.</summary>
     public bool IsBlocking => opening is { Done: false } || running is { Done: false };
 
     private static UserData User => MainSystem.userData;
 
-    /// <summary>So far the player has seen his points.</summary>
+    /// <summary>The points that the player has already seen being counted up.</summary>
     private static int cachedPoint
     {
         get => Prefs.GetInt(KeyOf("{0}/lumenpass/last_cached_point"), 0);
         set => Prefs.SetInt(KeyOf("{0}/lumenpass/last_cached_point"), value);
     }
 
-    /// <summary>The season whose beginning he was told of.</summary>
+    /// <summary>The last season whose beginning was announced to the player.</summary>
     private static int toldSeason
     {
         get => Prefs.GetInt(KeyOf("{0}/lumenpass/last_season_id"), 0);
@@ -101,7 +109,7 @@ public sealed partial class LumenPassWindow : GUIWindowBase
 
     private ShopData? PointProduct => ShopManager.Instance.GetShopData(Season.point_shop_id);
 
-    /// <param name="rewardType">Shown and explained at once, where somebody asked for it.</param>
+    /// <param name="rewardType">Type of a reward to scroll to and explain. NONE = no particular one.</param>
     public void Refresh(LumenPassWindowOpenType openType, REWARD_TYPE rewardType, int rewardValue)
     {
         StopAll();
@@ -134,7 +142,7 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         }
     }
 
-    /// <summary>The counting waits for him, and must not be heard meanwhile.</summary>
+    /// <summary>Stops the sound of the counting. The animation itself pauses while the window is covered.</summary>
     public override void onInvisible()
     {
         base.onInvisible();
@@ -156,7 +164,7 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         GoodsBar.Show(this, bought: OnPointChange);
     }
 
-    /// <summary>Who wants to go while sparks are being counted goes as soon as they are, and that is soon.</summary>
+    /// <summary>During an animation, speeds it up and closes the window at its end.</summary>
     public override bool onBack()
     {
         if (!IsBlocking)
@@ -165,14 +173,14 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         return false;
     }
 
-    /// <summary>The player's points may have changed.</summary>
+    /// <summary>Call this when the player's points may have changed.</summary>
     public void OnPointChange()
     {
         if (Obj.Active && track != null)
             Show(RunTo(Season.GetPoint()));
     }
 
-    /// <summary>Pressed while sparks are being counted, which hurries them, it takes all as soon as they are.</summary>
+    /// <summary>During an animation, takes all rewards at its end.</summary>
     [TrellisEventHandler]
     public void OnReceiveAllClick()
     {
@@ -201,7 +209,7 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         );
     }
 
-    /// <summary>More points, as far as the next step.</summary>
+    /// <summary>Sells points, at first as many as the next step needs. Players without the pass are offered the pass instead.</summary>
     [TrellisEventHandler]
     public void OnPointClick()
     {
@@ -236,7 +244,7 @@ public sealed partial class LumenPassWindow : GUIWindowBase
             PopupLumenPassPromotion.Open(OnLumenActivate);
     }
 
-    /// <summary>How sparks are earned, and how many of today's are left.</summary>
+    /// <summary>Tells how points are earned, and how many more the player can earn today.</summary>
     [TrellisEventHandler]
     public void OnObtainClick()
     {
@@ -250,7 +258,10 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         PopupRewardTooltip.OpenOnlyText(pointLabel!.Transform, "", text);
     }
 
-    /// <summary>A question may have stood open while its season ended: he is told so, for the next one's pass, sparks and wishes are others.</summary>
+    /// <summary>
+    /// Returns true if the season has ended, and tells the player. A question may have been open meanwhile, and the next season has another
+    /// pass with other points and quests.
+    /// </summary>
     internal static bool TellIfOver(int season)
     {
         bool isOver = User.CurrentLumenPass.season_id != season || User.CurrentLumenPass.end_time <= KServerTime.GetTime();
@@ -290,7 +301,10 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         StopShow();
     }
 
-    /// <summary>What the last season left open. Once for each opening: a full mailbox must not hold the player here.</summary>
+    /// <summary>
+    /// Takes the rewards that are left from the last season. Runs once each time the window is opened. With a full mailbox they stay where
+    /// they are, and trying again would never end.
+    /// </summary>
     private IEnumerator HandOut()
     {
         hasHandedOut = true;
@@ -332,14 +346,14 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         toldSeason = season;
         if (openType == LumenPassWindowOpenType.PurchaseProduce)
             OnLumenActivate();
-        // whoever has just bought the pass is being shown what it opens
+        // if the player has just bought the pass, the animation of its rewards is running already
         else if (running is not { Done: false })
             OnPointChange();
         if (wanted.Type != REWARD_TYPE.NONE)
             RunPatiently(Explain(wanted.Type, wanted.Id));
     }
 
-    /// <summary>A popup opens in the frame in which it is asked for, or a little later.</summary>
+    /// <summary>Waits until a popup is closed. It may open some frames after it was requested.</summary>
     private static IEnumerator WaitForClose<T>()
         where T : GUIWindow
     {

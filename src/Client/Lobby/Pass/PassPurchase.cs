@@ -5,15 +5,17 @@ using Orvick;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A popup that sells the season's pass.</summary>
+/// <summary>Base of the popups that sell the season's pass.</summary>
 public abstract class PassPurchase : GUIWindowBase
 {
     public ShopPriceButton? priceButton;
 
-    /// <summary>Seen by who has the pass.</summary>
+    /// <summary>Shown if the player already has the pass.</summary>
     public SceneObject? useToggle;
 
     private Action? whenBought;
+
+    /// <summary>Id of the season whose pass is offered.</summary>
     private int offered;
 
     protected static UserData.LumenPassSeason Season => MainSystem.userData.CurrentLumenPass;
@@ -48,7 +50,7 @@ public abstract class PassPurchase : GUIWindowBase
             _ =>
             {
                 End();
-                // friends in the team see it beside the name
+                // other members of the team have to update, because they get a gift for this purchase
                 TalkSystem.Instance.SendChatMsgToAll(K.ChatPackets.CmdNo.NEED_TEAM_MEMBER_UPDATE, "");
                 MainSystem.LogManager.SendLog_LumenPassUpgrade();
                 MainSystem.LogManager.GoodsBuy(product.id);
@@ -58,7 +60,7 @@ public abstract class PassPurchase : GUIWindowBase
         );
     }
 
-    /// <summary>All boxes of the season, to look into.</summary>
+    /// <summary>Lists all boxes that are rewards of the season. A click on a box tells what it can contain.</summary>
     [TrellisEventHandler]
     public void OnPercentClick()
     {
@@ -81,7 +83,7 @@ public abstract class PassPurchase : GUIWindowBase
         PopupShopProductPackage.Open(StringTable.Get("TXT_LUMENPASS_RANDOMBOX_REWARD_LIST"), [.. boxes.OrderBy(static box => box.id)]);
     }
 
-    /// <summary>The player has the pass, be it from here or from a popup over this one.</summary>
+    /// <summary>Closes the popup. The player has bought the pass here, or in a popup above this one.</summary>
     protected void End()
     {
         Action? then = whenBought;

@@ -4,22 +4,22 @@ using Math = System.Math;
 
 namespace RuneClash.Lobby;
 
-/// <summary>What a step of the pass is to the player.</summary>
+/// <summary>State of a reward of the pass.</summary>
 public enum LumenPassRewardStateEnum
 {
-    /// <summary>Only for who has the pass.</summary>
+    /// <summary>The reward needs the pass, which the player has not bought.</summary>
     DISABLE = 0,
     EMPTY = 1,
     NOT_AVAILABLE = 2,
 
-    /// <summary>Reached, but another one comes first.</summary>
+    /// <summary>The step is reached, but an earlier reward of the track has to be taken first.</summary>
     AVAILABLE = 3,
     GET = 4,
     COMPLETE = 5,
     NONE = 6,
 }
 
-/// <summary>The steps of one season, and how far along them the player is shown.</summary>
+/// <summary>The steps of one season's pass, and the points that the window shows at the moment.</summary>
 internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, float point)
 {
     private const int MainRows = 1;
@@ -37,16 +37,21 @@ internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, fl
 
     public UserData.LumenPassSeason Season => season;
 
-    /// <summary>Whatever the server was asked, its answer may have brought the next season: these are the steps of the last one.</summary>
+    /// <summary>
+    /// Any reply of the server can replace the data of <see cref="Season"/> by the next season. Then the steps here are still the old ones.
+    /// </summary>
     public bool IsPast => season.season_id != id;
 
-    /// <summary>Has the premium track.</summary>
+    /// <summary>The player has bought the pass.</summary>
     public bool IsPaid { get; set; } = isPaid;
 
-    /// <summary>On its way to the player's points.</summary>
+    /// <summary>The points shown. While new points are counted up, they are fewer than the player has.</summary>
     public float Point { get; set; } = point;
 
-    /// <summary>What stands behind the last main step is for who has the pass and got there, one unreached step at a time.</summary>
+    /// <summary>
+    /// Number of visible steps. Bonus steps come after the last normal one. They are only for players who have the pass and have reached
+    /// that step. One unreached bonus step is visible at a time.
+    /// </summary>
     public int Count
     {
         get
@@ -56,10 +61,10 @@ internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, fl
         }
     }
 
-    /// <summary>The step that is being filled.</summary>
+    /// <summary>Index of the step towards which the player is collecting points.</summary>
     public int Now => Math.Clamp(Reached, 0, Math.Max(0, Count - 1));
 
-    /// <summary>The first step from which the player can take something, else the one that is being filled.</summary>
+    /// <summary>Index of the first step with a reward to take. If there is none, the same as <see cref="Now"/>.</summary>
     public int FirstReady =>
         all.FindIndex(row => Array.Exists(Tracks, track => StateOf(row, track) == LumenPassRewardStateEnum.GET)) is >= 0 and int ready
             ? ready
@@ -89,7 +94,7 @@ internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, fl
             }
         ) == 1;
 
-    /// <summary>How much of the way from the step before is done.</summary>
+    /// <summary>Progress from the previous step to this one, from 0 to 1.</summary>
     public float ShareOf(int index)
     {
         int from = index == 0 ? 0 : all[index - 1].POINT;
@@ -97,7 +102,7 @@ internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, fl
         return to <= from ? 1 : Math.Clamp((Point - from) / (to - from), 0, 1);
     }
 
-    /// <summary>Rewards of a track are taken in their order, so one at a time can be.</summary>
+    /// <summary>State of a reward. The rewards of a track are taken in their order, so only one at a time has the state GET.</summary>
     public LumenPassRewardStateEnum StateOf(PassRewardProperty row, LumenPassRewardEnum track) =>
         track == LumenPassRewardEnum.LUMEN && !IsPaid ? LumenPassRewardStateEnum.DISABLE
         : !row.IsRewardExist(track) ? LumenPassRewardStateEnum.EMPTY
@@ -106,9 +111,9 @@ internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, fl
         : all.Find(step => season.GetCompletePoint(track) < step.POINT && step.IsRewardExist(track)) == row ? LumenPassRewardStateEnum.GET
         : LumenPassRewardStateEnum.AVAILABLE;
 
-    /// <summary>What the premium track promises next.</summary>
+    /// <summary>The next step with a special reward on the premium track, or null.</summary>
     public PassRewardProperty? NextHighlight() => all.Find(row => Point < row.POINT && IsHighlight(row, LumenPassRewardEnum.LUMEN));
 
-    /// <summary>What the premium track has brought so far, or would have.</summary>
+    /// <summary>Value of all premium rewards up to the points shown, also if the player has not bought the pass.</summary>
     public int Worth => all.FindLast(row => !IsBonus(row) && row.POINT <= Point)?.REWARD_WORTH ?? 0;
 }

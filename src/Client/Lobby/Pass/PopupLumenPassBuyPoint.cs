@@ -7,7 +7,9 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupLumenPassBuyPoint() : PopupShell("ui/LumenPass/PopupLumenPassBuyPoint");
 
-/// <summary>Points for gems, and what they would open. They are sold in units, up to the season's limit.</summary>
+/// <summary>
+/// Sells points of the pass, and shows the rewards that they would unlock. Points are sold in units, up to the season's limit.
+/// </summary>
 public sealed class PopupLumenPassBuyPoint : GUIWindowBase
 {
     public UILabel? pointLabel;
@@ -20,17 +22,21 @@ public sealed class PopupLumenPassBuyPoint : GUIWindowBase
     private ShopData? product;
     private Action? whenBought;
     private int offered;
+
+    /// <summary>Number of units that the player wants to buy.</summary>
     private int count;
+
+    /// <summary>Largest possible <see cref="count"/>.</summary>
     private int most;
 
-    /// <summary>From where to where the shelf shows what lies on the way.</summary>
+    /// <summary>The range of points whose rewards the shelf shows.</summary>
     private (int From, int To) shown;
 
     private long Price => (long)count * (product?.priceAmount ?? 0);
 
     private int Points => count * (product?.rewardAmount ?? 0);
 
-    /// <param name="pointTo">What the player wants to reach.</param>
+    /// <param name="pointTo">The points that the player wants to reach. The popup opens with enough units for them.</param>
     public static void Open(UserData.LumenPassSeason season, ShopData product, int pointTo, Action bought) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupLumenPassBuyPoint>(window =>
         {
@@ -51,7 +57,7 @@ public sealed class PopupLumenPassBuyPoint : GUIWindowBase
         Refresh();
     }
 
-    /// <summary>On to the next step, not to the next unit: nobody wants to press fifty times.</summary>
+    /// <summary>Adds as many units as the next step needs, because single units would take too many clicks.</summary>
     [TrellisEventHandler]
     public void OnPlusClick() => Step(true);
 
@@ -68,7 +74,7 @@ public sealed class PopupLumenPassBuyPoint : GUIWindowBase
         }
         if (product == null || !CheckPrice.ItemCode(product.priceId, (int)Math.Min(Price, int.MaxValue)))
             return;
-        // the server multiplies
+        // the price is for one unit, and the server multiplies it
         Server.Ask<LumenPassBuyPointResponse>(
             new LumenPassBuyPointRequest(Points, product.priceId, product.priceAmount),
             _ =>
@@ -110,7 +116,7 @@ public sealed class PopupLumenPassBuyPoint : GUIWindowBase
         pointPlusToggle.OrNone()?.isEnabled = count < most;
         pointMinusToggle.OrNone()?.isEnabled = count > 1;
         priceButton.OrNone()?.SetPrice(product.priceId, Price);
-        // who has only read what a reward is goes on where he was
+        // Keep the scroll position when the player returns from the description of a reward.
         if (shown == (now, now + Points))
             return;
         shown = (now, now + Points);

@@ -2,7 +2,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupLumenPassNotice() : PopupShell("ui/LumenPass/PopupLumenPassNotice");
 
-/// <summary>A season begins, or its pass is the player's.</summary>
+/// <summary>Tells that a season has begun, or that the player has bought its pass.</summary>
 public sealed class PopupLumenPassNotice : GUIWindowBase
 {
     public UILabel? seasonLabel;

@@ -2,7 +2,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupLumenPassPromotion() : PopupShell("ui/LumenPass/PopupLumenPassPromotion");
 
-/// <summary>What the pass of this season holds.</summary>
+/// <summary>Shows the benefits of this season's pass, and sells it.</summary>
 public sealed class PopupLumenPassPromotion : PassPurchase
 {
     public UITexture? promotionTexture;
@@ -12,7 +12,7 @@ public sealed class PopupLumenPassPromotion : PassPurchase
 
     private Rows<PopupLumenPassInfoSlot>? benefits;
 
-    /// <param name="bought">Runs when the player has the pass.</param>
+    /// <param name="bought">Runs when the player has bought the pass.</param>
     public static void Open(Action? bought) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupLumenPassPromotion>(window => window.GetUI<PopupLumenPassPromotion>()?.Refresh(bought));
 
@@ -26,7 +26,7 @@ public sealed class PopupLumenPassPromotion : PassPurchase
     }
 }
 
-/// <summary>One thing that speaks for it.</summary>
+/// <summary>One benefit of the pass.</summary>
 public sealed class PopupLumenPassInfoSlot : Component
 {
     public UILabel? titleLabel;
@@ -34,7 +34,7 @@ public sealed class PopupLumenPassInfoSlot : Component
     public UISprite? rewardDefaultSprite;
     public UISprite? rewardHrSprite;
 
-    /// <summary>Heralds come as cards.</summary>
+    /// <summary>Frame around the picture of a Herald, because Heralds are cards.</summary>
     public SceneObject? rewardHrFrame;
 
     public void Refresh(PassInfoDetailProperty row)

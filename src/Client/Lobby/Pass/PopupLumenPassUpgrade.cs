@@ -11,7 +11,7 @@ public sealed class GUIWindow_PopupLumenPassUpgrade : GUIWindow
     public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.TierBG);
 }
 
-/// <summary>The costumes among which the pass lets one choose, each on its stand, and the price of the pass.</summary>
+/// <summary>Sells the season's pass. Shows the figures of the costumes from which a buyer can choose one.</summary>
 public sealed class PopupLumenPassUpgrade : PassPurchase
 {
     public UILabel? seasonLabel;
@@ -28,7 +28,7 @@ public sealed class PopupLumenPassUpgrade : PassPurchase
     private HRSkinProperty? chosen;
     private Routine? countDown;
 
-    /// <param name="bought">Runs when the player has the pass.</param>
+    /// <param name="bought">Runs when the player has bought the pass.</param>
     public static void Open(Action? bought) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupLumenPassUpgrade>(window => window.GetUI<PopupLumenPassUpgrade>()?.Refresh(bought));
 
@@ -44,7 +44,7 @@ public sealed class PopupLumenPassUpgrade : PassPurchase
         base.onClose();
     }
 
-    /// <summary>How his figure fights.</summary>
+    /// <summary>Shows the figure in a fight.</summary>
     [TrellisEventHandler]
     public void OnPreviewClick()
     {
@@ -89,7 +89,7 @@ public sealed class PopupLumenPassUpgrade : PassPurchase
         Offer(bought);
     }
 
-    /// <summary>So long what is bought here has its use.</summary>
+    /// <summary>Shows the time until the season ends, because the pass is for this season only.</summary>
     private IEnumerator CountDown(long end)
     {
         for (long left; (left = end - KServerTime.GetTime()) > 0; )
@@ -101,7 +101,7 @@ public sealed class PopupLumenPassUpgrade : PassPurchase
     }
 }
 
-/// <summary>One of the costumes.</summary>
+/// <summary>Button that shows one of the costumes.</summary>
 public sealed class PopupLumenPassUpgradeSkin : Component
 {
     public UISprite? iconSprite;
