@@ -2,17 +2,19 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A profile that lies under others until they are closed.</summary>
+/// <summary>A profile that <see cref="OutGameUserInfoUI_Popup"/> shows, or will show again when the windows above it are closed.</summary>
 public sealed class DuplicatedWindow_UserInfo
 {
     public UserInfoResponse? Data;
 
-    /// <summary>To which the player turned in it.</summary>
+    /// <summary>The page that is open.</summary>
     public OutGameUserInfoUI_Popup.UserInfoUIWindows Page;
 
-    /// <summary>Runs when the player goes back from this profile: it shows again what he came from.</summary>
+    /// <summary>Runs when the player goes back from this profile. It shows the window again from which the profile was opened.</summary>
     public Action? CloseAct;
 
-    /// <summary>How much whoever opened this profile still has to show; none when there is no way back.</summary>
+    /// <summary>
+    /// Returns how many pages are open in the window from which this profile was opened. null or 0 = there is no way back.
+    /// </summary>
     public Func<int>? PreviousDataCountFunc;
 }

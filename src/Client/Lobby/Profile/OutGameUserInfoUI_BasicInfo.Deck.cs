@@ -3,7 +3,7 @@ using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
 
 namespace RuneClash.Lobby;
 
-// The deck that the player fought with last. Whoever has all its cards can take it over.
+// The last deck of the player in the profile. Another player can copy it if he has all its cards.
 public sealed partial class OutGameUserInfoUI_BasicInfo
 {
     public DeckUiSimple? deckUISimple;
@@ -13,7 +13,7 @@ public sealed partial class OutGameUserInfoUI_BasicInfo
     public SceneObject? Btn_DeckCopyDisable;
     public SceneObject? Obj_DeckCopy;
 
-    /// <summary>Asks which of the player's own decks shall go for it.</summary>
+    /// <summary>Asks which of the player's own decks the copy should replace.</summary>
     public SceneObject? deckCopySlotPage;
 
     public PopupSimpleDeckSelectSlot[] deckCopySlots = [];
@@ -32,7 +32,7 @@ public sealed partial class OutGameUserInfoUI_BasicInfo
             Obj_HrCard.MarkMissing();
         }
         bool canCopy = IsCanCopyDeck(out _);
-        // newcomers learn most from the decks of others
+        // also shown to new players, because they learn most from the decks of others
         Obj_DeckCopy.Show(!IsOwn);
         Btn_DeckCopy.Show(!IsOwn && canCopy);
         Btn_DeckCopyDisable.Show(!IsOwn && !canCopy);
@@ -47,7 +47,10 @@ public sealed partial class OutGameUserInfoUI_BasicInfo
         return notHaveCardCount == 0;
     }
 
-    /// <summary>Decks differ in size while one of the two players has not opened all places.</summary>
+    /// <summary>
+    /// Lets the player choose the deck that the copy replaces. Refuses if the two players have unlocked different numbers of cards for a
+    /// deck.
+    /// </summary>
     [TrellisEventHandler]
     public void OnDeckCopy()
     {

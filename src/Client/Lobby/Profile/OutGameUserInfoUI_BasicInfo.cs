@@ -4,7 +4,7 @@ using RuneClash.Ui;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The player's rank, title, team and deck.</summary>
+/// <summary>Page of a profile with the player's rank, title, team and deck.</summary>
 public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
 {
     // this season
@@ -14,10 +14,10 @@ public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
     public UILabel? Label_CurRankName;
     public UILabel? Label_CurPoint;
 
-    /// <summary>Only he himself changes his picture.</summary>
+    /// <summary>Only shown in the player's own profile.</summary>
     public SceneObject? Obj_ChangeIcon;
 
-    // his best one: a place on the ladder, or else the rank
+    // the player's best season: his place in the ranking, or else his rank
     public UISprite? Spr_TopSeasonRankBG;
     public UIFxComponent? FxComp_TopRankFront;
     public UIFxComponent? FxComp_TopRankBack;
@@ -71,7 +71,7 @@ public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
         ShowTeam(standing);
     }
 
-    /// <summary>Going back from there leads to this profile again.</summary>
+    /// <summary>Opens the team. Its window leads back to this profile.</summary>
     [TrellisEventHandler]
     public void OnClick_TeamInfo()
     {
@@ -142,7 +142,7 @@ public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
         Table_Rank.OrNone()?.Reposition();
     }
 
-    /// <summary>Further down nobody counts places.</summary>
+    /// <summary>Whether the player's best place in the ranking is high enough to be shown.</summary>
     internal static bool IsPlaced(PvpInfo standing) =>
         standing.topRanking != 0 && standing.topRanking <= DB.Instance.ConfigData.DISPLAY_RANKING_NUMBER;
 

@@ -3,10 +3,10 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>What the player has done in battle, and with whom.</summary>
+/// <summary>Page of a profile with the player's victories and his favourite cards.</summary>
 public sealed class OutGameUserInfoUI_BattleInfo : GUIWindowBase
 {
-    // his three favourites
+    // the three favourite Heralds
     public UISprite? Spr_HRIcon1;
     public UISprite? Spr_HRIcon2;
     public UISprite? Spr_HRIcon3;
@@ -38,7 +38,7 @@ public sealed class OutGameUserInfoUI_BattleInfo : GUIWindowBase
         SetBattleInfo(shown);
     }
 
-    /// <summary>Those with whom he has won, the best known first.</summary>
+    /// <summary>Returns the Heralds with whom the player has won. Those with the highest mastery come first.</summary>
     public static List<Card> GetFavoriteHrList(Card[]? cards) =>
         [
             .. (cards ?? [])

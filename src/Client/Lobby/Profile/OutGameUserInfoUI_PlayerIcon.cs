@@ -3,7 +3,7 @@ using K.Network;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The pictures that the player may wear, and how he comes by the others.</summary>
+/// <summary>Page with all player icons. The player can choose among those that he has. The others say how to get them.</summary>
 public sealed class OutGameUserInfoUI_PlayerIcon : GUIWindowBase
 {
     public UIReuseScrollView? m_ScrollView;
@@ -17,10 +17,10 @@ public sealed class OutGameUserInfoUI_PlayerIcon : GUIWindowBase
 
     private static UserData User => MainSystem.userData;
 
-    /// <summary>A touch that was meant for the page before chooses nothing.</summary>
+    /// <summary>Fills the page. Ignores clicks for a moment, because the player may have meant the page before.</summary>
     public void Begin()
     {
-        // seasons are numbered anew each year: those of last year may bear a higher number
+        // The numbers of the seasons begin again each year. So an icon of last year can have a higher number than the present season.
         icons =
         [
             .. User
@@ -62,7 +62,9 @@ public sealed class OutGameUserInfoUI_PlayerIcon : GUIWindowBase
         base.onClose();
     }
 
-    /// <summary>What is new stays marked until the next look, although it counts as seen from now on.</summary>
+    /// <summary>
+    /// Updates the badges and the counter. All icons count as seen from now on, but new ones stay marked until the page opens again.
+    /// </summary>
     private void Tell()
     {
         User.SetCacheOwnAllPlayerIcon();

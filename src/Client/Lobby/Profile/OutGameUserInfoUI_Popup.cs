@@ -5,8 +5,8 @@ namespace RuneClash.Lobby;
 public sealed class GUIWindow_OutGameUserInfoPopup() : PopupShell("ui/lobby/popup_UserInfoUI");
 
 /// <summary>
-/// Who a player is. Profiles that are opened from here pile up, and so do those that a team's window opens: going back shows
-/// what was there before.
+/// Shows the profile of a player. From a profile the player can open others, or a team. When he goes back, the window shows the earlier one
+/// again.
 /// </summary>
 public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
 {
@@ -22,7 +22,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     public UILabel? Label_CurPlayerTag;
     public Table? Table_Name;
 
-    /// <summary>Only he himself takes another name.</summary>
+    /// <summary>Only shown in the player's own profile.</summary>
     public SceneObject? Btn_Rename;
 
     public OutGameUserInfoUI_BasicInfo? BasicInfo;
@@ -38,8 +38,10 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     public SceneObject? Obj_IconGroup;
     public SceneObject? Btn_PreviousBack;
 
-    /// <summary>With a player, and when he cannot be shown.</summary>
+    /// <summary>Shown if there is a player to show.</summary>
     public SceneObject? Obj_On;
+
+    /// <summary>Shown if the player's account does not exist.</summary>
     public SceneObject? Obj_Off;
 
     public UIBadgeBtn[] badgeBtn = [];
@@ -56,16 +58,18 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
 
     public bool IsOwn => CurrentData?.Data?.fuser?.uid == MainSystem.userId;
 
-    /// <summary>Also while it is closed: its profiles wait. None while there never was one.</summary>
+    /// <summary>
+    /// The popup, also while it is closed, because it still has the profiles that it will show again. null if it was never opened.
+    /// </summary>
     internal static OutGameUserInfoUI_Popup? View =>
         MainSystem.wasCreated ? MainSystem.GUIMgr.GetUI<GUIWindow_OutGameUserInfoPopup>()?.Obj.Below<OutGameUserInfoUI_Popup>(true) : null;
 
-    /// <summary>For whoever is opened from here: brings the profile back.</summary>
+    /// <summary>Shows the profile again. Windows that were opened from it call this when they close.</summary>
     public static void CheckReshowDelegate() => View?.CheckReshowPopup();
 
     public static int GetStackDataCount() => View?.CurrentDataCount ?? 0;
 
-    /// <summary>The player wears another picture now.</summary>
+    /// <summary>Updates the icon after the player has chosen another one.</summary>
     public static void TakePlayerIcon()
     {
         if (View is not { IsOwn: true } own)
@@ -105,7 +109,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
                 PreviousDataCountFunc = previousDataCountFunc,
             }
         );
-        // nobody else's has these pages
+        // only the player's own profile has these pages
         SetPage(
             !IsOwn && windowType is UserInfoUIWindows.Friend or UserInfoUIWindows.PlayerIcon ? UserInfoUIWindows.BasicInfo : windowType
         );
@@ -113,7 +117,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
         RefreshUI();
     }
 
-    /// <summary>The player comes back to the one that lay below.</summary>
+    /// <summary>Shows the last profile in <see cref="stack"/> again.</summary>
     public void Begin()
     {
         if (CurrentData?.Data?.fuser is not { } user)
@@ -185,14 +189,14 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     [TrellisEventHandler]
     public void OnClick_Rename()
     {
-        // whoever has gone past the lobby hears none of its news yet, but this he has asked for
+        // Outside the lobby notices have to wait, but the player has asked for this popup. So open it directly there.
         if (NoticeManager.Instance.IsPause())
             MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNickInput>(window => window.GetUI<PopupNickInput>()?.Show(TakeName, null));
         else
             NoticeManager.Instance.AddIfNotExist<Notice_PopupNickInput>().SetData(true, TakeName, null);
     }
 
-    /// <summary>Whoever leaves the icons has seen them.</summary>
+    /// <summary>New icons count as seen when the player leaves their page.</summary>
     [TrellisEventHandler]
     public void OnClick_BasicInfo()
     {
@@ -218,7 +222,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     [TrellisEventHandler]
     public void OnClick_Previous()
     {
-        // the one below lies in this window, too, which need not go and come for it
+        // the earlier profile is shown in this window too, so there is no need to close it
         if (stack.Count > 1 && CurrentData?.CloseAct == CheckReshowDelegate)
         {
             stack.RemoveAt(stack.Count - 1);
@@ -234,7 +238,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
         closed.CloseAct?.Invoke();
     }
 
-    /// <summary>Away with all that lies below, too.</summary>
+    /// <summary>Closes the popup without showing the earlier profiles and teams again.</summary>
     [TrellisEventHandler]
     public void OnClick_ForceExit()
     {
@@ -243,7 +247,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
         GUITeam_Info.CloseAll();
     }
 
-    /// <summary>With all profiles that wait below it.</summary>
+    /// <summary>Closes the popup, and forgets all profiles that were opened in it.</summary>
     internal static void CloseAll()
     {
         if (View is not { } popup)
@@ -255,7 +259,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
 
     public void ClearPreviousData() => stack.Clear();
 
-    /// <summary>One that still lies there is left as the player left it.</summary>
+    /// <summary>Shows the popup again. If it is still open, leaves it as it is.</summary>
     public void CheckReshowPopup()
     {
         if (CurrentData != null && _owner?.IsVisible() != true)
@@ -290,7 +294,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
         }
     }
 
-    /// <summary>The player's own may have another name now, or be another one, or none.</summary>
+    /// <summary>Updates the team in the player's own profile, after he has joined or left one or its data have changed.</summary>
     private void AskForTeam()
     {
         if (CurrentData is { Data: { } shown } && IsOwn)

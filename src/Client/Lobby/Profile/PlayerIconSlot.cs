@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>One picture to wear. A locked one can be bought, or tells where it comes from.</summary>
+/// <summary>A player icon. A click chooses it. If the player does not have it, a click offers it for sale or says how to get it.</summary>
 public sealed class PlayerIconSlot : cUIScrollListBase
 {
     public UISprite? Spr_Icon;
@@ -17,7 +17,9 @@ public sealed class PlayerIconSlot : cUIScrollListBase
 
     public int Id => row?.GetKey() ?? 0;
 
-    /// <summary>What the season's pass gives has no price; what former ones gave has one.</summary>
+    /// <summary>
+    /// The offer for this icon in the shop, or null. The shop sells icons of former season passes, but not those of the present one.
+    /// </summary>
     private ShopData? Product =>
         row != null && (row.LUMENPASS_GROUP_ID == 0 || row.LUMENPASS_GROUP_ID < MainSystem.userData.lumenPassGroupId)
             ? ShopManager.Instance.FindProduct(REWARD_TYPE.PLAYER_ICON, row.GetKey())
