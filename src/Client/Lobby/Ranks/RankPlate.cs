@@ -2,19 +2,23 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The player's rank, his points and his place among all.</summary>
+/// <summary>Base of the views that show the player's rank, his points and his place in the ranking.</summary>
 public abstract class RankPlate : Component
 {
     public UISprite? Spr_GradeIcon;
     public UISprite? Spr_PlayerIcon;
     public UISprite? Spr_PointIcon;
 
-    /// <summary>His points, the number on the picture of the rank, and his place.</summary>
+    /// <summary>The player's points.</summary>
     public UILabel? Label_RankValue;
+
+    /// <summary>The number on the picture of the rank.</summary>
     public UILabel? Label_RankNumber;
+
+    /// <summary>The player's place in the ranking.</summary>
     public UILabel? Label_Grade;
 
-    /// <summary>Key of the text with the place.</summary>
+    /// <summary>Key of the text for <see cref="Label_Grade"/>.</summary>
     public string M_GRADE_STRING = "RANK_UI_RANKING";
 
     public UIFxComponent? FxComp_Front;
@@ -22,9 +26,9 @@ public abstract class RankPlate : Component
 
     private protected static OutGameConfig Config => OutGameConfigration.configData;
 
-    /// <param name="place">0 = not on the ladder.</param>
-    /// <param name="lastPlace">Up to here the picture is that of the best.</param>
-    /// <returns>He has a place of his own among the best.</returns>
+    /// <param name="place">0 = not in the ranking.</param>
+    /// <param name="lastPlace">Up to this place, the best players have a picture of their own.</param>
+    /// <returns>true if the player's place has a season reward of its own.</returns>
     private protected bool ShowRank(int place, int rank, int face, int lastPlace = int.MaxValue)
     {
         RankRewardProperty? reward = DB.Instance.GetCurrentRankRewardTable(int.Max(place, 0), rank);
@@ -49,8 +53,10 @@ public abstract class RankPlate : Component
         Label_RankValue.Write(StringTable.GetNumber("N0", points));
     }
 
-    /// <summary>Players know their exact place up to one, then their share of all.</summary>
-    /// <returns>Nothing for those further down, and for whoever has fought too little to have a place.</returns>
+    /// <summary>Text for a place in the ranking: the place itself up to <paramref name="lastPlace"/>, then the percentage.</summary>
+    /// <returns>
+    /// Empty if the percentage is above <paramref name="lastPercent"/>, or if the player has too few battles for a place.
+    /// </returns>
     private protected string TextOfPlace(int place, int all, int battles, int lastPlace, int lastPercent)
     {
         if (place < 1 || battles < (MainSystem.configByServer?.ranking_regist_play_count ?? 0))

@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>One step on the road of ranks.</summary>
+/// <summary>A step on the road of rank rewards.</summary>
 public sealed class RankPointRewardData
 {
     public int groupID;
@@ -8,7 +8,7 @@ public sealed class RankPointRewardData
     public int rank;
     public enumRANK_REWARD_TYPE rankType;
 
-    /// <summary>None for a step that only the end of the season rewards.</summary>
+    /// <summary>null if the step has only a reward at the end of the season.</summary>
     public List<RankPointRewardProperty>? rankPointDB = [];
 
     public TierRankProperty? tierDB;

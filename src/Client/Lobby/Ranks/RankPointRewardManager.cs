@@ -1,6 +1,8 @@
 namespace RuneClash.Lobby;
 
-/// <summary>The road of ranks: prizes for points, and where on it the player is. Made anew at each login, at the latest when it is first asked for.</summary>
+/// <summary>
+/// The steps on the road of rank rewards, sorted by their points. The list is created at each login, or when it is first needed.
+/// </summary>
 public sealed class RankPointRewardManager
 {
     private readonly List<RankPointRewardData> steps = [];
@@ -57,22 +59,22 @@ public sealed class RankPointRewardManager
     public RankPointRewardData? getRankPointRewardData(int index) =>
         index >= 0 && index < rewardTableList.Count ? rewardTableList[index] : null;
 
-    /// <summary>The first above the start.</summary>
+    /// <summary>The first step above the start.</summary>
     public RankPointRewardData? getFirstRankPointRewardData() => getRankPointRewardData(1);
 
-    /// <summary>Towards which the player works.</summary>
+    /// <summary>The next step that the player will reach.</summary>
     public RankPointRewardData? getCurRankPointRewardData(int point) => rewardTableList.Find(step => step.rankPoint > point);
 
     public RankPointRewardData? getPrevRankPointRewardData(int point) =>
         getRankPointRewardData(rewardTableList.FindIndex(step => step.rankPoint > point) - 1);
 
-    /// <summary>The one to take next, given the points of the last one taken.</summary>
+    /// <summary>The step whose reward the player can take next. <paramref name="point"/> are the points of the last reward taken.</summary>
     public RankPointRewardData? getNextRankPointRewardData(int point) =>
         getRankPointRewardData(
             OrFirst(rewardTableList.FindIndex(step => step.rankType == enumRANK_REWARD_TYPE.Tier && step.rankPoint >= point)) + 1
         );
 
-    // 0 means none, and the first step too
+    // These methods return 0 for the first step, and also if there is none.
     public int getLastTierIndex() => OrFirst(rewardTableList.FindLastIndex(static step => step.rankType == enumRANK_REWARD_TYPE.Tier));
 
     public int getLastRankIndex() => OrFirst(rewardTableList.FindLastIndex(static step => step.rankType == enumRANK_REWARD_TYPE.Rank));

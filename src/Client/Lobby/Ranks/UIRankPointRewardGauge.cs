@@ -2,15 +2,15 @@ using System.Collections;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The player's rank points, and how far it is to the next prize.</summary>
+/// <summary>Shows the player's rank points and his progress to the next reward.</summary>
 public class UIRankPointRewardGauge : Component
 {
     public ProgressBar? rankPointRewardGauge;
 
-    /// <summary>Calls the player: a prize waits.</summary>
+    /// <summary>Shown while the player can take a reward.</summary>
     public SceneObject? btnEffectObj;
 
-    /// <summary>The very first one waits.</summary>
+    /// <summary>Shown while the player can take his very first reward.</summary>
     public SceneObject? rewardFristEffectObj;
 
     public UILabel? gradePoint;
@@ -29,7 +29,7 @@ public class UIRankPointRewardGauge : Component
         UpdateRankPointGuage(mathPoint);
     }
 
-    /// <summary>Gained, and still to be counted up.</summary>
+    /// <summary>New points that were not counted up yet.</summary>
     public int GetPoint() => point;
 
     public void setData(int point, float befPercent, float curPercent, bool isLevelUP)
@@ -55,7 +55,7 @@ public class UIRankPointRewardGauge : Component
             btnEffectObj.Show(false);
             return;
         }
-        // beyond the last prize there are only places among the best
+        // above the last reward there are only places in the ranking, so the gauge stays full
         int lastPrize = Road.getRankPointRewardData(Road.getLastTierIndex())?.rankPoint ?? 0;
         bool isWaiting = last < int.Min(passed.rankPoint, lastPrize);
         bool isFull = isWaiting || last >= lastPrize;
@@ -63,8 +63,8 @@ public class UIRankPointRewardGauge : Component
         btnEffectObj.Show(isWaiting);
     }
 
-    /// <summary>Lets the gain run in, in so many seconds.</summary>
-    /// <param name="step">Seconds since the last frame: who is in a hurry has more of them.</param>
+    /// <summary>Lets the gauge rise to the new progress. <paramref name="time"/> is in seconds.</summary>
+    /// <param name="step">Returns the seconds since the last frame. It returns more if the animation should run faster.</param>
     public IEnumerator ToastAsync(float time, Func<float> step)
     {
         for (float tick = 0; ; tick += step())

@@ -7,7 +7,7 @@ public enum RankInfoType
 {
     World = 0,
 
-    /// <summary>The people at this server, without its guests.</summary>
+    /// <summary>The players of this server, without the simulated ones in the world ranking.</summary>
     Local = 1,
 }
 
@@ -25,10 +25,12 @@ public sealed class GUIWindow_RankInfo : GUIWindow
     public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowRoom("bg_ranking");
 }
 
-/// <summary>Who stands where this season: the lists on the right, the player himself and what the season would bring him on the left.</summary>
+/// <summary>
+/// The ranking of this season. Lists are on the right. The player's place and the reward that he can expect are on the left.
+/// </summary>
 public sealed class GUIRankInfo : GUIWindowBase
 {
-    /// <summary>Nobody's place: the best rank decides the prize.</summary>
+    /// <summary>A place without a reward of its own. With it, only the rank decides.</summary>
     private const int NoPlace = 10000;
 
     public GUIRankInfo_Rank? Obj_RankInfo;
@@ -37,12 +39,14 @@ public sealed class GUIRankInfo : GUIWindowBase
     public GUIRankInfo_HeraldList? HeraldList;
     public UILabel? Label_RemainTime;
 
-    /// <summary>What the season brings, or how many battles are missing for a prize.</summary>
+    /// <summary>Shows the season reward that the player can expect.</summary>
     public SceneObject? Obj_Reward;
+
+    /// <summary>Shows how many battles he still needs for a reward.</summary>
     public SceneObject? Obj_NoReward;
     public SceneObject? Obj_LeftBottomInfo;
 
-    /// <summary>The best of the season.</summary>
+    /// <summary>The player's best rank in this season, and its points.</summary>
     public UISprite? Spr_HighGradeIcon;
     public UISprite? Spr_HighPointIcon;
 
@@ -64,7 +68,7 @@ public sealed class GUIRankInfo : GUIWindowBase
 
     private static int Needed => MainSystem.configByServer?.ranking_regist_play_count ?? 0;
 
-    /// <summary>The list is there before the window: nobody looks at an empty one.</summary>
+    /// <summary>Requests the ranking, and opens the window when it has arrived.</summary>
     public static void ServerDataRecvAndShowUI() =>
         Server.Ask<RankerListResponse>(
             new RankerListRequest(),
@@ -89,7 +93,7 @@ public sealed class GUIRankInfo : GUIWindowBase
 
     public void OnMenu_Rank() => Obj_RankInfo.OrNone()?.Begin(this, false);
 
-    /// <summary>The window stays open while a season ends.</summary>
+    /// <summary>Call this when a season ends while the window is open.</summary>
     public void OnChangeSeasonRefresh() =>
         Server.Ask<RankerRankResponse>(
             new RankerRankRequest(),
@@ -131,7 +135,7 @@ public sealed class GUIRankInfo : GUIWindowBase
         GetCurrentRewardInfo();
     }
 
-    /// <summary>The road of ranks, with a prize at each step.</summary>
+    /// <summary>Opens the road of rank rewards.</summary>
     [TrellisEventHandler]
     public void OnRewardInfo() => RankPointReward_UI.AskAndShow(true);
 
@@ -144,7 +148,7 @@ public sealed class GUIRankInfo : GUIWindowBase
             MainSystem.ShowCenterToast(StringTable.Get("RANK_UI__EXCEPT_PREVIOUS_RANKING"));
     }
 
-    /// <summary>After whoever opens its page: no frame is without it.</summary>
+    /// <summary>Runs after the code that opens the page in the same frame, so that the time is never missing.</summary>
     protected override void HookLate() =>
         Label_RemainTime.Say("RANK_UI_REMAIL_TIME", TimeUtil.GetOneTimeString(User.GetCurSeasonRemainTime()));
 

@@ -2,7 +2,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The Heralds in the game: touching one shows who wins most with him.</summary>
+/// <summary>Lists the Heralds. A click on one shows the players who have won most with him.</summary>
 public sealed class GUIRankInfo_HeraldList : Component
 {
     public UIReuseScrollView? m_ScrollView;
@@ -11,7 +11,9 @@ public sealed class GUIRankInfo_HeraldList : Component
     private Action<int>? chosen;
     private int chosenId;
 
-    /// <param name="slotClickAct">Gets the number of the one chosen; the last choice stays, at first it is the first.</param>
+    /// <param name="slotClickAct">
+    /// Called with the id of the chosen Herald. At first that is the last choice, or else the first Herald.
+    /// </param>
     public void Refresh(Action<int> slotClickAct)
     {
         chosen = slotClickAct;

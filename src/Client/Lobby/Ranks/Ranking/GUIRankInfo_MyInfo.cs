@@ -2,12 +2,14 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Where the player himself stands this season. The number on the picture is his place, for the first of all.</summary>
+/// <summary>
+/// The player's own place in this season. If he is among the best, his place is also the number on the picture of his rank.
+/// </summary>
 public sealed class GUIRankInfo_MyInfo : RankPlate
 {
     public UILabel? Label_RankName;
 
-    /// <summary>With how many points he will begin the next season.</summary>
+    /// <summary>The points with which the player will begin the next season.</summary>
     public UILabel? Label_ResetPoint;
 
     public GUIToolTipComponent? Obj_ToolTipBtn;
@@ -16,7 +18,7 @@ public sealed class GUIRankInfo_MyInfo : RankPlate
     private int battles;
     private int face;
 
-    /// <param name="curRank">0 = not on the ladder.</param>
+    /// <param name="curRank">0 = not in the ranking.</param>
     public void Refresh(int curRank, int totalRanker, int tierId, int rankId, int point, int seasonPlayCount, int playerIcon)
     {
         (ownRank, battles, face) = (rankId, seasonPlayCount, playerIcon);
@@ -25,7 +27,7 @@ public sealed class GUIRankInfo_MyInfo : RankPlate
         ShowPoints(tierId, point);
         TierRankProperty? rank = DB.Instance.FindTierRankProperty(rankId);
         Label_RankName.Say(rank?.RANK_NAME ?? "");
-        // nobody gains by the change of a season, so it is worth a word only to whom it takes something
+        // only shown to players who lose points when the season ends
         Label_ResetPoint.Show(rank is { SEASON_RESET_POINT: > 0 } && point > rank.SEASON_RESET_POINT);
         Label_ResetPoint.Say("TXT_RANK_SCORE_RESET", StringTable.GetNumber("N0", rank?.SEASON_RESET_POINT ?? 0));
     }

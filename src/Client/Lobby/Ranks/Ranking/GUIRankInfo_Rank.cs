@@ -2,7 +2,9 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Lists of the best: players, teams, or who has won most with a Herald; of the whole world, or of the player's own house.</summary>
+/// <summary>
+/// Lists the best players, the best teams, or the players who have won most with a Herald, either of the world or of this server.
+/// </summary>
 public sealed class GUIRankInfo_Rank : Component
 {
     public UIReuseScrollView? ScrollView_Rank;
@@ -48,7 +50,10 @@ public sealed class GUIRankInfo_Rank : Component
 
     private List<RankInfo> Players => scope == RankInfoType.Local ? localPlayers : worldPlayers;
 
-    /// <summary>Equal points share a place, and the next player's place counts all before him: 1, 2, 2, 4.</summary>
+    /// <summary>
+    /// Fills the list and gives each player his place. Players with equal points share a place, and the next place counts all of them: 1,
+    /// 2, 2, 4.
+    /// </summary>
     public static void OnConvertArrayToListByRankerList(List<RankInfo> list, RankInfo?[]? rankers) =>
         Grade(list, rankers, static ranker => ranker.point, static ranker => ranker.grade, static (ranker, grade) => ranker.grade = grade);
 
@@ -58,7 +63,7 @@ public sealed class GUIRankInfo_Rank : Component
     public static void OnConvertArrayToListByRankerListTeam(List<RankerTeam> list, RankerTeam?[]? teams) =>
         Grade(list, teams, static team => team.point, static team => team.grade, static (team, grade) => team.grade = grade);
 
-    /// <param name="isFirst">The world's list is on its way already.</param>
+    /// <param name="isFirst">The caller has already requested the world ranking.</param>
     public void Begin(GUIRankInfo parent, bool isFirst)
     {
         window = parent;
@@ -66,7 +71,7 @@ public sealed class GUIRankInfo_Rank : Component
 
         InfoType = RankInfoType.World;
         ListType = RankListType.Personal;
-        // the news of a season comes with an answer of the same kind
+        // <c>Server.Ask</c> would ignore this request, because a new season is announced in the reply to one of the same type
         if (!isFirst)
             Server.Refresh<RankerListResponse>(new RankerListRequest(), OnRecvWorldRank);
     }
@@ -176,7 +181,7 @@ public sealed class GUIRankInfo_Rank : Component
     {
         if (kind == type)
             return;
-        // the old rows would stand under the new heading until the answer is there
+        // hide the old rows, because they don't belong to the new heading
         ScrollView_Rank.Show(false);
         ScrollView_Team.Show(false);
         Obj_EmptyData.Show(false);
@@ -185,7 +190,7 @@ public sealed class GUIRankInfo_Rank : Component
             SendPacket();
     }
 
-    /// <summary>An answer that comes when the player looks at something else waits in its list.</summary>
+    /// <summary>Shows the list that has arrived. If the player has opened another one meanwhile, it stays hidden.</summary>
     private void ShowIf(RankListType type, RankInfoType asked)
     {
         if (kind == type && scope == asked)

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The player's team in the ranking, or why he has none.</summary>
+/// <summary>Shows the place of the player's team, or why he has no team.</summary>
 public sealed class GUIRankInfo_TeamInfo : Component
 {
     public SceneObject? Obj_Team;
@@ -48,7 +48,10 @@ public sealed class GUIRankInfo_TeamInfo : Component
         Label_Ranking.Write(PlaceOf(team.seasonTeamPoint));
     }
 
-    /// <summary>The first know their place, the others their share of all, and who has hardly begun knows neither. Until the server has told it nothing stands there.</summary>
+    /// <summary>
+    /// Returns the place of the best teams, and the percentage of others. Returns a dash for teams further down or with too few points, and
+    /// an empty text until the server has answered.
+    /// </summary>
     private string PlaceOf(int points)
     {
         if (!isTold)
@@ -64,7 +67,7 @@ public sealed class GUIRankInfo_TeamInfo : Component
     }
 }
 
-/// <summary>One team in a list of the best.</summary>
+/// <summary>A team in the ranking.</summary>
 public sealed class GUIRankTeamSlot : cUIScrollListBase
 {
     public UILabel? Label_Rank;
@@ -72,7 +75,7 @@ public sealed class GUIRankTeamSlot : cUIScrollListBase
     public UILabel? Label_MemberCount;
     public UILabel? Label_Score;
 
-    /// <summary>In place of the number for the first three.</summary>
+    /// <summary>Medal of the first three, in place of the number.</summary>
     public UISprite? Spr_RankerFrame;
 
     public UISprite? Spr_Sticker;
@@ -92,7 +95,6 @@ public sealed class GUIRankTeamSlot : cUIScrollListBase
         Obj_Mine.Show(MainSystem.userData.PlayerTeam is { } own && own.tag == data.tag);
     }
 
-    /// <summary>Who they are.</summary>
     [TrellisEventHandler]
     public void OnClick()
     {

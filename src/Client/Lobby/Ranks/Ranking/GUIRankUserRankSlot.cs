@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>One player in a list of the best.</summary>
+/// <summary>A player in the ranking.</summary>
 public sealed class GUIRankUserRankSlot : cUIScrollListBase
 {
     private const int Medals = 3;
@@ -13,10 +13,10 @@ public sealed class GUIRankUserRankSlot : cUIScrollListBase
     public UILabel? Label_TeamName;
     public UILabel? Label_Point;
 
-    /// <summary>In a list of one Herald, in place of the points.</summary>
+    /// <summary>Number of victories. Replaces the points if the list is about one Herald.</summary>
     public UILabel? Label_Win;
 
-    /// <summary>In place of the number for the first three.</summary>
+    /// <summary>Medal of the first three, in place of the number.</summary>
     public UISprite? Spr_RankerFrame;
 
     public UISprite? Spr_HrIcon;
@@ -29,15 +29,15 @@ public sealed class GUIRankUserRankSlot : cUIScrollListBase
     /// <summary>Marks the player himself.</summary>
     public SceneObject? Obj_MineBG;
 
-    /// <summary>Marks a player who was carved, not born.</summary>
+    /// <summary>Marks players who are simulated by the computer.</summary>
     public SceneObject? Obj_Carved;
 
-    /// <summary>All that tells of the rank: a list of one Herald goes without.</summary>
+    /// <summary>Everything about the rank. Hidden if the list is about one Herald.</summary>
     public SceneObject? Obj_RankIcon;
 
     private RankInfo? shown;
 
-    /// <summary>The first three wear medals, all others a number.</summary>
+    /// <summary>Shows a medal for the first three places, and a number for the others.</summary>
     public static void ShowPlace(UILabel? number, UISprite? medal, int grade)
     {
         medal.Show(grade <= Medals);
@@ -45,7 +45,7 @@ public sealed class GUIRankUserRankSlot : cUIScrollListBase
         number.Write(grade <= Medals ? "" : RankingExtension.GetRankString(grade));
     }
 
-    /// <param name="fxClipPanel">Cuts what shines round the rank.</param>
+    /// <param name="fxClipPanel">Clips the effects around the rank.</param>
     public void SetInfo(RankInfo data, RankListType listType, Panel? fxClipPanel)
     {
         shown = data;
@@ -67,7 +67,6 @@ public sealed class GUIRankUserRankSlot : cUIScrollListBase
         RankEffectManager.Show(FxComp_Front, null, isHerald ? 0 : data.rank, fxClipPanel);
     }
 
-    /// <summary>Who that is.</summary>
     [TrellisEventHandler]
     public void OnClick()
     {

@@ -1,31 +1,31 @@
 namespace RuneClash.Lobby;
 
-/// <summary>What a rank, or a place among the best, brings at the end of the season.</summary>
+/// <summary>The reward that a rank or a place in the ranking brings at the end of the season.</summary>
 public sealed class GUIRankRewardSlot : Component
 {
-    /// <summary>Places up to here have names of their own.</summary>
+    /// <summary>Places up to this one have texts of their own.</summary>
     private const int LastNamed = 3;
 
     public UISprite? Spr_RankIcon;
     public UILabel? Label_RankName;
     public ModeRewardSlotBase? RewardIcon;
 
-    /// <summary>Battles that are missing before the season brings anything.</summary>
+    /// <summary>Shows how many battles the player still needs for a reward.</summary>
     public SceneObject? Obj_Gauge;
 
     public GUIGauge? RequireGauge;
     public UILabel? Label_Gauge;
 
-    /// <summary>With how many points the next season begins.</summary>
+    /// <summary>The points with which the player will begin the next season.</summary>
     public UILabel? Label_InitPoint;
 
     public UIFxComponent? FxComp_Front;
     public UIFxComponent? FxComp_Back;
 
-    /// <summary>The season's best rank decides what its end brings.</summary>
+    /// <summary>The player's best rank in this season. It decides the reward at the season's end.</summary>
     internal static int OwnRank => int.Max(MainSystem.userData.SeasonTopRank, MainSystem.userData.rankID);
 
-    /// <param name="fxClipPanel">Cuts what shines round high ranks.</param>
+    /// <param name="fxClipPanel">Clips the effects around high ranks.</param>
     public void SetInfo(RankRewardProperty row, Panel? fxClipPanel)
     {
         bool isPlace = row.RANK_TYPE == enumRANK_REWARD_TYPE.Rank;

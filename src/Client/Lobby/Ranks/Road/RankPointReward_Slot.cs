@@ -3,7 +3,10 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>One step of the road: above what its rank brings at the end of the season, below the prize that lies there.</summary>
+/// <summary>
+/// A step on the road of rank rewards. At the top is the reward of its rank at the end of the season, at the bottom the reward for reaching
+/// its points.
+/// </summary>
 public sealed class RankPointReward_Slot : cUIScrollListBase
 {
     private const float Faded = 0.55f;
@@ -11,16 +14,18 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
     public GUIRankRewardSlot? rankSlot;
     public UILabel? rankPointLbl;
 
-    /// <summary>The way from the step before to this one.</summary>
+    /// <summary>Progress from the previous step to this one.</summary>
     public ProgressBar? curProgressGauge;
 
-    /// <summary>Where on it the best of the season lies, and how long that way is.</summary>
+    /// <summary>Marks the player's best points of this season on <see cref="curProgressGauge"/>.</summary>
     public SceneObject? bestThumb;
 
     public UILabel? bestBarTextLbl;
+
+    /// <summary>Length of <see cref="curProgressGauge"/>.</summary>
     public float segmentLength = 198;
 
-    /// <summary>The prize on its ground, which tells by its look whether it is taken, waits, or lies ahead.</summary>
+    /// <summary>The reward for the points. Its background shows whether it is taken, can be taken, or is not reached yet.</summary>
     public SceneObject? rewardSlotObj;
     public SceneObject? rewardBtnObj;
     public SceneObject? completeStampObj;
@@ -40,8 +45,8 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
 
     private static RankPointRewardManager Road => MainSystem.RankPointRewardManager_;
 
-    /// <param name="updated">Runs when the prize was taken and seen.</param>
-    /// <param name="clipPanel">Of the road: it cuts what shines.</param>
+    /// <param name="updated">Runs when the player has taken the reward and seen it.</param>
+    /// <param name="clipPanel">Panel of the road. It clips the effects around high ranks.</param>
     public void SetInfo(int index, Action updated, Panel? clipPanel)
     {
         if (Road.getRankPointRewardData(index) is not { } step)
@@ -55,7 +60,7 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
         ShowProgress(step, Road.getRankPointRewardData(index - 1), isPlace, index == Road.getLastTierIndex());
     }
 
-    /// <summary>The server knows which one is next, and gives it once.</summary>
+    /// <summary>Takes the next reward. The server knows which one that is.</summary>
     [TrellisEventHandler]
     public void OnClickRewardBtn() =>
         Server.Ask<RankPointRewardGetResponse>(
@@ -107,7 +112,7 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
         int last = User.PvpInfo?.lastRankPointReward ?? 0;
         bool isTaken = last >= step.rankPoint;
         bool isReached = User.matchPoint >= step.rankPoint;
-        // they are taken one after the other
+        // the player has to take the rewards in their order
         bool isNext = !isTaken && isReached && Road.getRankPointRewardData(Road.getRankPointByRewardIndex(last)) == step;
         completeStampObj.Show(isTaken);
         rewardBtnObj.Show(isNext);
@@ -123,7 +128,7 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
         CommonReward.Info info = CommonReward.GetInfo((REWARD_TYPE)reward.REWARD_TYPE, reward.REWARD_VALUE, reward.REWARD_COUNT);
         rewardPicture.OrNone()?.Show((REWARD_TYPE)reward.REWARD_TYPE, reward.REWARD_VALUE, reward.REWARD_COUNT);
         rewardAmountLbl.Write(reward.REWARD_COUNT > 1 ? StringTable.GetNumber("N0", reward.REWARD_COUNT) : "");
-        // the button takes the place of the name
+        // the button covers the place of the name
         rankPointRewardLbl.Write(
             isNext ? ""
             : reward.REWARD_DESC != "" ? StringTable.Get(reward.REWARD_DESC)
@@ -141,7 +146,7 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
                 before == null ? 1
                 : isPlace ? 0
                 : ShareOf(User.matchPoint);
-        // whoever went beyond the last rank has his mark there
+        // if the best points are above the last rank, their mark is at its step
         bool isBestHere =
             before != null && !isPlace && best > User.matchPoint && best >= before.rankPoint && (best < step.rankPoint || isLast);
         bestThumb.Show(isBestHere);

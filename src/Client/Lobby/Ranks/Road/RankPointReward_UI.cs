@@ -11,38 +11,43 @@ public sealed class GUIWindow_PopupRankPointReward : GUIWindow
     public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowRoom("bg_ranking");
 }
 
-/// <summary>The road of ranks: points open prizes one after the other, ranks decide what the end of the season brings.</summary>
+/// <summary>
+/// The road of rank rewards. The player gets rewards for points, one after the other, and a reward for his rank at the end of the season.
+/// </summary>
 public sealed class RankPointReward_UI : GUIWindowBase
 {
-    /// <summary>Steps before and behind the first one in view that are seen without an arrow.</summary>
+    /// <summary>Number of steps to the left of <c>CurPageIndex</c> that are still in view.</summary>
     private const int SeenBehind = 1;
+
+    /// <summary>Number of steps to the right of it that are still in view.</summary>
     private const int SeenAhead = 5;
 
-    /// <summary>Seconds in which the road rolls to where the player stands.</summary>
+    /// <summary>Seconds in which the road scrolls to a step.</summary>
     private const float RollTime = 0.6f;
 
     public UIReuseScrollView? scrollView;
 
-    /// <summary>Lead to a prize that waits out of sight.</summary>
+    /// <summary>Buttons that scroll to a reward outside the view.</summary>
     public SceneObject? leftMoveRewardBtn;
     public SceneObject? rightMoveRewardBtn;
 
-    /// <summary>Keeps touches from the road.</summary>
+    /// <summary>Blocks clicks on the road while it scrolls.</summary>
     public SceneObject? cover;
 
     public RankPointReward_LeftSlot? leftSlot;
     public SceneObject? rankBtn;
 
+    /// <summary>Index of the step whose reward can be taken. 0 = none.</summary>
     private int curRewardScrollIndex;
 
-    /// <summary>Where the road rolls at the moment; below 0: nowhere.</summary>
+    /// <summary>Index of the step to which the road is scrolling. -1 = it is not scrolling.</summary>
     private int goal = -1;
 
     private static UserData User => MainSystem.userData;
 
     private static RankPointRewardManager Road => MainSystem.RankPointRewardManager_;
 
-    /// <param name="isRankUIOpen">It was opened from the ranking.</param>
+    /// <param name="isRankUIOpen">The ranking has opened this window, so no button back to the ranking is needed.</param>
     public static void AskAndShow(bool isRankUIOpen) =>
         Server.Ask<RankerRankResponse>(
             new RankerRankRequest(),
@@ -64,7 +69,7 @@ public sealed class RankPointReward_UI : GUIWindowBase
             User.SetContentPref(ContentPrefsKey.CONTENT_FIRST_OPEN_RANKPOINT, true);
     }
 
-    /// <summary>Back from a page that came between: it has rolled there meanwhile.</summary>
+    /// <summary>If another window has interrupted the scrolling, jumps to the end of it.</summary>
     public override void onEnable()
     {
         base.onEnable();
@@ -73,7 +78,7 @@ public sealed class RankPointReward_UI : GUIWindowBase
         goal = -1;
     }
 
-    /// <param name="currentRanking">0 = not on the ladder.</param>
+    /// <param name="currentRanking">0 = not in the ranking.</param>
     public void init(int currentRanking, bool isRankUIOpen)
     {
         rankBtn.Show(!isRankUIOpen);
@@ -83,18 +88,18 @@ public sealed class RankPointReward_UI : GUIWindowBase
         RunRoutine(moveToIndexCO(curRewardScrollIndex > 0 ? curRewardScrollIndex : ReachedStep()));
     }
 
-    /// <summary>Brings a step into view.</summary>
+    /// <summary>Scrolls to a step.</summary>
     public void Seek(int groupID)
     {
         if (GetSlot(groupID) == null && IndexOf(groupID) is >= 0 and int index)
             scrollView.OrNone()?.MoveByIndex(index, true);
     }
 
-    /// <summary>Where a lesson points; none while the step is out of sight.</summary>
+    /// <summary>Returns the slot of a step, so that a lesson can point at it. null while the step is outside the view.</summary>
     public RankPointReward_Slot? GetSlot(int groupID) =>
         IndexOf(groupID) is >= 0 and int index ? scrollView.OrNone()?.GetItem(index)?.GetContent<RankPointReward_Slot>() : null;
 
-    /// <summary>After each prize that is taken.</summary>
+    /// <summary>Updates the road. Also runs each time the player has taken a reward.</summary>
     public void uiRefresh()
     {
         int next = Road.getRankPointByRewardIndex(User.PvpInfo?.lastRankPointReward ?? 0);
@@ -128,7 +133,9 @@ public sealed class RankPointReward_UI : GUIWindowBase
 
     private static int IndexOf(int groupID) => Road.getRankPointRewardList().FindIndex(step => step.groupID == groupID);
 
-    /// <summary>The last step that the season's points have reached. Places among the best are no steps to walk.</summary>
+    /// <summary>
+    /// Index of the last step that the player's points have reached. The places in the ranking at the end of the road are ignored.
+    /// </summary>
     private static int ReachedStep() =>
         int.Clamp(
             Road.getRankPointRewardList().FindLastIndex(static step => step.rankPoint <= User.matchPoint),
@@ -136,7 +143,7 @@ public sealed class RankPointReward_UI : GUIWindowBase
             Road.getLastTierIndex()
         );
 
-    /// <summary>Nothing on the road can be pressed by mistake while it rolls by; whoever wants to go back or elsewhere does so at once.</summary>
+    /// <summary>Scrolls to a step. Clicks on the road are blocked meanwhile, but the buttons outside it work.</summary>
     private IEnumerator moveToIndexCO(int index)
     {
         goal = index;
@@ -155,7 +162,7 @@ public sealed class RankPointReward_UI : GUIWindowBase
     }
 }
 
-/// <summary>What the player would get if the season ended now.</summary>
+/// <summary>Shows the reward that the player would get if the season ended now.</summary>
 public sealed class RankPointReward_LeftSlot : Component
 {
     public UILabel? curRankPointLbl;
