@@ -4,7 +4,9 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_TeamSharedReplayPopup() : PopupShell("ui/Team/GUITeam_SharedReplayPopup");
 
-/// <summary>All battles that the team's members show to each other at the moment, newest first. What is shared meanwhile comes on top.</summary>
+/// <summary>
+/// Lists all replays that members of the team share at the moment, the newest first. Replays that are shared meanwhile appear at the top.
+/// </summary>
 public sealed class GUITeam_SharedReplayPopup : GUIWindowBase
 {
     public UIReuseScrollView? m_ScrollView;
@@ -47,7 +49,9 @@ public sealed class GUITeam_SharedReplayPopup : GUIWindowBase
         CheckReplayShare();
     }
 
-    /// <summary>The chat brings no more than numbers; what the player has not seen yet the server tells.</summary>
+    /// <summary>
+    /// Shows the replays. The chat entries contain only their numbers, so requests the data of those that the game does not know yet.
+    /// </summary>
     private void CheckReplayShare()
     {
         shares.RemoveAll(static share => share.expireTimeStamp < KServerTime.GetTime());
@@ -59,7 +63,7 @@ public sealed class GUITeam_SharedReplayPopup : GUIWindowBase
             new ReplayListRequest(missing),
             _ =>
             {
-                // others may have been shared since, and have a question of their own under way
+                // remove only those that were requested here, because newer ones may have a request of their own
                 shares.RemoveAll(share => missing.Contains(share.replaySn) && User.FindSharedReplayBySn(share.replaySn) == null);
                 if (this.IsAlive())
                     BeginScrollView();

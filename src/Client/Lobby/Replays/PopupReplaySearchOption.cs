@@ -7,7 +7,7 @@ public sealed class GUIWindow_PopupReplaySearchOption() : PopupShell("ui/popup/p
     public override bool onBack() => CloseSilently();
 }
 
-/// <summary>Whose battles are looked for, and by which words. Whoever opens it hands in the last option and does the search.</summary>
+/// <summary>Asks whose replays to search for, and by which text. The caller passes in the last options and does the search.</summary>
 public sealed class PopupReplaySearchOption : GUIWindowBase
 {
     public FoldOut? companyPopupList;

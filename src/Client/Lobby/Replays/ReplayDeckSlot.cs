@@ -2,12 +2,12 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-/// <summary>One card of a deck that somebody looks at; a touch tells what it does.</summary>
+/// <summary>A card in a deck that the player looks at. A click opens its description.</summary>
 public sealed class ReplayDeckSlot : Component
 {
     public CardUiSimple? card;
 
-    /// <summary>The screen on which it lies.</summary>
+    /// <summary>The kind of window that contains the slot.</summary>
     public enumPrevUIType view = enumPrevUIType.reward;
 
     private Card shown = new();
@@ -22,7 +22,7 @@ public sealed class ReplayDeckSlot : Component
         this.card.OrNone()?.SetData(rankId, card);
     }
 
-    /// <summary>For a deck that the player might want to copy.</summary>
+    /// <summary>Shows whether the player has the card. For decks that he might want to copy.</summary>
     public void MarkMissing() => card.OrNone()?.SetHave(MainSystem.userData.IsHaveCard(shown.cardBaseId));
 
     public void SetLock()
@@ -33,7 +33,7 @@ public sealed class ReplayDeckSlot : Component
 
     public void SetVisible(bool isShown) => card.Show(isShown);
 
-    /// <param name="isCardMode">False: the card lies on its face.</param>
+    /// <param name="isCardMode">false = the card is face down.</param>
     public void SetPhase(bool isCardMode)
     {
         this.isCardMode = isCardMode;

@@ -8,14 +8,14 @@ using K.NetworkPackets;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// A battle as a file that can be kept and given away: one line with the digest of the rest, then the battle as text. It comes from
-/// anywhere, so nothing of it is believed before all of it was looked at.
+/// A replay in a file that the player can keep and give away. The first line is the SHA-256 digest of the rest, and the rest is JSON. Such
+/// a file can come from anywhere, so <see cref="Read"/> checks all of it.
 /// </summary>
 public sealed class ReplayFile
 {
     public const string Ending = ".runeclash";
 
-    /// <summary>Far more than the longest battle needs.</summary>
+    /// <summary>Limits for a file. They are far above what the longest battle needs.</summary>
     private const int MostBytes = 8 << 20;
     private const int MostCommands = 2000;
     private const int MostWords = 2000;
@@ -28,7 +28,7 @@ public sealed class ReplayFile
     public ReplayHeader? header;
     public ReplayDownload? replay;
 
-    /// <summary>Where the player finds what he keeps.</summary>
+    /// <summary>The folder for saved replays, in the player's documents if there is such a folder.</summary>
     public static string Folder { get; set; } =
         Path.Combine(
             Environment.GetFolderPath(Environment.SpecialFolder.MyDocuments, Environment.SpecialFolderOption.DoNotVerify)
@@ -38,7 +38,7 @@ public sealed class ReplayFile
             "Rune Clash"
         );
 
-    /// <returns>The file's name, or none when it can't be written.</returns>
+    /// <returns>The name of the file, or null if it could not be written.</returns>
     public static string? Write(ReplayHeader header, ReplayDownload replay)
     {
         string text = JsonFields.ToJson(new ReplayFile { header = header, replay = replay });
@@ -66,7 +66,7 @@ public sealed class ReplayFile
         }
     }
 
-    /// <param name="complaint">Key of what the player reads when there is nothing to watch.</param>
+    /// <param name="complaint">Key of the message for the player if the result is null.</param>
     public static ReplayFile? Read(string path, out string complaint)
     {
         complaint = "REPLAY_FILE_BROKEN";
@@ -96,7 +96,10 @@ public sealed class ReplayFile
         }
     }
 
-    /// <summary>Two players with decks of cards that there are, and commands of theirs, after a draft that comes to its end. All else the rules refuse by themselves.</summary>
+    /// <summary>
+    /// Checks that there are two players with valid decks, that all commands are theirs, and that the draft can be shown to its end. The
+    /// battle logic itself rejects everything else.
+    /// </summary>
     private static bool IsWhole(ReplayDownload replay) =>
         replay is { players: [{ } one, { } other], inputQueue: { Length: <= MostCommands } commands }
         && one.uid != other.uid
@@ -109,7 +112,9 @@ public sealed class ReplayFile
         && replay.draftQueue is null or { Length: <= MostSteps }
         && Array.TrueForAll(replay.draftQueue ?? [], IsStep);
 
-    /// <summary>What is offered and chosen there must exist: a draft that can't be shown would end without its battle.</summary>
+    /// <summary>
+    /// Checks a step of the draft. All its cards must exist. If a step could not be shown, the battle after the draft would never begin.
+    /// </summary>
     private static bool IsStep(K.HTTP.ReplayDraftQueue step) =>
         step is { eventTimeMs: >= 0 and <= LongestDraft }
         && Array.TrueForAll(step.hrList ?? [], IsCard)
@@ -123,6 +128,7 @@ public sealed class ReplayFile
     private static bool IsPlayer(PlayerList.Player player) =>
         player is { nick.Length: <= LongestName, deck: { hr: { } herald, cards: { Length: > 0 } cards } }
         && (enumTeam)player.team is enumTeam.Blue or enumTeam.Red
+        // [ would begin a colour code in a label
         && !player.nick.Contains('[')
         && cards
             .Append(herald)

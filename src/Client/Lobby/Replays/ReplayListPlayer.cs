@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>One of the two players of a recorded battle: who he was, what he played, and how it ended for him.</summary>
+/// <summary>One of the two players of a recorded battle, with his deck and his result.</summary>
 public sealed class ReplayListPlayer : Component
 {
     // Any of these may be missing in a layout.
@@ -22,7 +22,7 @@ public sealed class ReplayListPlayer : Component
     public DeckCardSlotTweener? deckTween;
     public UILabel? lbDeckSwitch;
 
-    /// <summary>Lies on the deck while its cards are face down.</summary>
+    /// <summary>Covers the deck while its cards are face down.</summary>
     public SceneObject? herald;
 
     public UISprite? hrIcon;
@@ -37,7 +37,7 @@ public sealed class ReplayListPlayer : Component
     private PlayerList.Player? player;
 
     /// <param name="outcome">"win", "lose" or "draw".</param>
-    /// <param name="clipPanel">Cuts what shines round his rank.</param>
+    /// <param name="clipPanel">Clips the effects around the player's rank.</param>
     public void Show(PlayerList.Player player, GAME_TYPE mode, string outcome, Panel? clipPanel)
     {
         this.player = player;
@@ -88,7 +88,7 @@ public sealed class ReplayListPlayer : Component
     {
         if (deck.IsAlive())
             deck.Transform.LocalScale = isDraft ? EightCards : SevenCards;
-        // first: cards that still lie on their faces would be laid out closer together
+        // turn the cards face up first, because cards that are face down would be placed closer together
         if (deckTween.IsAlive())
         {
             deckTween.Initialize(0, OnFaceChanged);

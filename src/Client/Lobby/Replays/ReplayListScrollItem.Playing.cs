@@ -4,7 +4,8 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-// From a row into the recorded battle. By the time the record arrives the row may show another one, so nothing here looks at it again.
+// Plays and saves the recorded battle. When the server's reply arrives, the row may show another battle, so the replies don't use
+// replayData.
 public sealed partial class ReplayListScrollItem
 {
     [TrellisEventHandler]
@@ -18,7 +19,9 @@ public sealed partial class ReplayListScrollItem
             Download(header);
     }
 
-    /// <summary>Keeps the battle for longer than the server does, and for others.</summary>
+    /// <summary>
+    /// Saves the battle in a file, because the server deletes it after some days. The player can also give the file away.
+    /// </summary>
     [TrellisEventHandler]
     public void OnClick_Save()
     {
@@ -42,7 +45,7 @@ public sealed partial class ReplayListScrollItem
         );
     }
 
-    /// <summary>A battle that somebody has kept.</summary>
+    /// <summary>Plays a battle that was saved in a file.</summary>
     public static void PlayFile(string path)
     {
         if (ReplayFile.Read(path, out string complaint) is not { header: { } header, replay: { } record })
@@ -66,7 +69,8 @@ public sealed partial class ReplayListScrollItem
             new ReplayDownloadRequest(header.gameId),
             reply =>
             {
-                // the reply itself tells of a battle that is gone; it must not decide where a later one leads back to
+                // The reply has already told the player that the battle is gone. Reset LastReplay, because otherwise the window would later
+                // return to this battle.
                 if (reply.replay is { players.Length: 2, inputQueue: not null } record)
                     Play(header, record);
                 else
@@ -79,7 +83,10 @@ public sealed partial class ReplayListScrollItem
         );
     }
 
-    /// <summary>The battle is set up from its owner's side as soon as it arrives, and nothing of one that was watched before counts for it.</summary>
+    /// <summary>
+    /// Call this before the replay arrives. Its <c>process</c> shows the battle from the side of the owner of <c>LastReplay</c>. Also
+    /// forgets the battle that was watched before.
+    /// </summary>
     private static void Prepare(ReplayHeader header)
     {
         WatchedBattle.Forget();
@@ -105,7 +112,7 @@ public sealed partial class ReplayListScrollItem
         MainSystem.GUIMgr.ShowUI<GUIWindow_Draft>(window => window.GetUI<GUIDraft>()?.BeginReplayDraft(draft, replayed, players, then));
     }
 
-    /// <summary>No battle is set up for it.</summary>
+    /// <summary>A replay that is only saved. So its <c>process</c> does not set up the battle.</summary>
     private sealed class ReplayToKeep : ReplayDownloadResponse
     {
         public override void process(string serverResponse) { }

@@ -4,15 +4,15 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A recorded battle: both players, how it ended, and the ways to see it again and to show it to the team.</summary>
+/// <summary>A recorded battle with its players and its result. Buttons play, save and share it, and say that the player likes it.</summary>
 public sealed partial class ReplayListScrollItem : Component
 {
     private const string LikeAtlas = "Ui_Common";
 
-    /// <summary>All that is told of the battle.</summary>
+    /// <summary>Everything about the battle. Hidden if its data are incomplete.</summary>
     public SceneObject? gameInfoRoot;
 
-    /// <summary>On the left the player whose battle it is.</summary>
+    /// <summary>The player from whose side the battle is shown.</summary>
     public ReplayListPlayer? left;
     public ReplayListPlayer? right;
 
@@ -24,7 +24,7 @@ public sealed partial class ReplayListScrollItem : Component
     public SceneObject? objLike;
     public SceneObject? shareBtn;
 
-    /// <summary>Red when the player likes it himself.</summary>
+    /// <summary>Red if the player likes the battle, otherwise grey.</summary>
     public UISprite? likeIcon;
     public Table? btnTable;
 
@@ -34,9 +34,9 @@ public sealed partial class ReplayListScrollItem : Component
 
     private static UserData User => MainSystem.userData;
 
-    /// <param name="isSharedUi">Among what the team was shown.</param>
-    /// <param name="sharedUserId">Who stands on the left; 0 = the player himself.</param>
-    /// <param name="fxClipPanel">Cuts effects, in lists.</param>
+    /// <param name="isSharedUi">The row is in a list of shared replays.</param>
+    /// <param name="sharedUserId">Id of the player on the left. 0 = the player himself.</param>
+    /// <param name="fxClipPanel">Clips the effects if the row is in a list.</param>
     public void SetReplayData(ReplayHeader? replayData, bool isSharedUi, long sharedUserId, Panel? fxClipPanel)
     {
         (this.replayData, isSharedReplayUI) = (replayData, isSharedUi);
@@ -62,7 +62,7 @@ public sealed partial class ReplayListScrollItem : Component
     {
         if (replayData is not { } header || User.PlayerTeam == null)
             return;
-        // nobody could watch it, and showing it has its price
+        // nobody could play it, and the player would use up one of his shares
         if (!header.IsPlayable())
         {
             MainSystem.ShowTopToast(StringTable.Get("ERR_1163"));
@@ -76,7 +76,7 @@ public sealed partial class ReplayListScrollItem : Component
             {
                 MainSystem.ShowCenterToast(StringTable.Get(exists ? "TXT_REPLAY_SHARE_SUCCESS" : "TEAM_MSG_SERVER_NO_REPLAY"));
                 MainSystem.LogManager.SendLog_TeamReplaySharing($"{header.gameId}", header.modeId, header.friendly);
-                // by now the row may show another battle, or be gone with its window
+                // the row may show another battle now, or be gone with its window
                 if (this.IsAlive())
                     RefreshBtn();
             }

@@ -1,6 +1,9 @@
 namespace RuneClash.Lobby;
 
-/// <summary>A place for the row of one recorded battle, in a list or alone. The row is made once: each fill sets all of it anew.</summary>
+/// <summary>
+/// Holds a <see cref="ReplayListScrollItem"/>, in a list or alone. Creates it only once, because each call of <c>SetReplayData</c> sets
+/// everything in it.
+/// </summary>
 public sealed class ReplayListScrollItemRoot : cUIScrollListBase
 {
     public SceneObject? replayTemplate;

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The player's battles of the last days, newest first.</summary>
+/// <summary>Lists the player's battles of the last days, the newest first.</summary>
 public sealed class ReplayListScrollView : Component
 {
     public UIReuseScrollView? scrollView;
@@ -10,10 +10,10 @@ public sealed class ReplayListScrollView : Component
 
     private static UserData User => MainSystem.userData;
 
-    /// <summary>After a replay the list stands where it was started from.</summary>
+    /// <summary>Shows the player's own battles. After a replay, scrolls to the battle that was played.</summary>
     public void Show_ReplayList()
     {
-        // a copy: the player's own list keeps its order, by which the oldest give way
+        // sort a copy, because the order of the player's own list decides which replays are removed first
         List<ReplayHeader> replayList = [.. User.ReplayHeaders.OrderByDescending(static header => header.createTimestamp)];
         Show(replayList);
         int last = replayList.FindLastIndex(static header => header.gameId == User.LastReplay?.gameId);
@@ -22,7 +22,7 @@ public sealed class ReplayListScrollView : Component
             scrollView.OrNone()?.MoveByIndex(last, 0f);
     }
 
-    /// <summary>Also battles of others, who stand on the left of theirs.</summary>
+    /// <summary>Shows any battles. If a battle belongs to another player, he is on the left.</summary>
     public void Show(IReadOnlyList<ReplayHeader> replayList)
     {
         labelEmpty.Show(replayList.Count == 0);

@@ -9,7 +9,7 @@ public sealed class GUIWindow_Replay : GUIWindow
     public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.DeckEditor);
 }
 
-/// <summary>The page with the player's battles.</summary>
+/// <summary>Window with the player's replays.</summary>
 public sealed class SceneReplayList : GUIWindowBase
 {
     public ReplayListScrollView? replayListView;
@@ -18,8 +18,8 @@ public sealed class SceneReplayList : GUIWindowBase
 
     public void Refresh() => replayListView.OrNone()?.Show_ReplayList();
 
-    /// <summary>Among all battles that the player may see again, also those of others.</summary>
-    /// <param name="ask">Who answers in place of the server.</param>
+    /// <summary>Searches all replays on the server, also those of other players.</summary>
+    /// <param name="ask">Replaces the search on the server in demos and tests.</param>
     public void Search(Func<PopupReplaySearchOption.SearchOption, ReplayHeader[]>? ask = null) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupReplaySearchOption>(window =>
             window
@@ -42,7 +42,7 @@ public sealed class SceneReplayList : GUIWindowBase
                 )
         );
 
-    /// <summary>A battle that was kept as a file is dropped here.</summary>
+    /// <summary>Plays a replay file that the player has dropped on the window.</summary>
     protected override void HookFrame()
     {
         if (Dropped.Files.Count > 0 && MainSystem.GUIMgr.GetLastWindow() == owner)

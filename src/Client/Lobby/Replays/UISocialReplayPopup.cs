@@ -4,13 +4,12 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_UISocialReplayPopup() : PopupShell("ui/Team/GUITeam_ReplayInfo_Popup");
 
-/// <summary>One battle that a member shows to the team.</summary>
+/// <summary>Shows a replay that a member has shared with the team.</summary>
 public sealed class UISocialReplayPopup : GUIWindowBase
 {
     public UILabel? shareInfoLbl;
     public ReplayListScrollItemRoot? replayListroot;
 
-    /// <summary>What a touch on the member's message does.</summary>
     public static void Open(ReplayHeader header) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_UISocialReplayPopup>(window => window.GetUI<UISocialReplayPopup>()?.SetReplayData(header));
 
