@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>One reward wherever rewards stand side by side: its picture, name and number. A touch explains it.</summary>
+/// <summary>A reward in a list of rewards, with its picture, name and amount. A click opens its tooltip.</summary>
 public class CommonRewardItem : Component
 {
     public RewardPicture? picture;
@@ -12,17 +12,17 @@ public class CommonRewardItem : Component
     public UILabel? _amountLabel;
     public SceneObject? _newObj;
 
-    /// <summary>What came in place of copies that the player can't keep.</summary>
+    /// <summary>Shows what the player got instead of copies above the maximum.</summary>
     public SceneObject? _overlapObj;
 
     public UISprite? _overlapIcon;
     public UILabel? _overlapAmount;
     public UILabel? _overlapExcess;
 
-    /// <summary>Around the one that is chosen.</summary>
+    /// <summary>Frame around the chosen reward.</summary>
     public SceneObject? baseSelect;
 
-    /// <summary>Over what can't be chosen, because nothing more could come of it.</summary>
+    /// <summary>Covers a reward that the player can't choose, because he can't own more of it.</summary>
     public SceneObject? baseLock;
 
     private Reward? data;
@@ -73,7 +73,7 @@ public class CommonRewardItem : Component
 
     protected virtual void CommonUI_Amount(CommonReward.Info info) => _amountLabel.Write(IsRate ? "" : info.amount);
 
-    /// <summary>Whoever chooses wants to know how far he is with each card.</summary>
+    /// <summary>The player's own level of a card, so that he can compare the cards from which he chooses.</summary>
     private static string LevelOf(CardProperty? card) =>
         card == null ? ""
         : MainSystem.userData.GetHaveCard(card.CARD_BASE_ID) is { } own ? StringTable.GetFormat("TXT_LV", own.level)

@@ -3,18 +3,18 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>How something given is handed over: a box opens before the player's eyes, all else lies before him.</summary>
+/// <summary>Shows the player what he got. Boxes open with an animation. Everything else is listed in a popup.</summary>
 internal static class Gifts
 {
     /// <inheritdoc cref="Show(RewardResponse, REWARD_TYPE, int, Action, CommonReward.PopupInfo)"/>
     public static void Show(RewardResponse reply, Action? end) =>
         Show(reply, reply.goods?.reward?.type ?? REWARD_TYPE.NONE, reply.goods?.reward?.id ?? 0, end);
 
-    /// <param name="end">Runs when the player has seen it.</param>
-    /// <param name="info">What is said about anything but a box.</param>
+    /// <param name="end">Runs when the player has seen everything.</param>
+    /// <param name="info">Texts of the popup. Not used for boxes.</param>
     public static void Show(RewardResponse reply, REWARD_TYPE type, int id, Action? end, CommonReward.PopupInfo info = default)
     {
-        // the server took its time, and a battle has begun: whoever waited for the player to see it is gone
+        // A battle has begun before the reply arrived, and no window can open. The lobby shows the reward after the battle.
         if (MainSystem.GUIMgr.OpensNothing)
             Notice_Gift.Post(seen => Show(reply, type, id, seen, info));
         else if (FindBox(type, id) is { } box)
@@ -28,7 +28,7 @@ internal static class Gifts
             PopupRewardList.Show(CommonReward.GetList(reply, null), end, info);
     }
 
-    /// <summary>What the player has chosen himself holds him up no longer than a line of text, when it is a single card.</summary>
+    /// <summary>Shows a reward that the player has chosen himself. A single card needs only a short message.</summary>
     public static void ShowChosen(RewardResponse reply, Action? end)
     {
         if (!CommonReward.IsToastRewardType(reply))
@@ -51,7 +51,7 @@ internal static class Gifts
 
     private static bool IsBox(Goods2 part) => part is { reward: { } reward, pack.Length: > 0 } && FindBox(reward.type, reward.id) != null;
 
-    /// <summary>The boxes of a package open like any other, one after the other, before the rest of it is told.</summary>
+    /// <summary>Opens the boxes of a package one after the other, and then runs <paramref name="then"/>.</summary>
     private static void Unpack(Queue<Goods2> boxes, Action then)
     {
         if (boxes.TryDequeue(out Goods2? box))

@@ -12,7 +12,10 @@ public enum LastRewardType
     HrMastery,
 }
 
-/// <summary>One kind of gain: its points fly one after the other, then the sum rises from where they landed.</summary>
+/// <summary>
+/// Shows one kind of points from the last battle. The points fly to their gauge one after the other. Then their sum appears there and
+/// rises.
+/// </summary>
 public sealed class LastRewardSlot : Component
 {
     private const float Hurry = 5;
@@ -22,20 +25,31 @@ public sealed class LastRewardSlot : Component
     public SceneObject? effectPrefab;
     public UILabel? pointLabel;
 
-    /// <summary>Seconds before the first point, between two of them, in the air, until the sum shows and while it rises.</summary>
+    /// <summary>Seconds before the first point flies.</summary>
     public float waitTime;
+
+    /// <summary>Seconds between two points.</summary>
     public float durationTime;
+
+    /// <summary>Seconds that each point flies.</summary>
     public float flyTime = 1;
+
+    /// <summary>Seconds between the last point and the sum.</summary>
     public float toastDelayTime;
+
+    /// <summary>Seconds that the sum rises.</summary>
     public float toastTime = 1;
 
-    /// <summary>How far a point has come, and the sum has risen, by the share of the time.</summary>
+    /// <summary>Part of the way that a point has flown, by the part of <see cref="flyTime"/>.</summary>
     public KeyCurve? flyCurve;
+
+    /// <summary>Part of <see cref="toastY"/> that the sum has risen, by the part of <see cref="toastTime"/>.</summary>
     public KeyCurve? toastYCurve;
 
+    /// <summary>Distance that the sum rises.</summary>
     public float toastY;
 
-    /// <summary>Shows how well the player knew his Herald before the battle.</summary>
+    /// <summary>Shows the mastery grade that the Herald had before the battle.</summary>
     public UISprite? iconSprite;
 
     private readonly List<SceneObject> effectList = [];
@@ -58,7 +72,7 @@ public sealed class LastRewardSlot : Component
         (winRewardSlot, rankPointGauge) = (null, null);
     }
 
-    /// <summary>Seen only when there is something.</summary>
+    /// <summary>Sets the number of points. The slot is hidden if there are none.</summary>
     public void SetData(int gained, Transform? to, ClipPlayer? whenLanded)
     {
         (value, dest, arriveAni) = (gained, to.OrNone(), whenLanded);
@@ -66,7 +80,7 @@ public sealed class LastRewardSlot : Component
         Obj.SetActive(gained > 0);
     }
 
-    /// <summary>The boxes show how things were, until the points arrive.</summary>
+    /// <summary>Shows the number of victories before the battle until the points arrive.</summary>
     public void SetWinRewardData(UIBoosterSlot? slot)
     {
         winRewardSlot = slot.OrNone();
@@ -87,7 +101,7 @@ public sealed class LastRewardSlot : Component
             Pictures.Show(iconSprite, grade.ATLAS, grade.ICON);
     }
 
-    /// <returns>false: nothing flies.</returns>
+    /// <returns>false if there is nothing to show.</returns>
     public bool Play(Action onEnd)
     {
         if (value < 1 || !pointPrefab.IsAlive() || dest == null)

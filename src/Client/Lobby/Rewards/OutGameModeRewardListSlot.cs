@@ -2,7 +2,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A reward that waits. A box hops open when it is taken.</summary>
+/// <summary>A reward that the player can take. If it is a box, it opens with an animation.</summary>
 public sealed class OutGameModeRewardListSlot : ModeRewardSlotBase
 {
     private const string Open = "open";
@@ -15,7 +15,7 @@ public sealed class OutGameModeRewardListSlot : ModeRewardSlotBase
         base.SetInfo(type, rewardId, amount);
         if (type == REWARD_TYPE.ITEM)
         {
-            // there is room for all of it in one line
+            // this slot is wide enough for name and type in one line
             CommonReward.Info info = CommonReward.GetInfo(type, rewardId, amount);
             Label_Name.WriteOrHide($"{info.name} {info.type}");
             Label_GoodsAmount.WriteOrHide("");
@@ -25,7 +25,7 @@ public sealed class OutGameModeRewardListSlot : ModeRewardSlotBase
         Ani_Box.OrNone()?.Stop();
     }
 
-    /// <returns>Seconds that it takes.</returns>
+    /// <returns>Length of the animation in seconds.</returns>
     public float OnPlayRewardBox()
     {
         if (!Ani_Box.IsAlive() || !Ani_Box.Play(Open))

@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Waits until the player has seen it: the back key does nothing.</summary>
+/// <summary>The back key does nothing, because the player should see the whole animation. The window closes by itself.</summary>
 public sealed class GUIWindow_PopupLastReward : PopupShell
 {
     public GUIWindow_PopupLastReward()
@@ -12,7 +12,7 @@ public sealed class GUIWindow_PopupLastReward : PopupShell
     public override bool onBack() => false;
 }
 
-/// <summary>The gains of the last battle, each flying to where the lobby counts it. A press makes them hurry.</summary>
+/// <summary>Shows the points from the last battle flying to their gauges in the lobby. A click speeds them up.</summary>
 public sealed class PopupLastReward : GUIWindowBase
 {
     public Grid? uiGrid;
@@ -74,7 +74,7 @@ public sealed class PopupLastReward : GUIWindowBase
 
     private IEnumerator FlyAsync()
     {
-        // the lobby has just come into view
+        // the lobby has only just become visible, so wait one frame
         yield return null;
         playing = 0;
         foreach (LastRewardSlot slot in slots)

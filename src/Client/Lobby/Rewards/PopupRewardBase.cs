@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Hands over what the player has just got.</summary>
+/// <summary>Base of the popups that show what the player has just got.</summary>
 public abstract class PopupRewardBase : GUIWindowBase
 {
     public UILabel? _titleLabel;
@@ -12,7 +12,7 @@ public abstract class PopupRewardBase : GUIWindowBase
 
     private bool hasTicket;
 
-    /// <summary>A ticket is used at once, and whoever waits for this window waits for that too.</summary>
+    /// <summary>Closes the popup. If the player got a ticket, he has to use it at once, and <c>_closeFunc</c> runs after that.</summary>
     public override bool onBack()
     {
         if (hasTicket && SceneLobby.CheckSelectTicket(_closeFunc))

@@ -8,22 +8,22 @@ public sealed class GUIWindow_PopupRewardList() : PopupShell("ui/popup/PopupRewa
     public override bool Stackable_ => true;
 }
 
-/// <summary>Several rewards, side by side.</summary>
+/// <summary>Shows several rewards side by side.</summary>
 public sealed class PopupRewardList : PopupRewardBase
 {
     public RewardShelf? shelf;
     public UILabel? _countLabel;
 
-    /// <summary>One reward has a window to itself.</summary>
+    /// <summary>Shows rewards in a popup. There is another popup for a single reward.</summary>
     /// <param name="closeFunc">Runs when the player has seen them, and also when there is nothing to show.</param>
-    /// <param name="info">What is said about them.</param>
+    /// <param name="info">Texts of the popup.</param>
     /// <returns>false: there is nothing to show.</returns>
     public static bool Show(List<Reward>? rewards, Action? closeFunc, CommonReward.PopupInfo info = default)
     {
         List<Reward> got = rewards?.FindAll(static reward => reward.IsActive()) ?? [];
         if (got.Find(IsNewHerald) is { } herald)
         {
-            // he comes last, and has the room to himself
+            // a new Herald comes last, in a window of his own
             got.Remove(herald);
             Show(got, () => PopupTutorialHRInfo.Welcome(herald.id, closeFunc), info);
             return true;

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>One place in a list of rewards.</summary>
+/// <summary>A slot in a list of rewards.</summary>
 public sealed class PopupRewardListSlot : cUIScrollListBase
 {
     public CommonRewardItem? _item;
@@ -12,7 +12,7 @@ public sealed class PopupRewardListSlot : cUIScrollListBase
 
     public void SetOnClick(Action<CommonRewardItem>? onClick) => _item.OrNone()?.SetOnClick(onClick);
 
-    /// <summary>It arrives anew.</summary>
+    /// <summary>Plays the animation with which the reward appears.</summary>
     public void PlayTween()
     {
         if (!_tween.IsAlive())

@@ -8,7 +8,7 @@ public sealed class GUIWindow_PopupRewardOne() : PopupShell("ui/popup/PopupRewar
     public override bool Stackable_ => true;
 }
 
-/// <summary>A single reward, large enough to be looked at.</summary>
+/// <summary>Shows a single reward, larger than in a list.</summary>
 public sealed class PopupRewardOne : PopupRewardBase
 {
     public PopupRewardListSlot? _item;
@@ -18,7 +18,7 @@ public sealed class PopupRewardOne : PopupRewardBase
         Set(info, [reward], closeFunc);
         _item.OrNone()?.SetData(enumPrevUIType.reward, reward);
         _item.OrNone()?.PlayTween();
-        // there is room to say what to do with it
+        // there is room to say in whose decks the card can be
         if (
             reward.type == REWARD_TYPE.CARD
             && DB.Instance.FindCardProperty(reward.id) is { } card

@@ -1,6 +1,9 @@
 namespace RuneClash.Lobby;
 
-/// <summary>How a reward looks, wherever it is shown: cards as cards, gold and gems in heaps, emoticons as they move. Stands in the layout "ui/common/reward_picture".</summary>
+/// <summary>
+/// The picture of a reward. Shows cards as cards, gold and gems as heaps, and emoticons with their animation. Its layout is
+/// "ui/common/reward_picture".
+/// </summary>
 public sealed class RewardPicture : Component
 {
     public UISprite? icon;
@@ -8,7 +11,7 @@ public sealed class RewardPicture : Component
     /// <summary>In the layout that all small cards use.</summary>
     public SceneObject? card;
 
-    /// <summary>Where an emoticon stands.</summary>
+    /// <summary>Parent of an animated emoticon.</summary>
     public SceneObject? emoticon;
 
     private readonly ShownEmoticon moving = new();
@@ -25,8 +28,8 @@ public sealed class RewardPicture : Component
         moving.Play(saying, true);
     }
 
-    /// <summary>An emoticon moves once more, and is heard.</summary>
-    /// <returns>false: it is none.</returns>
+    /// <summary>Plays the emoticon once more, with its sound.</summary>
+    /// <returns>false if the reward is no emoticon.</returns>
     public bool Play()
     {
         if (saying != null)

@@ -2,26 +2,30 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Rewards side by side in the middle of a window that is as large as they need. What is too much for it scrolls.</summary>
+/// <summary>Rewards side by side, in a window that grows with their number. If there are too many for it, the list scrolls.</summary>
 public sealed class RewardShelf : Component
 {
-    /// <summary>Lines before the list scrolls, and what the frame needs at its sides.</summary>
+    /// <summary>Number of visible lines. With more, the list scrolls.</summary>
     private const int MostLines = 2;
+
+    /// <summary>Width of the frame at both sides of the list together.</summary>
     private const int SideMargin = 100;
 
     public UIReuseScrollView? list;
 
-    /// <summary>Around the list; both grow together.</summary>
+    /// <summary>Frame around <see cref="place"/>.</summary>
     public UIWidget? frame;
+
+    /// <summary>The area of the list.</summary>
     public UIWidget? place;
 
-    /// <summary>Most that stand side by side.</summary>
+    /// <summary>Largest number of rewards in a line.</summary>
     public int columns = 5;
 
-    /// <summary>What the frame needs above and below.</summary>
+    /// <summary>Height of the frame above and below the list together.</summary>
     public int margin;
 
-    /// <summary>As the layout has the frame.</summary>
+    /// <summary>Width of the frame in the layout, which is its smallest width. 0 = not read yet.</summary>
     private int leastWidth;
 
     public void Fill(List<Reward> rewards, enumPrevUIType prevUI, Action<CommonRewardItem>? onClick = null)

@@ -1,13 +1,13 @@
 namespace RuneClash.Lobby;
 
-/// <summary>What the player got in a window that has not shown it to him yet. If the window goes before it could, the lobby does.</summary>
+/// <summary>Keeps a reward that a window has still to show. If the window closes first, the lobby shows the reward.</summary>
 internal sealed class UnseenGift
 {
     private Action<Action>? show;
 
     public bool IsWaiting => show != null;
 
-    /// <param name="show">Shows it, and runs what it is handed as soon as the player has seen it.</param>
+    /// <param name="show">Shows the reward, and runs its argument when the player has seen it.</param>
     public void Keep(Action<Action> show) => this.show = show;
 
     public void Show(Action seen) => Take()?.Invoke(seen);
