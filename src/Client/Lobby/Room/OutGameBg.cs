@@ -1,6 +1,8 @@
 namespace RuneClash.Lobby;
 
-/// <summary>The room behind all screens out of battle: one of several pictures, with the cameras that show it and the figures in it.</summary>
+/// <summary>
+/// The background of all windows outside battles. It has several pictures, the cameras that show them, and the figures in front of them.
+/// </summary>
 public class OutGameBg : Component
 {
     public enum BGType
@@ -17,12 +19,12 @@ public class OutGameBg : Component
     {
         public BGType type;
 
-        /// <summary>Shows a picture that code chooses.</summary>
+        /// <summary>Shows a picture that is set by code.</summary>
         public UITexture? uiTexture;
 
         public SceneObject? imgObject;
 
-        /// <summary>Loaded when it is first shown: the hub is there before all else and must be quick.</summary>
+        /// <summary>Path of the picture. It is loaded when it is first shown, because the game should start quickly.</summary>
         public string picture = "";
 
         public void Show(bool on)
@@ -37,17 +39,17 @@ public class OutGameBg : Component
 
     public BgImage[] imageList = [];
 
-    /// <summary>For a Herald on a page: figures stand before the room and behind the windows.</summary>
+    /// <summary>The stand for the figure of a Herald. It is in front of the picture and behind the windows.</summary>
     public SceneObject? pedestal;
 
     private string curTierBG = "";
 
     public static OutGameBg? Instance => instance.OrNone();
 
-    /// <summary>The one shown last.</summary>
+    /// <summary>The type that was shown last.</summary>
     public static BGType lastBgType { get; set; } = BGType.None;
 
-    /// <summary>None hides all.</summary>
+    /// <summary>Shows the picture of this type. <c>None</c> hides all pictures.</summary>
     public void ShowBackgroundImage(BGType type)
     {
         lastBgType = type;
@@ -55,8 +57,8 @@ public class OutGameBg : Component
             image.Show(image.type == type);
     }
 
-    /// <summary>The room in which a page takes place.</summary>
-    /// <param name="picture">Of ui/pictures.</param>
+    /// <summary>Shows the room that belongs to a window.</summary>
+    /// <param name="picture">Name of a picture in ui/pictures.</param>
     public void ShowRoom(string picture, bool withPedestal = false)
     {
         pedestal.Show(withPedestal);
@@ -69,7 +71,7 @@ public class OutGameBg : Component
 
     public BgImage? GetBGImage(BGType type) => Array.Find(imageList, image => image.type == type);
 
-    /// <summary>Each tier plays in a room of its own; before the login it is the first one.</summary>
+    /// <summary>Returns the picture for the player's tier. Before the sign-in it is that of the first tier.</summary>
     public static string GetTierBgPathName() => DB.Instance.FindTierProperty(int.Max(MainSystem.userData.tierID, 1))?.BG ?? "";
 
     public void SetTierBG(string name)
@@ -88,7 +90,7 @@ public class OutGameBg : Component
             Obj.SetActive(on);
     }
 
-    /// <summary>Lets go of the tier's picture.</summary>
+    /// <summary>Releases the picture for the tier.</summary>
     public void Clear()
     {
         curTierBG = "";

@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Keeps its camera on as much of the room as the interface shows of itself, whatever the size of the window.</summary>
+/// <summary>Gives its camera the same visible height as the interface has, whatever the size of the window.</summary>
 public class RoomEye : Component
 {
     protected override void HookEnabled()

@@ -1,9 +1,13 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Keeps its object where the room's picture has its stand: in a narrow window the picture is larger, and the stand lies lower.</summary>
+/// <summary>
+/// Keeps its object on the stand in the picture of the room. In a narrow window the picture is larger, so the stand is lower.
+/// </summary>
 public class RoomPlace : Component
 {
-    /// <summary>Of the stand, from the middle of a screen as it was designed.</summary>
+    /// <summary>
+    /// Height of the stand relative to the middle of the screen, if the window has the shape for which the layout was designed.
+    /// </summary>
     private const float Stand = -290;
 
     private Vec3 place;
