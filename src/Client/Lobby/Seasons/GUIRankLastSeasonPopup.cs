@@ -4,7 +4,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_RankSeasonPopup() : PopupShell("ui/popup/Popup_LastSeasonRanking");
 
-/// <summary>Who was best in the last season: players, or teams.</summary>
+/// <summary>Lists the best players or the best teams of the last season.</summary>
 public sealed class GUIRankLastSeasonPopup : GUIWindowBase
 {
     public UIReuseScrollView? ScrollView_World;

@@ -5,14 +5,14 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_RankNewSeasonPopup() : PopupShell("ui/popup/PopupNewSeasonOpen");
 
-/// <summary>Announces a season, and tells what became of the player's points. Any press ends it.</summary>
+/// <summary>Announces a new ranked season, and tells how many of his points the player keeps. Any click closes it.</summary>
 public sealed class GUIRankNewSeasonPopup : GUIWindowBase
 {
     public ClipPlayer? Ani_Bg;
     public string Ani_BG_StartName = "start";
     public string Ani_BG_EndName = "end";
 
-    /// <summary>With which the player begins.</summary>
+    /// <summary>The rank with which the player begins the season.</summary>
     public UISprite? Spr_RankIcon;
 
     public SceneObject? Obj_ResetSeasonPoint;
@@ -20,10 +20,10 @@ public sealed class GUIRankNewSeasonPopup : GUIWindowBase
 
     private readonly KTimer timer = new();
 
-    /// <summary>It comes or goes: presses mean something else.</summary>
+    /// <summary>The opening or closing animation is running, so clicks are ignored.</summary>
     private bool isMoving;
 
-    /// <param name="closeAct">Runs once, when it closes.</param>
+    /// <param name="closeAct">Runs once, when the popup closes.</param>
     public static void Open(PvpInfo? pvpInfo, Action? closeAct) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_RankNewSeasonPopup>(window =>
         {
@@ -39,7 +39,7 @@ public sealed class GUIRankNewSeasonPopup : GUIWindowBase
         Pictures.ShowRank(Spr_RankIcon, MainSystem.userData.rankID);
         int before = pvpInfo?.prevSeasonPoint ?? 0;
         int after = DB.Instance.FindTierRankProperty(pvpInfo?.prevSeasonRank ?? 0)?.SEASON_RESET_POINT ?? 0;
-        // nobody gains points by it
+        // only shown to players who lose points
         Obj_ResetSeasonPoint.Show(after != 0 && before > after);
         Label_ResetSeasonPoint.Say(
             "SEASON_FINAL_REWARD_POPUP_RESET_NOTICE",

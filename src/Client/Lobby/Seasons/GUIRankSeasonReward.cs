@@ -6,12 +6,15 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_RankSeasonReward() : PopupShell("ui/popup/Popup_SeasonReward");
 
-/// <summary>The last season: how far the player came, what it brings him, and who were the best. Whoever closes it takes his reward.</summary>
+/// <summary>
+/// Shows the player's result in the last season, his reward, and the best players. When the player closes the window, he gets the reward.
+/// </summary>
 public sealed class GUIRankSeasonReward : GUIWindowBase
 {
+    /// <summary>Players up to this place are listed.</summary>
     private const int LastGrade = 3;
 
-    /// <summary>Seconds in which nobody closes by mistake what he has not read.</summary>
+    /// <summary>Seconds in which the window can't be closed, so that nobody closes it by mistake before reading it.</summary>
     private const float ReadingTime = 2;
 
     public GUIRankUserRankSlot? OriginSlot;
@@ -24,8 +27,10 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
     public GUIGauge? m_PlayGauge;
     public UILabel? Label_PlayCount;
 
-    /// <summary>There as soon as the window can be closed.</summary>
+    /// <summary>Closes the window and takes the reward. Hidden until the window can be closed.</summary>
     public SceneObject? Btn_Take;
+
+    /// <summary>The same for players without a reward.</summary>
     public SceneObject? Btn_Close;
 
     private readonly List<GUIRankUserRankSlot> rows = [];
@@ -36,14 +41,16 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
     private Action? whenSeen;
     private Action? whenGivenUp;
 
-    /// <summary>Off while the player reads, and again from his press on: one press takes one reward.</summary>
+    /// <summary>
+    /// The window can be closed. false at first, and again after the player has clicked, so that he requests the reward only once.
+    /// </summary>
     private bool canEnd;
 
     private static UserData User => MainSystem.userData;
 
-    /// <param name="data">Of the season that ended.</param>
-    /// <param name="closeAct">Runs when the player has seen all, the announcement of the new season too.</param>
-    /// <param name="givenUp">Runs when he has had enough of an error: the reward still waits.</param>
+    /// <param name="data">The ranking of the season that has ended.</param>
+    /// <param name="closeAct">Runs when the player has seen everything, including the announcement of the new season.</param>
+    /// <param name="givenUp">Runs if the player gives up after an error. He can take the reward later.</param>
     public void Begin(RankerListResponse data, Action? closeAct, Action? givenUp = null)
     {
         (season, whenSeen, whenGivenUp) = (data, closeAct, givenUp);
@@ -101,7 +108,10 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
         return false;
     }
 
-    /// <summary>The new season follows. Not when the scene takes the window away: the lobby tells all anew then.</summary>
+    /// <summary>
+    /// Closes the window and announces the new season. Does not run if a change of the scene closes the window, because the next lobby
+    /// shows everything again.
+    /// </summary>
     public void OnCloseWindow()
     {
         Action? then = whenSeen;
@@ -126,7 +136,7 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
         Btn_Close.Show(isCanEnd && !User.IsCanSeasonReward());
     }
 
-    /// <summary>The first three places, however many share them.</summary>
+    /// <summary>Lists the players with the first three places. Several players can share a place.</summary>
     private void ShowRankers(RankInfo[]? rankers)
     {
         GUIRankInfo_Rank.OnConvertArrayToListByRankerList(best, rankers);
@@ -157,7 +167,7 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
     {
         MainSystem.LogManager.SeasonRankingReward(season?.currentRanking ?? 0, reply);
         gift.Keep(seen => Gifts.Show(reply, seen));
-        // a battle may have begun meanwhile
+        // the window is gone if a battle has begun meanwhile
         if (this.IsAlive())
             RunPatiently(Present());
         else

@@ -2,13 +2,13 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>How far the player came in a season: his best points and his best rank.</summary>
+/// <summary>The player's result in a season: his best points and his best rank.</summary>
 public sealed class GUIRankSeasonReward_MyInfo : RankPlate
 {
     private const int LastPlace = 1000;
     private const int LastPercent = 50;
 
-    /// <param name="curRank">0 = not on the ladder.</param>
+    /// <param name="curRank">0 = not in the ranking.</param>
     public void Refresh(int curRank, int totalRanker, int tierId, int rankId, int point, int seasonPlayCount, int playerIcon)
     {
         if (!ShowRank(curRank, rankId, playerIcon, DB.Instance.ConfigData.DISPLAY_RANKING_NUMBER))

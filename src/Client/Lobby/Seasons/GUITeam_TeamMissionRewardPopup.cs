@@ -6,9 +6,12 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_TeamMissionRewardPopup() : PopupShell("ui/Team/GUITeam_MissionRewardPopup");
 
-/// <summary>How far the player's team came with its last mission, and what it brings him. Whoever closes it takes his reward.</summary>
+/// <summary>
+/// Shows the result of the team's last mission, and the player's reward. When the player closes the window, he gets the reward.
+/// </summary>
 public sealed class GUITeam_TeamMissionRewardPopup : GUIWindowBase
 {
+    /// <summary>Seconds in which the gauge fills.</summary>
     private const float CountTime = 1;
 
     public UILabel? Label_MissionName;
@@ -20,7 +23,7 @@ public sealed class GUITeam_TeamMissionRewardPopup : GUIWindowBase
     private Action? whenTaken;
     private Action? whenGivenUp;
 
-    /// <summary>One press takes one reward.</summary>
+    /// <summary>The player has already clicked. More clicks must not request the reward again.</summary>
     private bool isAsked;
 
     private TeamMissionProperty? task;
@@ -28,8 +31,8 @@ public sealed class GUITeam_TeamMissionRewardPopup : GUIWindowBase
     private int total;
     private int own;
 
-    /// <param name="completeAct">Runs when the player has his reward.</param>
-    /// <param name="givenUp">Runs when he has had enough of an error: the reward still waits.</param>
+    /// <param name="completeAct">Runs when the player has seen his reward.</param>
+    /// <param name="givenUp">Runs if the player gives up after an error. He can take the reward later.</param>
     public void Begin(TeamMissionRewardCheckResponse reply, Action? completeAct, Action? givenUp = null)
     {
         (whenTaken, whenGivenUp, isAsked, task, reached) = (completeAct, givenUp, false, null, null);
@@ -94,7 +97,7 @@ public sealed class GUITeam_TeamMissionRewardPopup : GUIWindowBase
             MainSystem.LogManager.TeamMissionReward((int)task.MISSION_TYPE, total, reached.MISSION_TIER, own, reply);
         Action? then = whenTaken;
         whenTaken = null;
-        // a battle may have taken it away meanwhile
+        // the window is gone if a battle has begun meanwhile
         if (this.IsAlive())
             CloseWindow(true);
         Gifts.Show(reply, then);
