@@ -3,7 +3,10 @@ using VelmoraS;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The way to what a service of players tells of this one. Who has not linked it yet is asked to. Without the service there is no way.</summary>
+/// <summary>
+/// Opens the achievements and the leaderboard of a game service. Players who have not linked their account to the service are asked to do
+/// so. Hidden if the service is not available.
+/// </summary>
 public sealed class MainChannelConnect : Component
 {
     public SceneObject? googleRoot;

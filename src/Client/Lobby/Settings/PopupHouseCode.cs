@@ -6,18 +6,18 @@ public sealed class GUIWindow_PopupHouseCode : PopupShell
         : base("ui/popup/PopupHouseCode") => m_OutsideClose = false;
 }
 
-/// <summary>Asks for the code that another machine shows. Whoever has none yet leaves the line empty.</summary>
+/// <summary>Asks for the code that the game shows on another computer. A player who has no code yet leaves the field empty.</summary>
 public sealed class PopupHouseCode : GUIWindowBase
 {
     public InputField? input;
 
-    /// <summary>Nobody has that code.</summary>
+    /// <summary>Shown if the server does not know the code.</summary>
     public SceneObject? wrong;
 
     private Action<string>? onAnswer;
     private Action? onLeft;
 
-    /// <param name="onLeft">Runs when it goes without an answer, for whatever reason.</param>
+    /// <param name="onLeft">Runs if the popup closes without an accepted answer, for whatever reason.</param>
     public void Show(Action<string> onAnswer, Action onLeft)
     {
         (this.onAnswer, this.onLeft) = (onAnswer, onLeft);
@@ -36,7 +36,7 @@ public sealed class PopupHouseCode : GUIWindowBase
             Motion.Refuse(input.Obj);
     }
 
-    /// <summary>With an answer.</summary>
+    /// <summary>Closes the popup after an accepted answer.</summary>
     public void Leave()
     {
         onLeft = null;

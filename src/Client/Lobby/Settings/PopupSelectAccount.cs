@@ -8,7 +8,10 @@ public sealed class GUIWindow_SelectAccount : PopupShell
         : base("ui/popup/popup_selectaccount") => m_OutsideClose = false;
 }
 
-/// <summary>What the player wants to link belongs to another game: he sees whose it is, and decides which one he goes on with here.</summary>
+/// <summary>
+/// Shown if the account that the player wants to link already belongs to another player of the game. Tells the name of that player, and
+/// asks with which one to go on.
+/// </summary>
 public sealed class PopupSelectAccount : GUIWindowBase
 {
     public UILabel? userInfoLabel;
@@ -34,7 +37,7 @@ public sealed class PopupSelectAccount : GUIWindowBase
         return false;
     }
 
-    /// <summary>An answer counts once.</summary>
+    /// <summary>Accepts only the first answer.</summary>
     private void Answer(Action? then)
     {
         callbackLoad = callbackCancel = null;

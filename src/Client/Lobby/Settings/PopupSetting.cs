@@ -5,21 +5,21 @@ public sealed class GUIWindow_PopupSetting() : PopupShell("ui/popup/popup_option
     public override bool onBack() => CloseSilently();
 }
 
-/// <summary>What the player sets on this machine, and where he finds help.</summary>
+/// <summary>The settings of this computer, the player's account, and links to help.</summary>
 public sealed class PopupSetting : GUIWindowBase
 {
-    /// <summary>One for each tab.</summary>
+    /// <summary>The pages, in the order of <see cref="toggleTab"/>.</summary>
     public SceneObject[] views = [];
     public Toggle[] toggleTab = [];
 
     public override void onShow(object?[] param)
     {
         base.onShow(param);
-        // before the sign-in one looks after the account
+        // on the title screen, open the page of the account
         toggleTab[MainSystem.CurScene == SceneEnum.Title ? 1 : 0].Set(true, true);
     }
 
-    /// <summary>Whatever may end the game before the next scene, what the player has set stays so.</summary>
+    /// <summary>Saves the settings at once, because the game may end before the next change of the scene saves them.</summary>
     public override void onClose()
     {
         base.onClose();

@@ -3,12 +3,15 @@ using VelmoraS;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Where else the player can go on with his game. Only the platform knows what is linked: it is asked anew each time.</summary>
+/// <summary>
+/// Links the player's account, so that he can go on playing on another computer. Only the platform knows what is linked, so the page asks
+/// it each time.
+/// </summary>
 public sealed class PopupSettingAccountView : Component
 {
     public Toggle? email;
 
-    /// <summary>For whoever has linked it.</summary>
+    /// <summary>Shown if the account is linked.</summary>
     public SceneObject? emailsettingBtn;
 
     private static bool IsLinked => VelmoraSDK.IsConnectedChannel(VelmoraSDK.Channels.Email);

@@ -4,16 +4,20 @@ using VelmoraS;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Who plays which version, and the publisher's pages.</summary>
+/// <summary>Shows the player's id, the versions of the game, and links to the publisher's pages.</summary>
 public sealed class PopupSettingInfoView : Component
 {
     public UILabel? pidLabel;
     public UILabel? versionLabel;
 
-    /// <summary>His number, and coupons: before he is in, the server knows nobody to whom it could give anything.</summary>
+    /// <summary>
+    /// The player's id, and the button for coupons. Hidden before the sign-in, because the server does not know the player yet.
+    /// </summary>
     public SceneObject? ownPart;
 
-    /// <summary>The number by which others know him. With the platform's id alone nobody signs in, but it is nobody's business either.</summary>
+    /// <summary>
+    /// The id by which other players know him. Don't show the platform's id here. Nobody can sign in with it alone, but it is private.
+    /// </summary>
     private static string Number => MainSystem.userData.userId.ToString(System.Globalization.CultureInfo.InvariantCulture);
 
     [TrellisEventHandler]
@@ -41,7 +45,7 @@ public sealed class PopupSettingInfoView : Component
     [TrellisEventHandler]
     public void OnClick_PrivacyPolicy() => VelmoraSDK.ShowPrivacyPolicy();
 
-    /// <summary>What a coupon brings waits in the mailbox.</summary>
+    /// <summary>Opens the page for coupons. Their rewards arrive in the mailbox.</summary>
     [TrellisEventHandler]
     public void OnClick_Coupon() =>
         VelmoraSDK.ShowCoupon(static state =>
@@ -59,7 +63,7 @@ public sealed class PopupSettingInfoView : Component
                 );
         });
 
-    /// <summary>The film that a newcomer sees.</summary>
+    /// <summary>Plays the film that new players see.</summary>
     [TrellisEventHandler]
     public void OnClick_Worldview() =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupFullscreenVideo>(static window =>

@@ -1,9 +1,9 @@
 namespace RuneClash.Lobby;
 
-/// <summary>In which language the game speaks. Another one is there after a new start.</summary>
+/// <summary>Lets the player choose the language of the game. The game restarts to apply it.</summary>
 public sealed class PopupSettingLangView : Component
 {
-    /// <summary>In the order of the languages' numbers, from 1 on.</summary>
+    /// <summary>The button at index i belongs to the language with the number i + 1.</summary>
     public Toggle[] toggle_lang = [];
     public Grid? table_lang;
 

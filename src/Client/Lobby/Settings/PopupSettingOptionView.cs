@@ -1,10 +1,12 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Picture, sound and what a battle shows.</summary>
+/// <summary>Settings for graphics, sound and battles.</summary>
 public sealed class PopupSettingOptionView : Component
 {
-    /// <summary>The best comes first.</summary>
+    /// <summary>Buttons of the graphics qualities, the best first.</summary>
     public Toggle[] toggle_Quality = [];
+
+    /// <summary>Buttons of the frame rates, the highest first.</summary>
     public Toggle[] toggle_FrameRate = [];
     public Toggle? toggle_Preview;
     public Toggle? toggle__SummonAlert;
@@ -36,7 +38,7 @@ public sealed class PopupSettingOptionView : Component
         if (chosen < 0 || chosen == UserData.Option_FrameRate)
             return;
         MainSystem.SetFrameRate((enumQuality)chosen);
-        // the way down that this touch began starts at the former number
+        // The click has started to lower the frame rate step by step from its former value. Start again from the new one.
         MainSystem.StartDropFrameRate();
     }
 
