@@ -5,14 +5,14 @@ using RuneClash.App;
 
 namespace K.Utils;
 
-/// <summary>Nobody holds more than so much of a good: what would be lost is said before the player pays.</summary>
+/// <summary>A player can own only a certain number of each good. This class warns him before he pays if he would lose the rest.</summary>
 public static class CheckMaxMoney
 {
-    /// <summary>There are texts for so many goods at once.</summary>
+    /// <summary>Largest number of goods that the warning names. There is a text for each number up to this.</summary>
     private const int MostNamed = 4;
 
-    /// <param name="onOk">Runs when the player wants it all the same.</param>
-    /// <returns>false: nothing would be lost, and nobody was asked.</returns>
+    /// <param name="onOk">Runs if the player wants to buy nevertheless.</param>
+    /// <returns>false if nothing would be lost. Then the player is not asked, and <paramref name="onOk"/> does not run.</returns>
     public static bool CheckOpenPopup(ShopDataBase product, string keyPrefix, Action onOk)
     {
         (string Name, long Lost)[] goods =
@@ -38,7 +38,7 @@ public static class CheckMaxMoney
         return true;
     }
 
-    /// <summary>What comes on top has to fit in, too.</summary>
+    /// <summary>Returns how many the player would lose, or 0 or less. The amount of the product's main reward includes its bonus.</summary>
     private static long GetOverflowCount(ShopDataBase product, Reward reward) =>
         reward.type == REWARD_TYPE.ITEM && DB_OutGame.Instance.FindItemProperty(reward.id) is { } row
             ? (long)(reward.type == product.rewardType && reward.id == product.rewardId ? product.rewardAmount : reward.amount)

@@ -6,10 +6,10 @@ using RuneClash.Ui;
 
 namespace K.Utils;
 
-/// <summary>Whether the player can pay. Whoever can't is told, and led to where he gets more.</summary>
+/// <summary>Checks whether the player can pay. If not, tells him so, and offers gold or gems if he lacks those.</summary>
 public static class CheckPrice
 {
-    /// <param name="msg">What he reads when he lacks something that is not sold.</param>
+    /// <param name="msg">Key of the message for a good that is not sold. Empty = the usual message.</param>
     public static bool ItemCode(int itemCode, int price, string msg = "")
     {
         if (itemCode < 1)

@@ -1,9 +1,9 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Calls the one goods bar to the window in front.</summary>
+/// <summary>Shows the player's gold and gems in a bar above a window. All windows share this one bar.</summary>
 internal static class GoodsBar
 {
-    /// <param name="gold">What its plus does; none opens a list of offers over the window.</param>
+    /// <param name="gold">Called by the plus button beside the gold. null = it opens a popup with offers.</param>
     public static void Show(GUIWindowBase view, Action? gold = null, Action? gem = null, Action? bought = null)
     {
         if (

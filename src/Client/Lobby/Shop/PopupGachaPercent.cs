@@ -4,7 +4,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupGachaPercent() : PopupShell("ui/popup/PopupGachaPercent");
 
-/// <summary>What may lie in a box, and how likely it is. The server draws by the same tables.</summary>
+/// <summary>Shows which cards a box can contain, and their probabilities. The server uses the same tables.</summary>
 public sealed class PopupGachaPercent : GUIWindowBase
 {
     public UILabel? titleLabel;
@@ -12,17 +12,17 @@ public sealed class PopupGachaPercent : GUIWindowBase
     public UILabel? bonusLabel;
     public UISprite? boxSprite;
 
-    /// <summary>By rarity.</summary>
+    /// <summary>Number of cards in the box, by rarity.</summary>
     public UILabel[] countLabels = [];
 
     public GachaPercentCardCategory[] categories = [];
 
-    /// <summary>The rarest first.</summary>
+    /// <summary>Lists <see cref="categories"/>, the rarest first.</summary>
     public Table? categoryGrid;
 
     public ScrollView? mainScroll;
 
-    /// <param name="isWon">What is won one of the player's Heralds can lead; what is bought holds all colours.</param>
+    /// <param name="isWon">The box was won, not bought. It has only colours that one of the player's Heralds can lead.</param>
     public static void Open(int box, bool isWon = false) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupGachaPercent>(window => window.GetUI<PopupGachaPercent>()?.Refresh(box, isWon));
 
@@ -51,7 +51,11 @@ public sealed class PopupGachaPercent : GUIWindowBase
         mainScroll.OrNone()?.ResetPosition();
     }
 
-    /// <summary>A rarity that only the chance of one more brings is there too.</summary>
+    /// <summary>
+    /// Returns the cards that the box can contain, each with its share among the cards of its rarity. Includes rarities that are in the box
+    /// only by chance.
+    /// </summary>
+    /// <param name="isLed">Returns whether the player has a Herald for a colour. null = all colours.</param>
     internal static List<(CardProperty Card, double Share)> ChancesOf(
         RandomBoxCompositionProperty content,
         int rank,

@@ -4,7 +4,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupGoodsOk() : PopupShell("ui/popup/Popup_GoodsOk");
 
-/// <summary>Asks whether the player wants to spend something. It stays open while he can't pay.</summary>
+/// <summary>Asks whether the player wants to pay a price. Stays open if he can't.</summary>
 public sealed class PopupGoodsOk : GUIWindowBase
 {
     public UILabel? Label_Title;

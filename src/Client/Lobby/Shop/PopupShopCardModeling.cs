@@ -9,7 +9,7 @@ public sealed class GUIWindow_ShopCardModeling : GUIWindow
     public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.TierBG);
 }
 
-/// <summary>A Herald, or another look of one, on his stand. The player turns him, and goes on to the next.</summary>
+/// <summary>Sells a Herald or a costume, and shows the figure. The player can turn it and browse through the other offers.</summary>
 public sealed class PopupShopCardModeling : ShopProductPopup
 {
     public UISprite? _hrIconSprite;
@@ -18,10 +18,12 @@ public sealed class PopupShopCardModeling : ShopProductPopup
     public UILabel? _flavorLabel;
     public HRObjectModel? _hrModel;
 
-    /// <summary>A costume changes no figures.</summary>
+    /// <summary>The Herald's skill and values. Hidden for a costume, because it does not change them.</summary>
     public HeraldSheet? _sheet;
 
-    /// <summary>Whoever waits gets him for nothing, and whoever doesn't gets his price back.</summary>
+    /// <summary>
+    /// Tells with how many points the player would get the Herald for free. If he buys him now, he gets the price back then.
+    /// </summary>
     public UILabel? _freeLabel;
 
     public SceneObject? _prevBtn;
@@ -38,7 +40,7 @@ public sealed class PopupShopCardModeling : ShopProductPopup
     [TrellisEventHandler]
     public void OnClickNext() => Turn(1);
 
-    /// <summary>What he can do, before he is paid for.</summary>
+    /// <summary>Opens the page of the Herald, so that the player can read what he does before buying him.</summary>
     [TrellisEventHandler]
     public void OnClickInfo()
     {
@@ -63,7 +65,7 @@ public sealed class PopupShopCardModeling : ShopProductPopup
             base.OnClick_Ok();
     }
 
-    /// <summary>He may have been bought on the page that tells of him.</summary>
+    /// <summary>Updates the popup, because the player may have bought the Herald on his page.</summary>
     public override void onVisible()
     {
         base.onVisible();
@@ -77,7 +79,7 @@ public sealed class PopupShopCardModeling : ShopProductPopup
         base.onClose();
     }
 
-    /// <summary>He stays on his stand, for his new owner to look at.</summary>
+    /// <summary>Keeps the popup open, so that the player can look at his new figure.</summary>
     protected override void OnBought()
     {
         UILabel? name = m_base?.rewardType == REWARD_TYPE.SKIN ? _hrPrefixLabel : _nameLabel;
@@ -102,7 +104,7 @@ public sealed class PopupShopCardModeling : ShopProductPopup
                     : 0
                 : (now + step + browsed.Count) % browsed.Count
         ];
-        // whoever was bought here has left the row
+        // a Herald that the player has just bought is not for sale any more
         browsed.RemoveAll(product => product != next && !IsForSale(product));
         SetData(next);
     }

@@ -4,7 +4,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupShopCategory() : PopupShell("ui/popup/PopupShopCategory");
 
-/// <summary>Gold or gems, offered where the player needs them.</summary>
+/// <summary>Sells gold or gems in a popup, so that the player need not leave his window for the shop.</summary>
 public sealed class PopupShopCategory : GUIWindowBase
 {
     public UILabel? titleLabel;
@@ -12,7 +12,7 @@ public sealed class PopupShopCategory : GUIWindowBase
 
     private CATEGORY_TYPE shown;
 
-    /// <param name="closed">Runs when the player has what he wanted, or gave up.</param>
+    /// <param name="closed">Runs when the popup closes, whether the player has bought something or not.</param>
     public static void Open(CATEGORY_TYPE type, Action? closed) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupShopCategory>(window =>
         {

@@ -6,7 +6,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupShopProductDetail() : PopupShell("ui/popup/PopupShopProductDetail");
 
-/// <summary>One thing, what it is, and its price or another button.</summary>
+/// <summary>Describes a product or a reward. A product has a button with its price, a reward one with another text.</summary>
 public sealed class PopupShopProductDetail : ShopProductPopup
 {
     public CommonRewardItem? _item;
@@ -32,7 +32,7 @@ public sealed class PopupShopProductDetail : ShopProductPopup
         );
     }
 
-    /// <param name="buttonText">None: "OK".</param>
+    /// <param name="buttonText">null = "OK".</param>
     /// <param name="isOn">Whether the button can be pressed.</param>
     public static void OpenByReward(Reward reward, string desc, string? buttonText, bool isOn, Action? ok) =>
         Open(view => view.Show(reward, enumPrevUIType.reward, null, desc, buttonText, isOn, ok));

@@ -6,7 +6,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupShopProductInfo() : PopupShell("ui/popup/PopupShopProductInfo");
 
-/// <summary>The last question before something is paid.</summary>
+/// <summary>Asks the player to confirm a purchase.</summary>
 public sealed class PopupShopProductInfo : ShopProductPopup
 {
     private const float BelowIcon = -70;
@@ -19,7 +19,7 @@ public sealed class PopupShopProductInfo : ShopProductPopup
     private Action? whenOk;
     private Routine? countDown;
 
-    /// <param name="bought">Runs when the player has it.</param>
+    /// <param name="bought">Runs when the player has bought the product.</param>
     public static void Open(ShopDataBase product, Action? bought) =>
         Open(view =>
         {
@@ -51,7 +51,7 @@ public sealed class PopupShopProductInfo : ShopProductPopup
             view.Offer(product);
         });
 
-    /// <param name="seconds">So long the answer counts; 0 = for ever.</param>
+    /// <param name="seconds">Seconds until the button is disabled. 0 = never.</param>
     public static void Open(string title, string message, int priceID, int price, int seconds, Action ok) =>
         Open(view =>
         {
@@ -92,7 +92,7 @@ public sealed class PopupShopProductInfo : ShopProductPopup
                 fill(view);
         });
 
-    /// <summary>Without one the words have the middle.</summary>
+    /// <summary>Shows or hides the icon. Without it, the text stands in the middle.</summary>
     private void ShowIcon(bool isShown)
     {
         _iconSprite.Show(isShown);

@@ -5,19 +5,21 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupShopProductPackage() : PopupShell("ui/popup/PopupShopProductPackage");
 
-/// <summary>What lies in a package. Where boxes are explained, a touch on one tells what may come out of it.</summary>
+/// <summary>
+/// Shows the contents of a package. If <c>percent</c> is true, shows only its boxes, and a click on one tells what it can contain.
+/// </summary>
 public sealed class PopupShopProductPackage : ShopProductPopup
 {
     public UILabel? _titleLabel;
     public RewardShelf? _shelf;
 
-    /// <summary>Says that boxes can be touched.</summary>
+    /// <summary>Tells the player that he can click the boxes.</summary>
     public SceneObject? _showNoticeObj;
 
     public static void Open(ShopDataBase product, bool percent) =>
         Open(StringTable.Get(product.name), product, percent, percent ? product.Rewards.FindAll(IsBox) : product.Rewards);
 
-    /// <summary>Boxes that come from somewhere else than the shop.</summary>
+    /// <summary>Shows boxes that are not sold in the shop.</summary>
     public static void Open(string title, List<Reward> boxes) => Open(title, null, true, boxes);
 
     private static bool IsBox(Reward reward) => reward.type == REWARD_TYPE.RANDOM_BOX;

@@ -5,14 +5,17 @@ using Orvick;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The way from a price to the goods. The server takes the price and gives the goods in one step; all here only asks and tells.</summary>
+/// <summary>
+/// Buys products of the shop, from the check of the price to the list of what the player got. The server takes the price and gives the
+/// goods in a single step.
+/// </summary>
 internal static class Purchases
 {
     private const string Everything = "TXT_SHOP_EXCESS_CURRENCY_NOTICE";
 
     private static readonly CommonReward.PopupInfo Bought = new("TXT_POPUP_CUSTOM_ITEMLIST_SHOP_DESC", "TXT_SHOP_COMPLETE_BUY");
 
-    /// <summary>For a window that may have stood open while the offer ended.</summary>
+    /// <summary>Buys the product if it is still for sale. The offer may have ended while its window was open.</summary>
     public static void BuyIfOnSale(this ShopManager shop, ShopDataBase? product, Action bought, Action changed)
     {
         Shop_SaleButtonStatus status = product?.GetSaleStatus() ?? Shop_SaleButtonStatus.NONE;
@@ -23,7 +26,7 @@ internal static class Purchases
     }
 
     /// <param name="bought">Runs when the player has seen what he got.</param>
-    /// <param name="changed">Runs when the shop no longer sells what the player saw.</param>
+    /// <param name="changed">Runs when the shop no longer sells the product as the player saw it.</param>
     public static void StartPurchase(this ShopManager shop, ShopDataBase? product, Action? bought = null, Action? changed = null)
     {
         if (product == null || (!product.isIAP && !CheckPrice.ItemCode(product.priceId, product.priceAmount)))
@@ -68,13 +71,13 @@ internal static class Purchases
         }
     }
 
-    /// <summary>Asks whether the products are still the same.</summary>
+    /// <summary>Asks the server for the products, if they have changed.</summary>
     public static void SendShopPackageList(this ShopManager shop) => SendShopPackageList(shop, false);
 
-    /// <param name="isOver">A sale has ended or begun: what can be bought is other than before, though the list is the same.</param>
+    /// <param name="isOver">A sale has begun or ended. The windows have to update then, even if the products are the same.</param>
     public static void SendShopPackageList(this ShopManager shop, bool isOver)
     {
-        // a feast may have begun since the server last told of its offers
+        // the reply may also change the special offers, without a new list of products
         string offers = string.Concat(shop.Offers);
         Server.Ask<ShopPackageListResponse>(
             new ShopPackageListRequest(shop.Packages.Count > 0 ? shop.GetShopPackageHash(false) : 0, shop.GetRewardGroupHash()),
@@ -110,7 +113,7 @@ internal static class Purchases
             Server.Stay
         );
 
-    /// <summary>The store shows its own windows, and gives later what was cut short.</summary>
+    /// <summary>Buys a product for money. The store shows its own windows, and completes a purchase later if it was interrupted.</summary>
     private static void BuyInStore(ShopManager shop, ShopDataBase product, Action done) =>
         VelmoraSDK.Instance.IAP_.StartPurchase(
             product.baseData!.itemID,
@@ -125,7 +128,7 @@ internal static class Purchases
             }
         );
 
-    /// <summary>What came on top lies beside what was bought.</summary>
+    /// <summary>Shows what the player got. A bonus is listed together with the purchase.</summary>
     private static void Tell(RewardResponse reply, Goods? bonus, Action done)
     {
         if (bonus == null)

@@ -4,7 +4,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>One kind of good: gold, gems, a Herald, a good of the day.</summary>
+/// <summary>A single product in a list: gold, gems, a Herald, or an offer of the day.</summary>
 public sealed class ShopCategorySlot : ShopSlotBase
 {
     /// <summary>In the layout that all small cards use.</summary>
@@ -16,7 +16,7 @@ public sealed class ShopCategorySlot : ShopSlotBase
     /// <summary>How many copies of a card the player has already.</summary>
     public GUIGauge? _copies;
 
-    /// <summary>The player's rank is too low.</summary>
+    /// <summary>Shown while the player's rank is too low.</summary>
     public SceneObject? _lockObj;
 
     public UILabel? _lockLabel;
@@ -68,7 +68,7 @@ public sealed class ShopCategorySlot : ShopSlotBase
             PopupShopProductInfo.Open(m_base, null);
     }
 
-    /// <summary>Whoever buys a card wants to know what it does.</summary>
+    /// <summary>Opens the page of a card, so that the player can read what it does before he buys it.</summary>
     internal static void OpenCard(ShopDataBase product) =>
         SceneLobby.ShowCardInfoDetail(
             OutGameCardDatas.Of(product.rewardId),

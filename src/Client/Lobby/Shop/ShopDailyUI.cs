@@ -5,10 +5,12 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The goods of the day. They change at midnight, and a few times more for who pays for it.</summary>
+/// <summary>The offers of the day. They change at midnight. The player can pay to change them earlier, a few times a day.</summary>
 public sealed class ShopDailyUI : Component
 {
-    /// <summary>Whoever has a clock of his own must not ask for ever.</summary>
+    /// <summary>
+    /// Largest number of failed requests for new offers. Without it, a wrong clock on this computer would cause endless requests.
+    /// </summary>
     private const int SHOP_DAILY_SAFETY_LOCK = 5;
 
     public UIReuseScrollView? _scroll;
@@ -16,11 +18,13 @@ public sealed class ShopDailyUI : Component
     public SceneObject? _resetObj;
     public ShopPriceButton? _resetPrice;
 
-    /// <summary>The best package, beside the goods.</summary>
+    /// <summary>A package that is shown beside the offers.</summary>
     public ShopPackageSlot? _offer;
 
     private ShopTabSlot? tab;
     private Routine? countDown;
+
+    /// <summary>Number of requests since the server last had new offers.</summary>
     private int asked;
 
     private enum ResetError
@@ -30,11 +34,12 @@ public sealed class ShopDailyUI : Component
         NearEnd,
     }
 
+    /// <summary>Seconds before midnight in which the player can't change the offers any more.</summary>
     private static int TimeOut => OutGameConfigration.configData.DAILY_SHOP_RESET_TIMEOUT;
 
     private static bool IsLocked => MainSystem.configByServer?.daily_shop_reset_lock is > 0;
 
-    /// <summary>What the next change costs; none when the player had all of today's.</summary>
+    /// <summary>The price of the next change. null = the player has used all changes of today.</summary>
     private static ShopData? NextReset =>
         ShopManager
             .Instance.GetDataListProduct(CONTENT_PRODUCT_TYPE.DAILY_SHOP_RESET)
@@ -69,7 +74,7 @@ public sealed class ShopDailyUI : Component
         if (offer != null)
             _offer.OrNone()?.SetData(offer);
         _resetObj.Show(!IsLocked);
-        // when all are used the last price stays, greyed: "free" would be a lie
+        // If no change is left, show the last price in grey. Without a price the button would say "free".
         ShopData? reset = NextReset ?? ShopManager.Instance.GetDataListProduct(CONTENT_PRODUCT_TYPE.DAILY_SHOP_RESET).LastOrDefault();
         _resetPrice.OrNone()?.SetPrice(reset?.priceId ?? 0, reset?.priceAmount ?? 0, CheckError == ResetError.None);
         CountDown();
@@ -80,7 +85,7 @@ public sealed class ShopDailyUI : Component
     {
         if (CheckOk() && NextReset is { } product)
         {
-            // a machine that slept over it wakes up before other goods, which the player has not seen yet
+            // remember the day: if the computer sleeps while the question is open, new offers may have come that the player has not seen
             long day = ShopManager.NextDay;
             PopupShopProductInfo.Open(
                 StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_TITLE"),
@@ -160,7 +165,7 @@ public sealed class ShopDailyUI : Component
                 {
                     if (ShopManager.GetShopDailyRemainTime() > 0)
                         asked = 0;
-                    // the gifts of the day, in other tabs, come with it
+                    // the free gifts in other tabs are renewed at the same time
                     ShopManager.Instance.TellListed(true);
                 },
                 Server.Stay
@@ -168,7 +173,7 @@ public sealed class ShopDailyUI : Component
         }
     }
 
-    /// <summary>Behind a full-screen window it stood still.</summary>
+    /// <summary>Restarts the countdown, which ends while a full-screen window covers this one.</summary>
     protected override void HookEnabled()
     {
         base.HookEnabled();

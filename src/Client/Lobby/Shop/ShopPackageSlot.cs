@@ -5,9 +5,10 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A package: what lies in it, how often it is sold, and how much longer.</summary>
+/// <summary>A package, with its contents, the number that the player can buy, and the remaining time.</summary>
 public sealed class ShopPackageSlot : ShopSlotBase
 {
+    /// <summary>Seconds. For longer times no countdown is shown.</summary>
     private const long Unlimited = 365 * 86400;
 
     public SceneObject? _spotObejct;
@@ -17,7 +18,7 @@ public sealed class ShopPackageSlot : ShopSlotBase
     public UILabel? _descLabel;
     public ShopRelayButton? _relayButton;
 
-    /// <summary>The first few things in it.</summary>
+    /// <summary>Pictures of the first things in the package.</summary>
     public UISprite[] _goods = [];
 
     public Grid? _goodsRow;
@@ -28,7 +29,7 @@ public sealed class ShopPackageSlot : ShopSlotBase
     private int relayID;
     private Routine? countDown;
 
-    /// <summary>In the row of a whole chain a touch only shows what lies in it.</summary>
+    /// <summary>Call this in the list of a chain of packages, where a click only shows the contents.</summary>
     public void SetRelayData(int selectID, Action act)
     {
         (relayID, onClick) = (selectID, act);
@@ -58,7 +59,10 @@ public sealed class ShopPackageSlot : ShopSlotBase
         CountDown();
     }
 
-    /// <summary>A package of one thing looks like it already, and a box says how many cards of each rarity it holds.</summary>
+    /// <summary>
+    /// Shows the contents, or the number of cards of each rarity if the product is a box. Shows nothing for a single reward, because that
+    /// is the main picture.
+    /// </summary>
     private void ShowGoods()
     {
         List<Reward> rewards = m_base!.baseData?.pack == null ? [] : m_base.Rewards;
@@ -108,7 +112,9 @@ public sealed class ShopPackageSlot : ShopSlotBase
             _limitCntLabel.Say("TXT_SHOP_PACKAGE_LIMIT", product.BuyCount, product.Product.purchaseMaxCount);
     }
 
-    /// <summary>What ends behind a full-screen window is told when the player is back.</summary>
+    /// <summary>
+    /// Starts the countdown. It pauses while a full-screen window covers this one, and notices afterwards if the offer has ended.
+    /// </summary>
     private void CountDown()
     {
         EndRoutine(countDown);
@@ -118,13 +124,15 @@ public sealed class ShopPackageSlot : ShopSlotBase
             countDown = RunPatiently(TimerRoutine(product, key));
     }
 
-    /// <summary>Until the offer ends, the sale begins, or the limit begins anew.</summary>
+    /// <summary>
+    /// Returns the time at which the countdown ends: the offer ends, the sale begins, or the player can buy the package again.
+    /// </summary>
     private static long EndOf(ShopData data, out string key)
     {
         ShopPackageList product = data.Product;
         bool isComing = data.GetSaleStatus() == Shop_SaleButtonStatus.COMING_SOON;
         bool isRenewed = !product.isSpot && !isComing && product.isSpecificPeriod && data.BuyCount > 0;
-        // what is there again in the next period doesn't end with this one
+        // a package that can be bought again in the next period does not end with this one, so it has another text
         key =
             isComing ? "TXT_SHOP_PACKAGE_REMAIN_TIMER"
             : isRenewed ? "TXT_SHOP_PACKAGE_MORE_TIMER"

@@ -4,7 +4,9 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>What a product costs, or why it can't be bought. Gems and money are the teal button, gold the wooden one.</summary>
+/// <summary>
+/// Button with the price of a product, or with the reason why the player can't buy it. Teal for gems and money, wooden for gold.
+/// </summary>
 public sealed class ShopPriceButton : Component
 {
     private const string Teal = "btn_primary_nor";
@@ -15,7 +17,7 @@ public sealed class ShopPriceButton : Component
     public UILabel? label;
     public UISprite? icon;
 
-    /// <summary>The price before, struck through.</summary>
+    /// <summary>The former price, struck through.</summary>
     public SceneObject? former;
 
     public UILabel? formerLabel;
@@ -28,6 +30,8 @@ public sealed class ShopPriceButton : Component
 
     private ShopDataBase? offer;
     private Shop_SaleButtonStatus status;
+
+    /// <summary>Server time of the last check of <see cref="status"/>.</summary>
     private long told;
 
     public void SetButtonState(ShopDataBase? product)
@@ -47,7 +51,7 @@ public sealed class ShopPriceButton : Component
         Show(text, hasPrice && !product!.isIAP ? product.priceId : 0, product?.priceAmount ?? 0, status == Shop_SaleButtonStatus.SELL);
     }
 
-    /// <summary>A price outside the shop's lists.</summary>
+    /// <summary>Shows a price that belongs to no product.</summary>
     /// <param name="isOn">Whether it can be paid now.</param>
     public void SetPrice(int itemID, long price, bool isOn = true)
     {
@@ -56,7 +60,7 @@ public sealed class ShopPriceButton : Component
         Show(price < 1 ? StringTable.Get("BNT_FREE") : StringTable.GetNumber("N0", price), itemID, price, isOn);
     }
 
-    /// <summary>A sale begins and ends while the player looks at it.</summary>
+    /// <summary>Checks once a second whether a sale has begun or ended.</summary>
     protected override void HookFrame()
     {
         if (offer == null || told == KServerTime.GetTime())

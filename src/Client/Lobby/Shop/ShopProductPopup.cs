@@ -2,12 +2,14 @@ using K.Shop;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A popup that sells one product: it closes when the product is bought, or is no longer what the player saw.</summary>
+/// <summary>
+/// Base of the popups that sell a single product. Closes when the player has bought it, or when the shop no longer sells it as shown.
+/// </summary>
 public abstract class ShopProductPopup : GUIWindowBase
 {
     public ShopPriceButton? _shopPrice;
 
-    /// <summary>None where something else than a product is shown.</summary>
+    /// <summary>The product. null if the popup shows something else.</summary>
     protected ShopDataBase? m_base { get; private set; }
 
     [TrellisEventHandler]
@@ -19,7 +21,7 @@ public abstract class ShopProductPopup : GUIWindowBase
         GoodsBar.Show(this);
     }
 
-    /// <summary>Gold may have come meanwhile.</summary>
+    /// <summary>Updates the price, because the player may have more gold now.</summary>
     public override void onVisible()
     {
         base.onVisible();

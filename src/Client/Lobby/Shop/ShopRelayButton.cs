@@ -3,7 +3,10 @@ using K.Shop;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Marks a product that is one of a chain, and shows the chain. In the chain itself it shows how far the player is.</summary>
+/// <summary>
+/// Marks a product that belongs to a chain, and opens the list of the chain. In that list it shows which products are bought, for sale or
+/// locked.
+/// </summary>
 public sealed class ShopRelayButton : Component
 {
     public SceneObject? _btnObj;
@@ -13,7 +16,7 @@ public sealed class ShopRelayButton : Component
 
     private ShopData? chained;
 
-    /// <param name="selectID">Which of the chain can be bought now; 0 in the lists of the shop.</param>
+    /// <param name="selectID">Id of the product of the chain that can be bought now. 0 = this is not the list of a chain.</param>
     public void SetState(ShopData? data, int selectID)
     {
         chained = data;
@@ -35,7 +38,7 @@ public sealed class ShopRelayButton : Component
 
 public sealed class GUIWindow_PopupShopRelay() : PopupShell("ui/popup/PopupShopRelay");
 
-/// <summary>Products that are sold one after the other, in their order.</summary>
+/// <summary>Shows a chain of products. The player can buy them only in this order.</summary>
 public sealed class PopupShopRelay : GUIWindowBase
 {
     public ShopShelf? _scrollView;
@@ -55,7 +58,7 @@ public sealed class PopupShopRelay : GUIWindowBase
 
 public sealed class GUIWindow_PopupShopRelayPackage() : PopupShell("ui/popup/PopupShopRelayPackage");
 
-/// <summary>What lies in one of them.</summary>
+/// <summary>Shows the contents of one package of the chain.</summary>
 public sealed class PopupShopRelayPackage : GUIWindowBase
 {
     public UILabel? _titleLabel;

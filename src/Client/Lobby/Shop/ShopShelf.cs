@@ -2,20 +2,20 @@ using K.Shop;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Products side by side, in the middle when they are few.</summary>
+/// <summary>A row of products, centred if they are few.</summary>
 public sealed class ShopShelf : Component
 {
     public UIReuseScrollView? list;
 
-    /// <summary>As wide as the shelf may be.</summary>
+    /// <summary>The area of the row. It gets narrower if there are few products.</summary>
     public UIWidget? place;
 
-    /// <summary>Says that no money changes hands.</summary>
+    /// <summary>Tells that purchases cost no real money.</summary>
     public SceneObject? testStore;
 
     private int widest;
 
-    /// <param name="then">What else a row is to know.</param>
+    /// <param name="then">Called with each slot and its index after the slot has got its product.</param>
     public void Fill(
         IReadOnlyList<ShopDataBase> products,
         Action<ShopSlotBase, int>? then = null,

@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Another look for a Herald.</summary>
+/// <summary>A costume of a Herald in a list of products.</summary>
 public sealed class ShopSkinSlot : ShopSlotBase
 {
     public UILabel? _descLabel;

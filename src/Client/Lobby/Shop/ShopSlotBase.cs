@@ -3,7 +3,7 @@ using K.Shop;
 
 namespace RuneClash.Lobby;
 
-/// <summary>One product in a list: its price, its marks, and what a touch does. The row is given ever new products.</summary>
+/// <summary>Base of the slots that show one product in a list. A list reuses its slots for other products while it scrolls.</summary>
 public abstract class ShopSlotBase : cUIScrollListBase
 {
     public UILabel? _titleLabel;
@@ -17,7 +17,7 @@ public abstract class ShopSlotBase : cUIScrollListBase
     public UILabel? _bonusLabel;
     public UILabel? _saleLabel;
 
-    /// <summary>Leads to what may lie in a box.</summary>
+    /// <summary>Button that shows what the boxes in the product can contain.</summary>
     public SceneObject? _percentObj;
 
     protected ShopDataBase? m_base { get; private set; }
@@ -34,7 +34,7 @@ public abstract class ShopSlotBase : cUIScrollListBase
         UICamera.Refill(Transform, UIRefresh);
     }
 
-    /// <summary>It arrives anew.</summary>
+    /// <summary>Plays the animation with which a product appears.</summary>
     public void OnPlay() => _ani.OrNone()?.Restart();
 
     [TrellisEventHandler]
@@ -64,7 +64,9 @@ public abstract class ShopSlotBase : cUIScrollListBase
 
     protected abstract void ProcessClick();
 
-    /// <summary>Products bring their own picture, goods of the day look like what they are.</summary>
+    /// <summary>
+    /// Shows the product's own picture. Offers of the day, cards, and products without a picture show their reward instead.
+    /// </summary>
     protected void ShowPicture(SceneObject? card)
     {
         if (m_base!.isDaily || m_base.rewardType == REWARD_TYPE.CARD || m_base.atlas == "")
@@ -82,7 +84,7 @@ public abstract class ShopSlotBase : cUIScrollListBase
         Shop_SaleButtonStatus status = m_base!.GetSaleStatus();
         int bonus = status == Shop_SaleButtonStatus.SELL ? m_base.getBonus : 0;
         bool isOwned = status == Shop_SaleButtonStatus.ALREADY_HAVE_HR;
-        // goods of the day are new every day: their tab says so once
+        // offers of the day are always new, so only their tab is marked
         _newObj.Show(m_base.isNew && !m_base.isDaily);
         _hotObj.Show(m_base.isHot);
         _bonusObj.Show(isOwned || bonus > 0);
@@ -95,7 +97,7 @@ public abstract class ShopSlotBase : cUIScrollListBase
         _percentObj.Show(IsContainsBox);
     }
 
-    /// <summary>Says why not, where there is something to say.</summary>
+    /// <summary>Returns whether the player can buy the product. If there is a reason why not, tells him.</summary>
     private bool CanBuyThis()
     {
         Shop_SaleButtonStatus status = m_base?.GetSaleStatus() ?? Shop_SaleButtonStatus.NONE;

@@ -14,12 +14,12 @@ public sealed class GUIWindow_Shop : GUIWindow
     {
         base.onShow(param);
         MarketingSDK.MeasureEvent("shop_enter");
-        // what was paid and never arrived
+        // complete purchases that were paid, but whose goods have never arrived
         VelmoraSDK.Instance.IAP_.CheckRemainTrasactions(null);
     }
 }
 
-/// <summary>The shop. It opens with what the game knows already, and shows a newer list when the server has one.</summary>
+/// <summary>The shop. Opens with the products that the game knows already, and updates them when the server has sent newer ones.</summary>
 public sealed class ShopUI : GUIWindowBase
 {
     public ShopShelf? _packageScroll;
@@ -28,18 +28,20 @@ public sealed class ShopUI : GUIWindowBase
     public ShopDailyUI? _dailyUI;
     public ShopTabSlot[] _tabList = [];
 
-    /// <summary>The first of these that has something to buy is open at first.</summary>
+    /// <summary>The shop opens with the first of these tabs that has something new or for sale.</summary>
     public ShopTabSlot[] _defaultTabSequence = [];
 
-    /// <summary>Seen in a tab without products.</summary>
+    /// <summary>Shown in a tab without products.</summary>
     public SceneObject? _noneLabelObject;
 
     private bool hasNews;
 
-    /// <summary>What the player came for, until the server has said what there is.</summary>
+    /// <summary>Id of the product that the player wants to see. 0 as soon as the server has sent the products.</summary>
     private int sought;
 
-    /// <summary>Counts as seen with the next frame: whoever is led to another tab on his way in sees nothing of this one.</summary>
+    /// <summary>
+    /// The tab that was opened in this frame. It counts as seen only in the next one, because other code may open another tab at once.
+    /// </summary>
     private ShopTabSlot? opened;
 
     private long filledAt;
@@ -92,14 +94,14 @@ public sealed class ShopUI : GUIWindowBase
         InitTopbar();
     }
 
-    /// <summary>Opens the tab in which that kind is sold.</summary>
+    /// <summary>Opens the tab of a category.</summary>
     public void SetTab(CATEGORY_TYPE type)
     {
         if (Array.Find(_tabList, tab => tab._type == type) is { } tab)
             SetTab(tab);
     }
 
-    /// <summary>Brings a product of the open tab into view.</summary>
+    /// <summary>Scrolls to a product of the open tab.</summary>
     internal void Seek(int product)
     {
         sought = product;
@@ -131,7 +133,7 @@ public sealed class ShopUI : GUIWindowBase
     {
         opened?.SaveNewMark();
         opened = null;
-        // gifts of the day that were taken are there again at midnight; the page of the day looks for itself
+        // Free gifts can be taken again after midnight. The tab with the offers of the day asks for them itself.
         if (Current is { _type: not CATEGORY_TYPE.DAILY } && TimeUtil.IsChangeDay_KST(filledAt))
         {
             filledAt = KServerTime.GetTime();
@@ -167,7 +169,10 @@ public sealed class ShopUI : GUIWindowBase
         sought = 0;
     }
 
-    /// <summary>Something was bought, or is sold now. Waits while another window covers it, and leaves the player where he is.</summary>
+    /// <summary>
+    /// Updates the shop after a purchase or a change of the products. Waits while another window covers the shop, and keeps the scroll
+    /// position.
+    /// </summary>
     private void AllRefresh()
     {
         hasNews = !Obj.Active;
@@ -200,7 +205,7 @@ public sealed class ShopTabSlot : Component
         _hotObj.Show(List.Exists(static data => data.isHot));
     }
 
-    /// <summary>Whether it is worth opening by itself.</summary>
+    /// <summary>Whether the shop may open with this tab.</summary>
     public bool IsOpenTab() =>
         _type switch
         {
@@ -210,7 +215,7 @@ public sealed class ShopTabSlot : Component
             _ => true,
         };
 
-    /// <summary>The player sees it now. The marks stay until he leaves the tab.</summary>
+    /// <summary>Remembers that the player has seen the new products. Their marks stay until he opens another tab.</summary>
     public void SaveNewMark()
     {
         if (_type == CATEGORY_TYPE.DAILY)
