@@ -7,14 +7,14 @@ public sealed class GUIWindow_LumenTV() : PopupShell("ui/LumenTV/PopupLumenTv")
     public override bool onBack() => CloseSilently();
 }
 
-/// <summary>Battles of friends and of the team that may be watched now, and the way into anybody's.</summary>
+/// <summary>Lists battles of friends and of the team that the player can watch. A button searches for a battle of any player.</summary>
 public sealed class LumenTV : GUIWindowBase
 {
     private const int Colors = 6;
 
     public Toggle? Toggle_Alaram;
 
-    /// <summary>Seen while there is nothing to watch.</summary>
+    /// <summary>Shown while there is nothing to watch.</summary>
     public SceneObject? Obj_Empty;
 
     public UILabel? Label_EmptyObserver;
@@ -74,7 +74,9 @@ public sealed class LumenTV : GUIWindowBase
             search.TryMatch();
         });
 
-    /// <summary>The first ones in the order of the presence table, the latest battle first.</summary>
+    /// <summary>
+    /// Takes the first battles from <c>UserTable</c>, up to the limit of the list, and sorts them. The latest battle comes first.
+    /// </summary>
     public void RefreshObserverList()
     {
         User.ObserverLastCheckTime_Team = User.ObserverLastCheckTime_Friend = KServerTime.GetTime();
@@ -166,6 +168,7 @@ public sealed class LumenTV : GUIWindowBase
             return;
         AudioManager.PlaySFXEtc(EnumSoundData.touch_back);
         HideFilterPopup();
+        // The handler is removed already. This call makes the click do nothing but close the filter.
         TrellisExtensions.RemoveClickDelegate(CheckClick, true);
     }
 }

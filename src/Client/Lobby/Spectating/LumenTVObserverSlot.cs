@@ -4,7 +4,7 @@ using RuneClash.Ui;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Who fights, in which mode, and for how long already.</summary>
+/// <summary>A battle that can be watched: who plays, in which mode, and since when.</summary>
 public class LumenTVObserverSlot : cUIScrollListBase
 {
     public UISprite? Spr_HrIcon;
@@ -20,7 +20,7 @@ public class LumenTVObserverSlot : cUIScrollListBase
     private string modeName = "";
     private long toldSecond;
 
-    /// <summary>Key of the name that players know the mode by.</summary>
+    /// <summary>Key of the mode's name for players.</summary>
     public static string GetPlayModeString(GAME_TYPE type, bool isFriendly) =>
         isFriendly
             ? "TXT_GAME_MODE_FRIENDLY"
@@ -53,7 +53,7 @@ public class LumenTVObserverSlot : cUIScrollListBase
         Label_Score.Write(shown == null ? "" : StringTable.GetNumber("N0", shown.point));
     }
 
-    /// <summary>It may have ended since the list was made.</summary>
+    /// <summary>Lets the player watch the battle, unless it has ended since the list was filled.</summary>
     [TrellisEventHandler]
     public void OnClick_Observer()
     {
@@ -78,7 +78,7 @@ public class LumenTVObserverSlot : cUIScrollListBase
         base.HookFrame();
         if (shown is not { tcpUserinfo: { Ingame_: { } battle } info } || !info.IsOnline())
             return;
-        // the server's clock may be a moment ahead
+        // <c>KServerTime</c> may be slightly behind the server's clock, so the difference can be negative
         long passed = long.Max(0, KServerTime.GetTime() - battle.timestamp);
         if (passed == toldSecond)
             return;

@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Says which colour is looked for; gone while any will do.</summary>
+/// <summary>Shows the colour to which the search for a battle is limited. Hidden if any colour will do.</summary>
 public class LumenTVSelectFilterBtn : Component
 {
     public UISprite? icon;

@@ -1,20 +1,24 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Tells in the lobby that somebody whom the player knows has begun a battle, one after the other, and leads to the list.</summary>
+/// <summary>
+/// Tells in the lobby that friends or members of the team have begun a battle, one after the other. A click opens the list of battles.
+/// </summary>
 public class LumenTVShortCut : Component
 {
-    /// <summary>Seconds for which each stays at least when others wait.</summary>
+    /// <summary>Seconds that a message stays if others are waiting.</summary>
     public float M_DIFF_TOOLTIP_DURATION = 1;
 
     public SceneObject? Obj_Icon;
     public SceneObject? Ani_Tooltip;
     public UILabel? Label_Text;
 
-    /// <summary>Seconds for which the last one stays.</summary>
+    /// <summary>Additional seconds for the last message.</summary>
     public float tooltipLength = 3;
 
     private readonly List<LumenTVShortCutData> waiting = [];
     private readonly KTimer timer = new();
+
+    /// <summary><c>Clock.UnscaledNow</c> when the present message appeared.</summary>
     private double since;
 
     public void NewLumenTVAlarm(LumenTVShortCutData? data)

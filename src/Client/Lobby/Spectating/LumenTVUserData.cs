@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Somebody whom the player knows, in a battle that may be watched.</summary>
+/// <summary>A friend or a member of the team, in a battle that can be watched.</summary>
 public sealed record LumenTVUserData(
     long uid,
     string nick,

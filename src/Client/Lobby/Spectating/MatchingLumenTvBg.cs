@@ -6,7 +6,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_MatchingLumenTvBg() : PopupShell("ui/LumenTV/Loading_LumenTV");
 
-/// <summary>Looks for a battle of anybody to watch.</summary>
+/// <summary>Searches for a battle of any player that can be watched.</summary>
 public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
 {
     public enum enumFadeType
@@ -51,7 +51,7 @@ public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
         (fadeType, fadeTick) = (enumFadeType.None, 0);
     }
 
-    /// <param name="isFirst">false: the next one, from within a battle that is watched.</param>
+    /// <param name="isFirst">false = the player is watching a battle and wants to see another one.</param>
     public void Set(bool isFirst)
     {
         isInGame = !isFirst;
@@ -71,7 +71,7 @@ public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
             new GameObserveStartRequest(),
             _ =>
             {
-                // a battle of his own may have taken him away
+                // the window may be gone, because a battle of the player himself has begun
                 if (isMatching && this.IsAlive())
                     MainSystem.NetClientForMatch_.Connect(Ask);
                 return true;
@@ -82,7 +82,7 @@ public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
         );
     }
 
-    /// <summary>What was found is over.</summary>
+    /// <summary>Searches again, because the battle that was found has ended.</summary>
     public void LookOn()
     {
         if (!isMatching)
@@ -133,7 +133,7 @@ public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
         return false;
     }
 
-    // the match client keeps all such screens in step
+    // NetworkClientForMatch calls these methods on all open screens from which a battle can be searched for.
     void IMatchingScreen.OnSetBattleButton(GAME_TYPE gameType, bool isMatching) { }
 
     void IMatchingScreen.SetProduceStart() { }
