@@ -17,7 +17,7 @@ public sealed class GUIWindow_Team : GUIWindow
     public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowRoom("bg_team");
 }
 
-/// <summary>The room of the player's team, or, while he has none, where he finds one.</summary>
+/// <summary>The team window. Shows the player's own team, or the team search while he has none.</summary>
 public sealed class GUITeam : GUIWindowBase, IMatchingScreen
 {
     public GUITeam_Main? Team_Main;
@@ -27,17 +27,19 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
 
     public GUITeamWindowList CurrentWindowStatus { get; private set; }
 
-    /// <summary>Which page of his team the player sees; none = he looks for one.</summary>
+    /// <summary>Open page of the player's team. null while the window shows the team search.</summary>
     public UITeamMainStatus? Page => CurrentWindowStatus == GUITeamWindowList.Team_Main ? Team_Main.OrNone()?.Status : null;
 
-    /// <summary>None while it is closed.</summary>
+    /// <summary>The open window, or null while it is closed.</summary>
     public static GUITeam? Shown =>
         MainSystem.wasCreated && MainSystem.GUIMgr.GetUI<GUIWindow_Team>() is { } window && window.IsVisible()
             ? window.GetUI<GUITeam>()
             : null;
 
-    /// <summary>Somebody may have let the player in, or shown him the door, since he last asked.</summary>
-    /// <param name="givenUp">For who stands nowhere yet: where he goes when the server can't be asked.</param>
+    /// <summary>Opens the window. First asks the server for the player's team, because he may have joined or lost one meanwhile.</summary>
+    /// <param name="givenUp">
+    /// Runs when the server can't be reached and the player gives up. Needed where no other window is open, as after a battle.
+    /// </param>
     public static void Open(UITeamMainStatus page = UITeamMainStatus.Chat, Action? givenUp = null) =>
         Server.Ask<TeamListResponse>(
             new TeamListRequest(),
@@ -45,8 +47,8 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
             givenUp ?? Server.Stay
         );
 
-    /// <summary>Asks again before something that only a player without a team can do.</summary>
-    /// <param name="then">Runs when he still has none. Else he is told, and led to his team.</param>
+    /// <summary>Runs an action that is only for players without a team. First asks the server whether the player still has none.</summary>
+    /// <param name="then">Runs if he has none. Otherwise a message names his team, and the window shows it.</param>
     public static void WhenAlone(Action then) =>
         Server.Ask<TeamListResponse>(
             new TeamListRequest(),
@@ -63,21 +65,23 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
             Server.Stay
         );
 
-    /// <summary>From choosing a card, where gold stood in sight.</summary>
+    /// <summary>Hides the top bar, because the window that covered this one may have shown it.</summary>
     public override void onVisible()
     {
         base.onVisible();
         MainUI.OnHideTopbar();
         if (CurrentWindowStatus != GUITeamWindowList.Team_Main)
             return;
-        // he may have lost his team while he looked at something else
+        // the player may have lost his team while another window covered this one
         if (User.PlayerTeam == null)
             InitRefresh(UITeamMainStatus.Chat);
         else
             Team_Main.OrNone()?.OnVisible();
     }
 
-    /// <summary>Whoever goes elsewhere does not wait for an opponent any more, also where no lobby lies below that would see to it.</summary>
+    /// <summary>
+    /// Stops the search for an opponent when another window opens. The lobby does the same, but it isn't always open below this window.
+    /// </summary>
     public override void onInvisible()
     {
         base.onInvisible();
@@ -89,12 +93,15 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
     {
         Team_Main.OrNone()?.End();
         User.ObserverLastCheckTime_Team = KServerTime.GetTime();
-        // a battle has begun, or the player is away: either way nobody waits here any more
+        // either a battle begins or the player leaves, so the search for an opponent is over
         TeamHelper.isMatching = false;
         base.onClose();
     }
 
-    /// <summary>On a slow machine the window may stand already, and the player have turned to another page before this comes.</summary>
+    /// <summary>
+    /// Shows the page. On a slow computer the window may be open before this runs. A page that the player has chosen there stays, if only
+    /// the default page was asked for.
+    /// </summary>
     private void Arrive(UITeamMainStatus page)
     {
         if (page != UITeamMainStatus.Chat || User.PlayerTeam == null || Page is null or UITeamMainStatus.Off)
@@ -112,7 +119,7 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
             Team_Main.OrNone()?.Begin(page);
         else
             Team_Search.OrNone()?.Begin();
-        // a battle that he watched from here leads back here
+        // after watching a battle the player returns here, so tell him here if he lost his team meanwhile
         User.TakeLostTeam()?.Tell(null);
     }
 
@@ -135,7 +142,9 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
 
     void IMatchingScreen.SetMatchingCancelBtnToGray() => Team_Main.OrNone()?.m_FriendlyMatch.OrNone()?.SetMatchingCancelBtnToGray(true);
 
-    /// <summary>Whatever page is shown: an offer behind which nobody waits would lead others to an empty table.</summary>
+    /// <summary>
+    /// Ends the search, whatever page is open. Also removes the player's match request from the chat, because others could still accept it.
+    /// </summary>
     void IMatchingScreen.AllUnsetMatchingUI()
     {
         if (!TeamHelper.isMatching)
@@ -146,7 +155,7 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
         RefreshMatches();
     }
 
-    /// <summary>Somebody waits for a match, or has given up.</summary>
+    /// <summary>Call this when the player begins or stops waiting for an opponent.</summary>
     public void RefreshMatches() => Team_Main.OrNone()?.m_FriendlyMatch.OrNone()?.RefreshUI();
 
     protected override void Follow(bool isOn)
@@ -163,7 +172,7 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
         }
     }
 
-    /// <summary>He went, or was sent.</summary>
+    /// <summary>The player has left his team or was removed from it.</summary>
     private void Leave()
     {
         if (TeamHelper.isMatching)

@@ -12,7 +12,7 @@ public enum UITeamMainStatus
     Off = int.MaxValue,
 }
 
-/// <summary>The player's own team: five pages under five tabs.</summary>
+/// <summary>Shows the player's team on five pages with tabs.</summary>
 public sealed class GUITeam_Main : Component
 {
     public UILabel? Label_Title;
@@ -27,7 +27,7 @@ public sealed class GUITeam_Main : Component
     public GUITeam_CardExchange? m_CardExchange;
     public GUITeam_Shop? m_Shop;
 
-    /// <summary>Something there has not been read, or the page was never opened.</summary>
+    /// <summary>The badges on the tabs. They mark pages with unread entries, and pages that were never opened.</summary>
     public SceneObject? Notice_Chat;
     public SceneObject? Notice_Friendly;
     public SceneObject? Notice_CardExchange;
@@ -56,7 +56,7 @@ public sealed class GUITeam_Main : Component
             Turn(UITeamMainStatus.Off);
     }
 
-    /// <summary>A wish is made, and may be granted, while other windows hide the page.</summary>
+    /// <summary>Updates the card requests, because they may have changed while another window covered the page.</summary>
     public void OnVisible()
     {
         if (Status == UITeamMainStatus.CardExchange)
@@ -72,7 +72,6 @@ public sealed class GUITeam_Main : Component
     [TrellisEventHandler]
     public void OnClick_FriendlyMatch() => OnClickMenu(UITeamMainStatus.FriendlyMatch);
 
-    /// <summary>What the player has asked for himself may have come meanwhile.</summary>
     [TrellisEventHandler]
     public void OnClick_CardExchange()
     {
@@ -89,7 +88,7 @@ public sealed class GUITeam_Main : Component
         Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Team_Shop);
     }
 
-    /// <summary>Members are asked for before they are shown: most of what is told of them changes by the hour.</summary>
+    /// <summary>Opens a page. For the info page, first asks the server for the members, because their data changes often.</summary>
     public void OnClickMenu(UITeamMainStatus page)
     {
         if (page != UITeamMainStatus.Info || User.PlayerTeam is not { } team)
@@ -190,7 +189,7 @@ public sealed class GUITeam_Main : Component
 
     private void RefreshUnreadNotice()
     {
-        // he stands before the new words, and reads them there
+        // the player sees the changed notice on this page, so it counts as read
         if (Status == UITeamMainStatus.Info && TeamChatManager.TeamMessageChange)
         {
             Chat.SetTeamMessageChange(false);

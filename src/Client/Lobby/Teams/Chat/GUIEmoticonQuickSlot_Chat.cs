@@ -2,19 +2,23 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The faces that the player has at hand, one touch away, and behind a button all that he owns.</summary>
+/// <summary>
+/// Sends emoticons to the team chat. The equipped ones have buttons of their own, and another button opens a list of all.
+/// </summary>
 public sealed class GUIEmoticonQuickSlot_Chat : GUIEmoticonQuickSlotBase
 {
-    /// <summary>Buttons with a picture each.</summary>
+    /// <summary>Buttons of the equipped emoticons.</summary>
     public UISprite?[] m_Slots = [];
 
     public UIReuseScrollView? m_ScrollView;
 
-    /// <summary>What lies below them, and the room that they have.</summary>
+    /// <summary>Background of the list.</summary>
     public UIWidget? ground;
+
+    /// <summary>Visible part of the list.</summary>
     public UIWidget? grid;
 
-    /// <summary>So many rows are seen at once; the board is as high as it has to be.</summary>
+    /// <summary>The list grows with the number of emoticons up to this number of rows.</summary>
     private const int MostRows = 3;
     private const int Columns = 5;
     private const int Margin = 38;
@@ -24,12 +28,12 @@ public sealed class GUIEmoticonQuickSlot_Chat : GUIEmoticonQuickSlotBase
 
     private static UserData User => MainSystem.userData;
 
-    /// <summary>The chat has limits of its own.</summary>
+    /// <summary>No limit here, because <see cref="TeamChatManager"/> limits all messages.</summary>
     protected override int Limit => int.MaxValue;
 
     protected override (int Pause, int Ban) Times => (0, 0);
 
-    /// <summary>Who wants to hear none in battles may still send some here.</summary>
+    /// <summary>The player can mute emoticons in battles only.</summary>
     protected override bool IsMute => false;
 
     public void Initialize(Action<int> say)
@@ -57,7 +61,7 @@ public sealed class GUIEmoticonQuickSlot_Chat : GUIEmoticonQuickSlotBase
         if (slot >= datas.Count)
             return;
         Send(datas[slot].emoticonId);
-        // his team gets one face
+        // a double click must not send the emoticon twice
         UICamera.ExpectDoubleClick();
     }
 

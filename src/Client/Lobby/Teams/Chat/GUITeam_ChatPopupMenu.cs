@@ -10,7 +10,7 @@ public sealed class GUIWindow_ChatPopupMenu : PopupShell
         : base("ui/Team/GUITeam_ChatPopupMenu") => m_IsUseBlur = false;
 }
 
-/// <summary>What can be done about somebody who wrote a line: see who he is, or complain.</summary>
+/// <summary>Menu for a chat line of another member. Opens his profile or reports the line.</summary>
 public sealed class GUITeam_ChatPopupMenu : TouchMenu
 {
     public UILabel? Label_Name;
@@ -36,7 +36,7 @@ public sealed class GUITeam_ChatPopupMenu : TouchMenu
         SceneLobby.ShowUserInfoUI(line.uId, OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
     }
 
-    /// <summary>Each line once, and not one after the other.</summary>
+    /// <summary>A line can be reported only once. After a report the player has to wait before the next one.</summary>
     [TrellisEventHandler]
     public void OnClickReportChat()
     {

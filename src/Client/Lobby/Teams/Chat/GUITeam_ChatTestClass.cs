@@ -2,16 +2,16 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>All that goes on in the team, in the order in which it came: words, faces, battles to watch or to join, cards that somebody needs.</summary>
+/// <summary>The team chat. Shows messages, emoticons, shared replays, match requests and card requests in order of time.</summary>
 public sealed class GUITeam_ChatTestClass : Component
 {
-    /// <summary>How high an entry is on average.</summary>
+    /// <summary>Average height of a row.</summary>
     private const int UsualHeight = 100;
 
-    /// <summary>Of the button that leads to a gift, with its margin.</summary>
+    /// <summary>Height of <see cref="Obj_RewardGuide"/> with its margin.</summary>
     private const int GuideHeight = 76;
 
-    /// <summary>Kinds that the player does not want to see at the moment.</summary>
+    /// <summary>Kinds of entries that the player has hidden with the filters.</summary>
     private readonly HashSet<TeamChatFilter> hidden = [];
 
     private static readonly TeamChatFilter[] Kinds =
@@ -24,7 +24,7 @@ public sealed class GUITeam_ChatTestClass : Component
 
     public GUIMultipleScrollView? m_ScrollView;
 
-    /// <summary>One of each kind of row.</summary>
+    /// <summary>The templates of the rows, one for each kind.</summary>
     public SceneObject? Row_Chat;
     public SceneObject? Row_Notice;
     public SceneObject? Row_Emoticon;
@@ -35,13 +35,13 @@ public sealed class GUITeam_ChatTestClass : Component
     public GUIEmoticonQuickSlot_Chat? m_EmoticonQuickSlot;
     public GUITeam_TeamMission? m_TeamMission;
 
-    /// <summary>All, then one for each kind.</summary>
+    /// <summary>Filter buttons. The first is for all kinds, then one follows for each of <see cref="Kinds"/>.</summary>
     public Toggle?[] m_Filters = [];
 
-    /// <summary>Leads up to a gift that waits further above.</summary>
+    /// <summary>Button that scrolls up to a gift.</summary>
     public SceneObject? Obj_RewardGuide;
 
-    /// <summary>Battles that were shown and not looked at yet.</summary>
+    /// <summary>Shown while there are shared replays that the player has not looked at.</summary>
     public SceneObject? Notice_Replay;
 
     public UILabel? Label_NoticeReplay;
@@ -70,7 +70,7 @@ public sealed class GUITeam_ChatTestClass : Component
         User.News.TeamMissionSeason += RefreshMissionInfo;
     }
 
-    /// <summary>May come twice.</summary>
+    /// <summary>Can be called twice.</summary>
     public void End()
     {
         User.News.TeamMissionSeason -= RefreshMissionInfo;
@@ -80,14 +80,14 @@ public sealed class GUITeam_ChatTestClass : Component
         Chat.Send_ReadChatRoom(enumChatContainer.Normal);
         m_ScrollView.OrNone()?.Clear();
         entries.Clear();
-        // by the next time others may like them, too
+        // the next time they are requested again, with the likes of other members
         User.ClearSharedReplay();
     }
 
     public void BeginChat(GUIScrollViewScrollType scrollType)
     {
         List<TEAMCHAT> all = Chat.GetAllTeamChatByContainerType(enumChatContainer.Normal);
-        // their own pages count those as read
+        // only the pages of these kinds mark them as read
         long now = KServerTime.GetTime();
         foreach (
             enumChatContainer room in (ReadOnlySpan<enumChatContainer>)
@@ -102,7 +102,7 @@ public sealed class GUITeam_ChatTestClass : Component
         ShowUnseenReplays();
     }
 
-    /// <param name="list">In the order of time.</param>
+    /// <param name="list">Sorted by time.</param>
     public void Show(IReadOnlyList<TEAMCHAT> list, GUIScrollViewScrollType scrollType)
     {
         entries.Clear();
@@ -127,7 +127,7 @@ public sealed class GUITeam_ChatTestClass : Component
     {
         if (!m_Input.IsAlive() || m_Input.value.Trim().Length == 0)
             return;
-        // what was not sent stays there for the next try
+        // a message that was not sent stays in the field for the next try
         if (Chat.SendMsg(m_Input.value))
             m_Input.value = "";
     }
@@ -142,8 +142,8 @@ public sealed class GUITeam_ChatTestClass : Component
             m_ScrollView.OrNone()?.MoveToIndex(gift);
     }
 
-    /// <summary>Hides what is shown, and shows what is hidden.</summary>
-    /// <param name="filter">0 = all kinds.</param>
+    /// <summary>Hides or shows entries. The filter for all kinds shows all if any are hidden, otherwise it hides all.</summary>
+    /// <param name="filter">0 = all kinds, else the index in <see cref="Kinds"/> + 1.</param>
     [TrellisEventHandler]
     public void OnClickFilter(int filter)
     {
@@ -163,7 +163,7 @@ public sealed class GUITeam_ChatTestClass : Component
         BeginChat(GUIScrollViewScrollType.Top);
     }
 
-    /// <summary>After whoever has opened or filled the list: no frame shows it without the guide.</summary>
+    /// <summary>Runs after the code that fills the list in the same frame, so that the button is never a frame late.</summary>
     protected override void HookLate()
     {
         if (Obj_RewardGuide.IsAlive() && m_ScrollView is { Panel: { } panel } list)
@@ -173,7 +173,7 @@ public sealed class GUITeam_ChatTestClass : Component
             BeginChat(GUIScrollViewScrollType.Stay);
     }
 
-    /// <summary>The lines make room for it.</summary>
+    /// <summary>Shows or hides <see cref="Obj_RewardGuide"/>, and makes room for it above the list.</summary>
     private void ShowGuide(bool on, Panel list)
     {
         if (Obj_RewardGuide!.OwnActive == on)
@@ -200,7 +200,7 @@ public sealed class GUITeam_ChatTestClass : Component
         list.RegistSlot<GUITeam_TeamChatReplayAndFriendly>(Row_Offer!);
     }
 
-    /// <summary>Of any room: what is withdrawn leaves the list.</summary>
+    /// <summary>Adds a new entry of any kind. A cancel message removes an entry, so the list is filled again.</summary>
     private void RecvChatData(TEAMCHAT entry)
     {
         if (entry.Tag != teamTag)
@@ -228,7 +228,7 @@ public sealed class GUITeam_ChatTestClass : Component
         if (at < 0)
             return;
         RemoveAt(at);
-        // a day without entries goes, too
+        // remove the date too if no entry of that day is left
         if (
             at > 0
             && entries[at - 1].FilterType == TeamChatFilter.Calendar
@@ -244,7 +244,7 @@ public sealed class GUITeam_ChatTestClass : Component
         m_ScrollView.OrNone()?.RemoveAt(index);
     }
 
-    /// <summary>Each day begins with its date.</summary>
+    /// <summary>Adds an entry, preceded by a date if it is the first of its day.</summary>
     private void Add(TEAMCHAT entry)
     {
         if (entries.Count == 0 || entries[^1].dateTime.Date != entry.dateTime.Date)
@@ -256,7 +256,9 @@ public sealed class GUITeam_ChatTestClass : Component
         entries.Add(entry);
     }
 
-    /// <summary>Whoever has bought the season's pass since the player came has something for him.</summary>
+    /// <summary>
+    /// Returns an entry for each member who has bought the season's pass since the player joined. Each entry has a gift for the player.
+    /// </summary>
     private static IEnumerable<TEAMCHAT> PassPosts()
     {
         int season = User.lumenPassSeasonId;
@@ -293,7 +295,7 @@ public sealed class GUITeam_ChatTestClass : Component
         Label_NoticeReplay.Write(Numerals.Of(unseen));
     }
 
-    /// <param name="isNew">A face is heard once, when it comes.</param>
+    /// <param name="isNew">The entry has just arrived. Only then an emoticon plays its sound.</param>
     private void AddSlot(int index, bool isImmediately, bool checkScreen, bool isNew)
     {
         if (index >= entries.Count || !m_ScrollView.IsAlive())

@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Somebody has bought the season's pass, and each of the team may take a part of it, once.</summary>
+/// <summary>Says that a member has bought the season's pass. Each other member can take a gift here, once.</summary>
 public sealed class GUITeam_TeamChatLumenPass : GUIScrollViewChildBase
 {
     public UISprite? Spr_PlayerIcon;
@@ -13,7 +13,7 @@ public sealed class GUITeam_TeamChatLumenPass : GUIScrollViewChildBase
     public UILabel? Label_ItemCount;
     public UILabel? Label_Timestamp;
 
-    /// <summary>The season.</summary>
+    /// <summary>Banner of the season.</summary>
     public UITexture? Tex_Banner;
 
     public SceneObject? Btn_Take;
@@ -26,7 +26,7 @@ public sealed class GUITeam_TeamChatLumenPass : GUIScrollViewChildBase
     public static bool CanTake(TEAMCHAT post) =>
         post.uId != MainSystem.userId && User.GetLumenPassTeam().IsCanReward(post.teamLumenPassSeasonId, post.uId);
 
-    /// <param name="changed">Runs when the gift is taken, or gone.</param>
+    /// <param name="changed">Runs when the gift was taken or is no longer available.</param>
     public void SetInfo(TEAMCHAT entry, Action changed)
     {
         (post, this.changed) = (entry, changed);
@@ -59,7 +59,9 @@ public sealed class GUITeam_TeamChatLumenPass : GUIScrollViewChildBase
         Server.Ask<TeamBuyPassRewardResponse>(new TeamBuyPassRewardRequest(post.uId), OnReceived, Server.Stay);
     }
 
-    /// <summary>Where nothing is left to take, whoever has no pass of his own is shown what it holds.</summary>
+    /// <summary>
+    /// Does nothing while a gift can be taken. Afterwards opens the chat menu, or advertises the pass if the player has none.
+    /// </summary>
     public override void OnClick()
     {
         if (post.uId == MainSystem.userId || CanTake(post))

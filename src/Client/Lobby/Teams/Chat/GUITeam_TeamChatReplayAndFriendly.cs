@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Somebody wants something of the others, or has something for them: a match, a battle to look at, copies of a card. The button leads there.</summary>
+/// <summary>A match request, a shared replay or a card request in the chat, with a button that opens it.</summary>
 public sealed class GUITeam_TeamChatReplayAndFriendly : GUIScrollViewChildBase
 {
     public UISprite? Spr_PlayerIcon;
@@ -55,7 +55,7 @@ public sealed class GUITeam_TeamChatReplayAndFriendly : GUIScrollViewChildBase
             GUITeam_FriendlyMatchSlot.Enter(offer);
     }
 
-    /// <summary>The chat brings no more than its number.</summary>
+    /// <summary>Opens a shared replay. The chat entry has only its number, so the rest may have to be requested first.</summary>
     private static void Watch(long sn)
     {
         if (User.FindSharedReplayBySn(sn) is { } known)

@@ -2,10 +2,13 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A line that somebody of the team wrote, on the left with his name and face; the player's own on the right. A touch on another's opens what can be done about it.</summary>
+/// <summary>
+/// A chat line. Lines of other members are on the left, with name and icon, and a click on them opens a menu. The player's own lines are on
+/// the right.
+/// </summary>
 public sealed class GUITeam_TeamChatSlot : GUIScrollViewChildBase
 {
-    /// <summary>Between the words and the edges of their bubble, both together.</summary>
+    /// <summary>Left and right margin together, between the text and the edges of its bubble.</summary>
     private const int Margin = 40;
 
     private const float RightEdge = 474;
@@ -29,7 +32,7 @@ public sealed class GUITeam_TeamChatSlot : GUIScrollViewChildBase
         bool isMine = entry.uId == MainSystem.userId;
         string text = RuneClash.Media.BanWordData.Instance.Filter(entry.Text);
         string time = entry.GetTimeStampToString("HH:mm");
-        // the side that isn't shown counts for the size of the row, too: nothing of an earlier line may be left there
+        // Both sides count for the height of the row, also the hidden one. So clear the text that an earlier line has left there.
         Obj_Mine.Show(true);
         Obj_Other.Show(true);
         Label_Mine_Text.Write(isMine ? text : "");
@@ -38,13 +41,13 @@ public sealed class GUITeam_TeamChatSlot : GUIScrollViewChildBase
         {
             float wide = isMine ? MathF.Ceiling(Label_Mine_Text.measuredSize.X) : Label_Mine_Text.width;
             Spr_Mine_BG.width = Margin + (int)wide;
-            // its bubble ends at the right edge, however short it is
+            // the bubble ends at the right edge, whatever its width
             Label_Mine_Text.Transform.LocalPosition = Label_Mine_Text.Transform.LocalPosition with
             {
                 X = RightEdge - wide,
             };
         }
-        // whatever name the line bears: the server only proves who sent it
+        // prefer the member's name, because the server checks only the id of the sender, not the name in the message
         Label_Other_Name.Write(MainSystem.userData.GetTeamMember(entry.uId)?.nick ?? entry.Name);
         Label_Other_Text.Write(isMine ? "" : text);
         Label_Other_Time.Write(time);
@@ -64,7 +67,7 @@ public sealed class GUITeam_TeamChatSlot : GUIScrollViewChildBase
     }
 }
 
-/// <summary>Something happened, a battle is over, or a day begins.</summary>
+/// <summary>A notice in the chat, or the date above the first entry of a day.</summary>
 public sealed class GUITeam_TeamChatNoticeSlot : GUIScrollViewChildBase
 {
     public UILabel? Label_Context;
@@ -81,7 +84,7 @@ public sealed class GUITeam_TeamChatNoticeSlot : GUIScrollViewChildBase
         );
 }
 
-/// <summary>A face in place of words.</summary>
+/// <summary>An emoticon in the chat.</summary>
 public sealed class GUITeam_TeamChatEmoticon : GUIScrollViewChildBase
 {
     public SceneObject? Obj_Other;
@@ -97,7 +100,7 @@ public sealed class GUITeam_TeamChatEmoticon : GUIScrollViewChildBase
 
     private readonly ShownEmoticon shown = new();
 
-    /// <param name="playSound">It came just now.</param>
+    /// <param name="playSound">The emoticon has just arrived.</param>
     public void Set(TEAMCHAT entry, bool playSound)
     {
         bool isMine = entry.uId == MainSystem.userId;

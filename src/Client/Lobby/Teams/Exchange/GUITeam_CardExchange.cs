@@ -4,17 +4,22 @@ using Orvick;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Cards that members ask for, and the player's own wish. Whoever gives needs copies and one of the day's gifts, and is thanked in gold.</summary>
+/// <summary>
+/// Page with the card requests of the members and the player's own request. Members who give the copies get gold. How often they can do so
+/// is limited.
+/// </summary>
 public sealed class GUITeam_CardExchange : Component
 {
     public UIReuseScrollView? m_ScrollView;
     public SceneObject? Obj_NoRequestList;
 
-    /// <summary>With a wish, and without one.</summary>
+    /// <summary>Shown while the player has an open request.</summary>
     public SceneObject? Obj_RequestCard;
+
+    /// <summary>Shown while he has none.</summary>
     public SceneObject? Obj_NoRequestCard;
 
-    /// <summary>In the layout that all small cards use.</summary>
+    /// <summary>The requested card, in the layout that all small cards use.</summary>
     public SceneObject? m_MyCard;
 
     public UILabel? Label_CardName;
@@ -23,7 +28,9 @@ public sealed class GUITeam_CardExchange : Component
     public UILabel? Label_Donation;
     public UILabel? Label_DonationRechargeTime;
 
-    /// <summary>Ask for a card, or wait before the next one; take the wish back, or let it stand for a while.</summary>
+    /// <summary>
+    /// Buttons that request a card and cancel the request. The ones with <c>_Off</c> replace them while the player has to wait.
+    /// </summary>
     public SceneObject? Btn_SelectCard_On;
     public SceneObject? Btn_SelectCard_Off;
     public SceneObject? Btn_CancelRequest_On;
@@ -38,13 +45,15 @@ public sealed class GUITeam_CardExchange : Component
 
     private static TeamChatManager Chat => TeamChatManager.Instance;
 
-    /// <summary>Seconds until the server takes another wish.</summary>
+    /// <summary>Seconds until the player may make the next request.</summary>
     private static long Wait => (User.user?.nextCardRequestTime ?? 0) - KServerTime.GetTime();
 
     private static int KeepTime => DB.Instance.ConfigData.TEAM_CARD_TRADE_KEEP_TIME;
 
-    /// <summary>Takes what somebody has given the player, gives up a wish that nobody granted in time, or goes on.</summary>
-    /// <param name="then">Runs when nothing of that was to do, or a wish has ended.</param>
+    /// <summary>
+    /// Ends the player's own request if possible: takes the cards that a member has given, or cancels a request that has expired.
+    /// </summary>
+    /// <param name="then">Runs afterwards, also if there was nothing to end.</param>
     public static void RefreshMyCardExchange(Action then) =>
         Server.Ask<TeamCardExchangeInfoResponse>(new TeamCardExchangeInfoRequest(), _ => EndMine(then), Server.Stay);
 
@@ -60,12 +69,12 @@ public sealed class GUITeam_CardExchange : Component
             then();
     }
 
-    /// <summary>Asks the server first: what the chat tells may have been granted already.</summary>
+    /// <summary>First asks the server for the current requests, because some in the chat may be fulfilled already.</summary>
     public void Open()
     {
         wishes = [];
         Fill(GUIScrollViewScrollType.Top);
-        // whether somebody asks is not known yet
+        // before the server has answered, it is unknown whether there are requests
         Obj_NoRequestList.Show(false);
         Chat.AddRefreshUI(RecvChatData, enumChatContainer.CardExchange);
         Chat.AddHistoryRefreshUI(BeginForHistory, enumChatContainer.CardExchange);
@@ -79,7 +88,7 @@ public sealed class GUITeam_CardExchange : Component
         Chat.Send_ReadChatRoom(enumChatContainer.CardExchange);
     }
 
-    /// <summary>Only wishes that are still open.</summary>
+    /// <summary>Shows the requests that are still open.</summary>
     public void Begin(GUIScrollViewScrollType scroll)
     {
         long now = KServerTime.GetTime();
@@ -136,7 +145,7 @@ public sealed class GUITeam_CardExchange : Component
         long now = KServerTime.GetTime();
         if (own != null && own.expireTimestamp < now)
         {
-            // asked once: whoever can't reach the server now comes past here again
+            // reset it first, because without a connection this would ask the server again in each frame
             own = null;
             RefreshMyCardExchange(BeginForHistory);
         }
@@ -175,7 +184,7 @@ public sealed class GUITeam_CardExchange : Component
             new TeamCardExchangeCancelRequest(),
             reply =>
             {
-                // one that the server lets stand can still be granted
+                // if the server has kept the request, members can still fulfil it, so it stays in the chat
                 if (reply.cardExchange is not { state: CardExchangeState.PROCEED_EXCHANGE })
                     Chat.SendCardExchangeCancel(MainSystem.userId);
                 if (reply._error == 0)
@@ -194,7 +203,7 @@ public sealed class GUITeam_CardExchange : Component
             Begin(GUIScrollViewScrollType.Top);
     }
 
-    /// <summary>The chat tells that something changed, the server what.</summary>
+    /// <summary>The chat only says that a request has changed. The current requests come from the server.</summary>
     private void RecvChatData(TEAMCHAT entry)
     {
         if (entry.FilterType is TeamChatFilter.CardExchange or TeamChatFilter.CardExchange_Cancel && !Chat.IsTeamExitProcess)
@@ -238,7 +247,7 @@ public sealed class GUITeam_CardExchange : Component
             );
     }
 
-    /// <summary>What the player may do now, and how long he waits for the rest.</summary>
+    /// <summary>Updates the buttons and remaining times, which depend on the current time.</summary>
     private void ShowTerms(long now)
     {
         if (own != null)
@@ -271,7 +280,9 @@ public sealed class GUITeam_CardExchange : Component
         );
     }
 
-    /// <summary>How many copies of each rarity one asks for, and what whoever gives them gets.</summary>
+    /// <summary>
+    /// Returns the text of the tooltip: how many copies of each rarity a player can request, and the reward for giving them.
+    /// </summary>
     private static string Terms()
     {
         List<object> counts = [];

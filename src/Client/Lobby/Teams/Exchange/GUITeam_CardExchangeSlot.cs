@@ -4,7 +4,7 @@ using Orvick;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Whether the player can give, or ask for, a card.</summary>
+/// <summary>Whether the player can give or request a card, and if not, why.</summary>
 public enum enumCardExchangeState
 {
     Ok = 0,
@@ -17,7 +17,7 @@ public enum enumCardExchangeState
     Error = 7,
 }
 
-/// <summary>Somebody asks for copies of a card; whoever gives them gets gold.</summary>
+/// <summary>A member's request for copies of a card. The player gets gold for giving them.</summary>
 public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
 {
     public UISprite? Spr_PlayerIcon;
@@ -36,7 +36,7 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
 
     public static string NameOf(int card) => DB.Instance.FindCardProperty(card) is { } row ? StringTable.Get(row.CARD_NAME_ID) : "";
 
-    /// <summary>Whether the player could give copies of that card.</summary>
+    /// <summary>Whether the player can give copies of the card.</summary>
     public static enumCardExchangeState GetCardExchangeState_Accept(int card)
     {
         if (User.GetCardDonationCount() < 1)
@@ -48,7 +48,7 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
         return User.GetCardCount(card) < terms.REQUEST_COUNT ? enumCardExchangeState.Need_CardCount : enumCardExchangeState.Ok;
     }
 
-    /// <summary>Whether he could ask for some.</summary>
+    /// <summary>Whether the player can request copies of the card.</summary>
     public static enumCardExchangeState GetCardExchangeState_Request(int card)
     {
         if (KServerTime.GetTime() < (User.user?.nextCardRequestTime ?? 0))
@@ -60,7 +60,7 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
         return User.IsHaveFullCard(card) ? enumCardExchangeState.Full_CardCount : enumCardExchangeState.Ok;
     }
 
-    /// <param name="given">Runs when the player has given the cards, or they are wanted no more.</param>
+    /// <param name="given">Runs when the player has given the cards, or when the request has ended.</param>
     public void SetInfo(TEAMCHAT wish, Action given)
     {
         (this.wish, this.given) = (wish, given);
@@ -80,7 +80,10 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
         Btn_Accept_Off.Show(!canGive);
     }
 
-    /// <summary>Whether he can was true when the row was drawn, and it may stand for another wish before he has answered.</summary>
+    /// <summary>
+    /// Checks again, because the state may have changed since the row was drawn. Copies <c>uId</c> and <c>given</c>, because the row may
+    /// show another request before the player confirms.
+    /// </summary>
     [TrellisEventHandler]
     public void OnClick_Accept_On()
     {
@@ -104,7 +107,7 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
         }
     }
 
-    /// <summary>Says why not.</summary>
+    /// <summary>Says why the player can't give the card.</summary>
     [TrellisEventHandler]
     public void OnClick_Accept_Off()
     {

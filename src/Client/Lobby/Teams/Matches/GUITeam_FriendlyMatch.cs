@@ -3,20 +3,22 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Whoever wants to play against somebody of his team chooses a deck here and asks, or sits down where another one waits.</summary>
+/// <summary>Page for friendly matches between members. The player chooses a deck, then requests a match or accepts a request.</summary>
 public sealed class GUITeam_FriendlyMatch : Component
 {
     public UIReuseScrollView? m_ScrollView;
     public SceneObject? Obj_NoList;
 
-    /// <summary>The Herald of the chosen deck; in the layout that all small cards use.</summary>
+    /// <summary>The Herald of the chosen deck, in the layout that all small cards use.</summary>
     public SceneObject? m_HrCard;
 
     public UISprite? Spr_HrColorMark;
     public UILabel? Label_HrName;
 
-    /// <summary>Decks 1 to 5, and the covers of those that the player has not reached yet.</summary>
+    /// <summary>Buttons of decks 1 to 5.</summary>
     public Toggle?[] m_DeckBtns = [];
+
+    /// <summary>Cover the buttons of decks that are still locked.</summary>
     public SceneObject?[] m_DeckDisableBtns = [];
 
     public SceneObject? Obj_RequestBtn;
@@ -33,7 +35,9 @@ public sealed class GUITeam_FriendlyMatch : Component
     private static CardProperty? Herald =>
         User.GetSimpleDeckByDeckNo(FriendlyMatchManager.SelectedDeckNo) is { } deck ? DB.Instance.FindCardProperty(deck.hrId) : null;
 
-    /// <summary>Asks whether the player really wants to stand up again. A match that is made can't be taken back.</summary>
+    /// <summary>
+    /// Asks whether to cancel the search for an opponent. Does nothing once an opponent is found, because that can't be cancelled.
+    /// </summary>
     public static void OnPopup_CancelFriendlyMatch()
     {
         if (User.gameRoom.gameId == -1)
@@ -45,7 +49,7 @@ public sealed class GUITeam_FriendlyMatch : Component
             );
     }
 
-    /// <summary>Tells the server with which deck the match is fought, goes where it is made, and says there who is meant.</summary>
+    /// <summary>Tells the server the chosen deck and connects to the match server.</summary>
     internal static void Begin(Action connected)
     {
         TeamHelper.isMatching = true;
@@ -68,7 +72,7 @@ public sealed class GUITeam_FriendlyMatch : Component
         Chat.AddHistoryRefreshUI(BeginForHistory, enumChatContainer.FriendlyMatch);
     }
 
-    /// <summary>Whoever waits goes on waiting.</summary>
+    /// <summary>Ends the page. A search for an opponent goes on.</summary>
     public void End()
     {
         Chat.RemoveRefreshUI(RecvChatData, enumChatContainer.FriendlyMatch);
@@ -83,7 +87,7 @@ public sealed class GUITeam_FriendlyMatch : Component
         {
             bool isOpen = K.Utils.ContentLock.IsOpenByDeckSlot(i);
             m_DeckBtns[i].OrNone()?.Set(isOpen && i == FriendlyMatchManager.SelectedDeckNo, false);
-            // whoever waits has made his choice
+            // the deck can't be changed while the player waits for an opponent
             m_DeckBtns[i]
                 .OrNone()
                 ?.Obj.Get<GrayButtonController>()
@@ -102,7 +106,10 @@ public sealed class GUITeam_FriendlyMatch : Component
     [TrellisEventHandler]
     public void OnClick_Herald() => SceneLobby.ShowOwnHerald(Herald);
 
-    /// <summary>An empty place takes the deck that the game proposes; the player's current one stays what it is.</summary>
+    /// <summary>
+    /// Chooses a deck for the match. An empty deck is filled with the default cards first. That makes it the player's current deck, so the
+    /// former one is selected again.
+    /// </summary>
     [TrellisEventHandler]
     public void OnClick_DeckNo(int deck)
     {
@@ -194,7 +201,7 @@ public sealed class GUITeam_FriendlyMatch : Component
     }
 }
 
-/// <summary>Somebody of the team waits for an opponent.</summary>
+/// <summary>A member's request for a friendly match.</summary>
 public sealed class GUITeam_FriendlyMatchSlot : cUIScrollListBase
 {
     public UISprite? Spr_HrIcon;
@@ -208,8 +215,9 @@ public sealed class GUITeam_FriendlyMatchSlot : cUIScrollListBase
     private TEAMCHAT offer = new();
 
     /// <summary>
-    /// Sits down at that table. Nobody else can then, so whoever is on his way to another battle leaves it alone. Where it stands the chat may
-    /// say, but only servers that the game itself has named are gone to, and under the name by which this player finds them.
+    /// Accepts a match request. Only one player can accept it, so this does nothing while another battle of the player is being prepared.
+    /// The chat entry may name a match server. It is used only if the game's own list has a server with that id, and then with the address
+    /// from the list.
     /// </summary>
     public static void Enter(TEAMCHAT offer)
     {
@@ -232,7 +240,7 @@ public sealed class GUITeam_FriendlyMatchSlot : cUIScrollListBase
             }
             TcpServerSelector.Instance.AddMatchingServers(known);
         }
-        // another deck can only be chosen beside the tables
+        // only the page for friendly matches lets the player choose another deck
         if (GUITeam.Shown?.Page != UITeamMainStatus.FriendlyMatch)
             FriendlyMatchManager.SelectedDeckNo = MainSystem.userData.CurrentDeckIndex;
         MainSystem.userData.ShowServerNoticePopup(
@@ -240,7 +248,8 @@ public sealed class GUITeam_FriendlyMatchSlot : cUIScrollListBase
             () =>
                 GUITeam_FriendlyMatch.Begin(() =>
                 {
-                    // not before: whoever waits there would be on no list, and the one who comes might never get to him
+                    // Remove the request from the chat only now. If the connection had failed, the other member would still wait, but
+                    // nobody could see his request.
                     TeamChatManager.Instance.SendFriendlyMatch_TeamCancel(offer.uId);
                     MainSystem.NetClientForMatch_.RequestFriendly(offer.uId, false);
                 })

@@ -4,14 +4,16 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-// Coming and going, and what the player's grade allows.
+// Joining and leaving the team, and what the player's grade allows him to do.
 public sealed partial class GUITeam_Info
 {
     private const string JoinNotice = "TEAM_MSG_CHAT_NOTICE_JOIN";
 
     private static Config? Config => MainSystem.configByServer;
 
-    /// <summary>What is shown may be hours old: the door is looked at first.</summary>
+    /// <summary>
+    /// Joins the shown team, or asks to join it. First requests its current data, because the shown data may be hours old.
+    /// </summary>
     [TrellisEventHandler]
     public void OnClick_Join() =>
         GUITeam.WhenAlone(() =>
@@ -60,7 +62,7 @@ public sealed partial class GUITeam_Info
         );
     }
 
-    /// <summary>A master must hand over his team before he goes; alone he can end it.</summary>
+    /// <summary>Leaves the team. A master has to hand it over first. If he is the only member, he can dissolve it.</summary>
     [TrellisEventHandler]
     public void OnClick_ExitOrWithdraw() =>
         Server.Ask<TeamInfoResponse>(
@@ -88,7 +90,7 @@ public sealed partial class GUITeam_Info
             Server.Stay
         );
 
-    /// <summary>Shows a member the door. What he has asked for goes with him.</summary>
+    /// <summary>Removes a member from the team, and his requests from the chat.</summary>
     public void OnDiscardMember(TeamMember member) =>
         Question(
             "TEAM_POPUP_EXPULSION_TITLE",
@@ -118,7 +120,7 @@ public sealed partial class GUITeam_Info
                 )
         );
 
-    /// <summary>There is one master: who makes another one steps back.</summary>
+    /// <summary>Changes a member's grade. A team has only one master, so a master who gives this grade to a member loses it.</summary>
     public void OnChangeMemberGrade(TeamMember member, enumTeamGrade grade)
     {
         MainSystem.LogManager.SetPrevMemeberGrade(member.uid);
@@ -160,10 +162,10 @@ public sealed partial class GUITeam_Info
         string former = team.notice;
         if (notice == former)
             return;
-        // whoever takes up the pencil again before the server has answered goes on with these
+        // already use the new text, because the player may edit it again before the server has answered
         team.notice = notice;
         Label_Notice.Write(notice);
-        // he is on his way to something else: what would keep him waiting would take it from under his finger
+        // Send it without the waiting indicator. That would block the click with which the player has just left the field.
         MainSystem.HttpClient?.send<TeamNoticeResponse>(
             new TeamNoticeRequest(team.tag, notice),
             _ =>
@@ -239,7 +241,7 @@ public sealed partial class GUITeam_Info
             Server.Stay
         );
 
-    /// <summary>Whoever has left a team waits a little before the next.</summary>
+    /// <summary>Tells a player who has left a team how long he has to wait before he can join another.</summary>
     private static void TellCoolDown(enumTeamJoinRejectReason reason, long since)
     {
         bool wasKicked = reason == enumTeamJoinRejectReason.Kicked;
@@ -252,7 +254,7 @@ public sealed partial class GUITeam_Info
         );
     }
 
-    /// <summary>With all teams that wait below it.</summary>
+    /// <summary>Closes the popup, and forgets all teams that were opened in it.</summary>
     internal static void CloseAll()
     {
         if (Popup is not { } popup)
@@ -262,10 +264,10 @@ public sealed partial class GUITeam_Info
             popup.CloseWindow(false);
     }
 
-    /// <summary>Who turns to something else has written it; with Escape, or with the page, the words that stood there come back.</summary>
+    /// <summary>Ends the editing of the notice. A click elsewhere saves the new text. Escape or closing the page discards it.</summary>
     private void OnNoticeLeft(KeyboardSession.Status why)
     {
-        // that it is put away ends the writing, too
+        // hiding the field ends the editing too, and calls this method again
         if (Input_Notice is not { Obj.OwnActive: true })
             return;
         if (why == KeyboardSession.Status.LostFocus && Obj.Active)
@@ -274,7 +276,10 @@ public sealed partial class GUITeam_Info
             ShowNotice(false);
     }
 
-    /// <summary>While somebody writes there is no pencil: to press it would end his writing, and begin it anew with the former words.</summary>
+    /// <summary>
+    /// Switches between the notice and the field in which it is edited. Hides the edit button meanwhile, because a click on it would end
+    /// the editing and start it again.
+    /// </summary>
     private void ShowNotice(bool isWritten)
     {
         Input_Notice.Show(isWritten);
@@ -288,7 +293,7 @@ public sealed partial class GUITeam_Info
         chat.IsTeamExitProcess = true;
         if (chat.GetMemberCardExchangeRequest(MainSystem.userId))
             chat.SendCardExchangeCancel(MainSystem.userId);
-        // the state forgets the team before anything more can be said
+        // build the text now, because the player's state has no team any more when the server has answered
         string notice = TeamChatManager.NoticeOf("TEAM_MSG_CHAT_NOTICE_LEAVE", User.nick);
         Server.Ask<TeamQuitResponse>(
             new TeamQuitRequest(team.tag),
@@ -304,7 +309,7 @@ public sealed partial class GUITeam_Info
         );
     }
 
-    /// <summary>Somebody may have sat down while the master thought about it.</summary>
+    /// <summary>Dissolves the team. Checks the members again, because a player may have joined while the question was open.</summary>
     private static void BreakUp()
     {
         if (User.PlayerTeam is { members.Count: > 1 })

@@ -5,30 +5,30 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_TeamInfo() : PopupShell("ui/Team/GUITeam_Info2");
 
-/// <summary>A team that lies under other windows until they are closed.</summary>
+/// <summary>A team that <see cref="GUITeam_Info"/> shows, or will show again when the windows above it are closed.</summary>
 public sealed class DuplicatedWindow_TeamInfo
 {
     public Team Data = new();
 
-    /// <summary>The player has asked to be let in.</summary>
+    /// <summary>The player has already asked to join.</summary>
     public bool m_JoinReq;
 
-    /// <summary>Opens the door, closed or not. The player has it from somebody of the team.</summary>
+    /// <summary>Token of an invitation link. With it the player can join a private team too. Empty without an invitation.</summary>
     public string Token = "";
 
-    /// <summary>How far the player had drawn the list of its members when another team took its place.</summary>
+    /// <summary>Scroll position of the member list when another team was opened above this one. null = not saved.</summary>
     public float? Drawn;
 
-    /// <summary>Runs when the player goes back from this team: it shows again what he came from.</summary>
+    /// <summary>Runs when the player goes back from this team. It shows the window again from which the team was opened.</summary>
     public Action? CloseAct;
 
-    /// <summary>How much whoever opened this team still has to show; none when there is no way back.</summary>
+    /// <summary>Returns how many pages are open in the window from which this team was opened. null or 0 = there is no way back.</summary>
     public Func<int>? PreviousDataCountFunc;
 }
 
 /// <summary>
-/// A team and who sits at its table: the player's own, with all that his grade allows, or any other one in a popup, with the way in. Profiles
-/// that are opened from the popup lie over it, and lead back.
+/// Shows a team and its members. The player's own team is a page of the team window, with all that his grade allows. A popup shows any team
+/// and lets the player join. Profiles that are opened from the popup lead back to it.
 /// </summary>
 public sealed partial class GUITeam_Info : GUIWindowBase
 {
@@ -59,7 +59,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
     public UISprite? Spr_RankLimit;
     public UISprite? Spr_JoinType;
 
-    /// <summary>The words at the door, while they are written.</summary>
+    /// <summary>Replaces <see cref="Label_Notice"/> while the notice is edited.</summary>
     public CustomInput? Input_Notice;
 
     public UIReuseScrollView? m_ScrollView;
@@ -77,18 +77,22 @@ public sealed partial class GUITeam_Info : GUIWindowBase
     private TeamMember[] members = [];
     private bool isSimple;
     private bool isPopup;
+
+    /// <summary>The list is filled. The next <see cref="RefreshUI"/> then keeps its scroll position.</summary>
     private bool isShown;
     private bool isOwn;
     private int waiting;
 
     public DuplicatedWindow_TeamInfo? CurrentData => stack.Count == 0 ? null : stack[^1];
 
-    /// <summary>Kept while the game runs.</summary>
+    /// <summary>Static, so that the order stays the same until the game ends.</summary>
     private static TeamMemberSortType SortType { get; set; }
 
     private static UserData User => MainSystem.userData;
 
-    /// <summary>Also while it is closed: its teams wait.</summary>
+    /// <summary>
+    /// The popup, also while it is closed, because it still has the teams that it will show again. null if it was never opened.
+    /// </summary>
     private static GUITeam_Info? Popup =>
         MainSystem.wasCreated ? MainSystem.GUIMgr.GetUI<GUIWindow_TeamInfo>()?.Obj.Below<GUITeam_Info>(true) : null;
 
@@ -96,7 +100,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
 
     private bool IsOwn => TeamHelper.IsMyTeam(Shown.tag);
 
-    /// <summary>Any team, over whatever is shown.</summary>
+    /// <summary>Opens a popup with a team.</summary>
     public static void Open(string tag, Action? closeAct = null, Func<int>? previousDataCountFunc = null, string token = "") =>
         Server.Ask<TeamInfoResponse>(
             new TeamInfoRequest(tag),
@@ -112,7 +116,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
             Server.Stay
         );
 
-    /// <summary>For whoever is opened from here: brings the team back.</summary>
+    /// <summary>Shows the popup again. Windows that were opened from it call this when they close.</summary>
     public static void CheckReshowDelegate()
     {
         if (Popup is { CurrentData: not null })
@@ -172,7 +176,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
 
     public void ClearPreviousData() => stack.Clear();
 
-    /// <summary>The player's own team has changed.</summary>
+    /// <summary>Updates the player's own team after <see cref="UserData"/> has changed.</summary>
     public void RefreshUIByUserData()
     {
         if (User.PlayerTeam is { } team && CurrentData is { } page && page.Data.id == team.id)
@@ -180,7 +184,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
         RefreshUI();
     }
 
-    /// <summary>Somebody came, went, or stands at the door.</summary>
+    /// <summary>Call this when members or join requests have changed.</summary>
     public void OnMembersChanged()
     {
         RefreshUIByUserData();
@@ -208,7 +212,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
         );
         Label_MemberCount.Say("TEAM_MEMBER_CAPACITY", team.members.Count, TeamHelper.MAX_TEAM_MEMBER_COUNT);
         Label_Notice.Write(RuneClash.Media.BanWordData.Instance.Filter(team.notice));
-        // somebody may come while the player writes there
+        // the team may change while the player edits the notice, so don't interrupt him
         if (Input_Notice is not { isSelected: true })
             ShowNotice(false);
         GUITeam_StickerSlot.ShowSticker(Spr_Sticker, team.sticker);
@@ -268,21 +272,21 @@ public sealed partial class GUITeam_Info : GUIWindowBase
         base.HookDisabled();
     }
 
-    /// <summary>A popup about the team that the player had goes with it. In its room he finds another one.</summary>
+    /// <summary>Closes the popup if it shows the team that the player has left. The team window shows the team search by itself.</summary>
     private void LeaveOwn()
     {
         if (isPopup && isOwn)
             OnClick_ForceExit();
     }
 
-    /// <summary>Its room asks by itself.</summary>
+    /// <summary>Updates the popup only. As a page of the team window it is updated by <see cref="GUITeam"/>.</summary>
     private void AskForOwn()
     {
         if (isPopup && IsOwn)
             Server.Refresh<TeamInfoResponse>(new TeamInfoRequest(Shown.tag), _ => RefreshUIByUserData());
     }
 
-    /// <summary>Away with all that lies below, too.</summary>
+    /// <summary>Closes the popup without showing the earlier teams and profiles again.</summary>
     private void OnClick_ForceExit()
     {
         ClearPreviousData();
@@ -358,7 +362,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
             }
         ).ThenBy(static member => member.nick, StringComparer.CurrentCulture);
 
-    /// <summary>Who waits at the door is seen without opening it, and keeps nobody from what he came for.</summary>
+    /// <summary>Updates the number of join requests in the background.</summary>
     private void CountRequests() => Server.Refresh<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest(), ShowWaiting);
 
     private void ShowWaiting(TeamJoinRequestListResponse reply) => ShowWaiting(reply.list?.Length ?? 0);

@@ -5,7 +5,9 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_TeamInviteTypeSelect() : PopupShell("ui/Team/GUITeam_Invite");
 
-/// <summary>Opens the door for friends: for one, for all, or for whoever brings a link. They find the team on top when they look for one.</summary>
+/// <summary>
+/// Invites friends to the team: one, all, or anybody by a link. Invited friends find the team at the top of the team search.
+/// </summary>
 public sealed class GUITeam_InviteTypeSelect : GUIWindowBase
 {
     public UIReuseScrollView? m_ScrollView;
@@ -50,7 +52,7 @@ public sealed class GUITeam_InviteTypeSelect : GUIWindowBase
     {
         this.team = team;
         invited.Clear();
-        // whoever has a team of his own stays there
+        // friends who already have a team can't be invited
         friends =
         [
             .. MainSystem

@@ -9,11 +9,16 @@ public sealed class GUIWindow_TeamMemberPopup : PopupShell
         : base("ui/Team/GUITeam_MemberPopup") => m_IsUseBlur = false;
 }
 
-/// <summary>What can be done about a member, beside where he was touched. Only the master has more than the profile.</summary>
+/// <summary>
+/// Menu for a team member, opened where the player has clicked. It always opens the profile. The master can also change the member's grade
+/// or remove him.
+/// </summary>
 public sealed class GUITeam_MemberPopupMenu : TouchMenu
 {
-    /// <summary>Of one entry, and of the ground with the name.</summary>
+    /// <summary>Height of one menu entry.</summary>
     public int M_BTN_HEIGHT = 86;
+
+    /// <summary>Height of the menu without its entries.</summary>
     public int M_BTN_OFFSET = 100;
 
     public UILabel? Label_Name;
@@ -25,7 +30,7 @@ public sealed class GUITeam_MemberPopupMenu : TouchMenu
     private TeamMember member = new();
     private bool isPopup;
 
-    /// <param name="isMaster">The player may manage that member.</param>
+    /// <param name="isMaster">The player is the master of the team.</param>
     public static void Open(GUITeam_Info parent, TeamMember member, bool isMaster, bool isPopup)
     {
         Vec3 place = Touch.MouseToTrellisPosition();
@@ -34,7 +39,7 @@ public sealed class GUITeam_MemberPopupMenu : TouchMenu
         );
     }
 
-    /// <summary>From a popup the profile leads back to it.</summary>
+    /// <summary>Opens the profile. If the team is shown in a popup, the profile leads back to it.</summary>
     [TrellisEventHandler]
     public void OnClick_Profile()
     {
@@ -79,12 +84,12 @@ public sealed class GUITeam_MemberPopupMenu : TouchMenu
 
 public sealed class GUIWindow_TeamGradeChange() : PopupShell("ui/Team/GUITeam_GradeChange2");
 
-/// <summary>What a member may do: the present grade is marked, another one is asked for once more.</summary>
+/// <summary>Changes the grade of a member. The present grade is marked. The player has to confirm another one.</summary>
 public sealed class GUITeam_ChangeGrade : GUIWindowBase
 {
     public UILabel? Label_Name;
 
-    /// <summary>Marks, by grade.</summary>
+    /// <summary>Marks of the present grade, indexed by grade.</summary>
     public SceneObject?[] m_Marks = [];
 
     private GUITeam_Info? parent;

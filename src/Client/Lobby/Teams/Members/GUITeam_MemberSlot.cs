@@ -4,7 +4,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>One member of a team, or somebody who asks to be let in.</summary>
+/// <summary>Row of a team member, or of a player who asks to join.</summary>
 public sealed class GUITeam_MemberSlot : cUIScrollListBase
 {
     public SceneObject? Switch_IsConnect;
@@ -60,7 +60,7 @@ public sealed class GUITeam_MemberSlot : cUIScrollListBase
         Obj_Badge.Show(isTeamMate && !isMine && !isSimple && !User.GetCacheTeamMemberSeen(member.uid));
     }
 
-    /// <param name="answer">Lets him in, or not.</param>
+    /// <param name="answer">Accepts the player if its argument is true, otherwise rejects him.</param>
     public void SetJoinInfo(TeamJoinUser guest, Action<bool> answer)
     {
         (view, this.answer) = (null, answer);
@@ -119,7 +119,7 @@ public sealed class GUITeam_MemberSlot : cUIScrollListBase
 
 public sealed class GUIWindow_TeamJoinRequestList() : PopupShell("ui/Team/GUITeam_MemberRequestList");
 
-/// <summary>Who would like to sit at the player's table.</summary>
+/// <summary>Players who ask to join the player's team.</summary>
 public sealed class GUITeam_JoinRequestList : GUIWindowBase
 {
     public UIReuseScrollView? m_ScrollView;
@@ -127,7 +127,7 @@ public sealed class GUITeam_JoinRequestList : GUIWindowBase
 
     private TeamJoinUser[] guests = [];
 
-    /// <summary>Hears how many are left.</summary>
+    /// <summary>Called with the number of join requests whenever the list is filled.</summary>
     public Action<int>? Counted { get; set; }
 
     public override void onShow(object?[] param)
@@ -135,7 +135,7 @@ public sealed class GUITeam_JoinRequestList : GUIWindowBase
         base.onShow(param);
         Counted = null;
         Fill([]);
-        // whether anybody waits the server has yet to say
+        // before the server has answered, it is unknown whether there are requests
         Obj_EmptyList.Show(false);
         SendRequest();
     }
@@ -178,7 +178,7 @@ public sealed class GUITeam_JoinRequestList : GUIWindowBase
             );
     }
 
-    /// <summary>He may have found another team, or thought better of it.</summary>
+    /// <summary>Accepts or rejects a player. The server returns an error if he has joined another team or taken back his request.</summary>
     private void Answer(TeamJoinUser guest, bool accept)
     {
         MainSystem.LogManager.ApproveMemberUid = guest.uid;

@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>What the team does together this week, how far it is, and what that brings.</summary>
+/// <summary>Shows this week's mission of the team, its progress and the reward reached so far.</summary>
 public sealed class GUITeam_TeamMission : Component
 {
     public UILabel? Label_Name;
@@ -16,7 +16,7 @@ public sealed class GUITeam_TeamMission : Component
     public ProgressBar? Gauge;
     public ModeRewardSlotBase? RewardSlot;
 
-    /// <summary>The first step has not been reached.</summary>
+    /// <summary>Shown until the first step is reached.</summary>
     public SceneObject? Obj_NoReward;
 
     private long end;
@@ -59,7 +59,7 @@ public sealed class GUITeam_TeamMission : Component
     [TrellisEventHandler]
     public void OnClick_RewardInfo() => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamMissionTierListPopup>();
 
-    /// <summary>One unit for days, two below.</summary>
+    /// <summary>Remaining time in one unit if it is longer than a day, else in two. Empty when it is over.</summary>
     internal static string TimeLeft(long end) =>
         (end - KServerTime.GetTime()) switch
         {
@@ -68,13 +68,13 @@ public sealed class GUITeam_TeamMission : Component
             var hours => TimeUtil.GetTwoTimeString(hours),
         };
 
-    /// <summary>After whoever opens its page: no frame is without it.</summary>
+    /// <summary>Runs after the code that opens the page in the same frame, so that the time is never missing.</summary>
     protected override void HookLate() => Label_Time.Write(TimeLeft(end));
 }
 
 public sealed class GUIWindow_TeamMissionProcess() : PopupShell("ui/Team/GUITeam_MissionInfoPopup");
 
-/// <summary>How far the mission has come, in all and for each colour, and what comes next.</summary>
+/// <summary>Shows the progress of the mission, in total and for each colour, and announces the next mission.</summary>
 public sealed class GUITeam_MissionProcess : GUIWindowBase
 {
     public UILabel? Label_Title;
@@ -83,11 +83,13 @@ public sealed class GUITeam_MissionProcess : GUIWindowBase
     public UILabel? Label_NextMissionTitle;
     public ProgressBar? Gauge_Main;
 
-    /// <summary>Towers have no colour.</summary>
+    /// <summary>Shown for missions that count each colour.</summary>
     public SceneObject? Obj_Multicolor;
+
+    /// <summary>Shown for missions against towers, which have no colour.</summary>
     public SceneObject? Obj_CommonColor;
 
-    /// <summary>White, blue, black, red, green.</summary>
+    /// <summary>In the order white, blue, black, red, green.</summary>
     public TeamMissionProcessSlot?[] MultiSlots = [];
 
     private TeamMissionSchedule? next;
@@ -127,7 +129,7 @@ public sealed class GUITeam_MissionProcess : GUIWindowBase
                 );
     }
 
-    /// <summary>After whoever opens its page: no frame is without it.</summary>
+    /// <summary>Runs after the code that opens the page in the same frame, so that the text is never missing.</summary>
     protected override void HookLate()
     {
         bool hasNext = next != null && DB.Instance.FindTeamMissionProperty(next.teamMissionId) != null;
@@ -161,7 +163,7 @@ public sealed class TeamMissionProcessSlot : Component
 
 public sealed class GUIWindow_TeamMissionTierListPopup() : PopupShell("ui/Team/GUITeam_MissionTierListPopup");
 
-/// <summary>The steps of the mission and their prizes, the highest first.</summary>
+/// <summary>Lists the steps of the mission and their rewards, the highest first.</summary>
 public sealed class GUITeam_MissionTierListPopup : GUIWindowBase
 {
     public UIReuseScrollView? m_ScrollView;
@@ -222,7 +224,7 @@ public sealed class GUITeam_MissionTierSlot : cUIScrollListBase
 
 public sealed class GUIWindow_TeamContributeListPopup() : PopupShell("ui/Team/GUITeam_ContributeListPopup");
 
-/// <summary>Who did how much for the mission.</summary>
+/// <summary>Lists how much each member has contributed to the mission.</summary>
 public sealed class GUITeam_ContributeListPopup : GUIWindowBase
 {
     public UIReuseScrollView? m_ScrollView;

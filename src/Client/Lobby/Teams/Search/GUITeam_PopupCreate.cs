@@ -7,7 +7,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_TeamCreate() : PopupShell("ui/Team/GUITeam_Create2");
 
-/// <summary>Founds a team, and later changes it: a new name is paid for by itself, and the country stays.</summary>
+/// <summary>Creates a team or changes its settings. A new name costs extra, and the country can't be changed.</summary>
 public sealed class GUITeam_PopupCreate : GUIWindowBase
 {
     private const int NAME_MIN_LENGTH = 2;
@@ -22,9 +22,13 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
     public FoldOut? m_Region;
     public FoldOut? m_Tier;
 
-    /// <summary>Found it; keep the changes; and beside the name, buy another one.</summary>
+    /// <summary>Creates the team, and shows the price.</summary>
     public SceneObject? Obj_CreatePrice;
+
+    /// <summary>Saves the settings.</summary>
     public SceneObject? Obj_Confirm;
+
+    /// <summary>Buys a new name.</summary>
     public SceneObject? Btn_NameChange;
 
     private CountryProperty[] countries = [];
@@ -36,11 +40,11 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
 
     private static int Price => DB.Instance.ConfigData.TEAM_CREATE_REQUIRE_GOLD;
 
-    /// <param name="team">None founds one.</param>
+    /// <param name="team">null = create a new team.</param>
     public static void Open(Team? team) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_TeamCreate>(window => window.GetUI<GUITeam_PopupCreate>()?.SetMode(team));
 
-    /// <summary>The name that the team has makes room for another one, and comes back when there is none.</summary>
+    /// <summary>Clears the present name when the player selects the field, and restores it if he leaves the field empty.</summary>
     public override void onCreate()
     {
         base.onCreate();
@@ -71,7 +75,7 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
         InitPriceData();
     }
 
-    /// <summary>Gold may have come while another window lay over this one.</summary>
+    /// <summary>Updates the price, because the player's gold may have changed while another window was open.</summary>
     public override void onVisible()
     {
         base.onVisible();
@@ -146,7 +150,7 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
         Switch_Private.OrNone()?.Set(!isPublic, false);
     }
 
-    /// <summary>Whoever founds one sees what he has, and where more of it comes from.</summary>
+    /// <summary>Shows the price. When a team is created, also shows the player's gold and the button that buys more.</summary>
     private void InitPriceData()
     {
         Label_Gold.Write((User.GetItemCount(UserData.GoldItemId, 0) < Price ? "[f0795a]" : "") + Price.ToCommaString());
@@ -156,7 +160,7 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
             MainUI.OnHideTopbar();
     }
 
-    /// <summary>Letters beyond the Latin ones are twice as wide.</summary>
+    /// <summary>Checks the name, and says what is wrong with it. Letters beyond the Latin ones count double.</summary>
     private bool CheckNameWord()
     {
         string name = m_Input?.value.Trim() ?? "";
@@ -177,7 +181,7 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
         return false;
     }
 
-    /// <summary>Somebody may have let the player into another team meanwhile.</summary>
+    /// <summary>Creates the team, unless another one has accepted the player meanwhile.</summary>
     private void Found()
     {
         if (User.PlayerTeam != null)
@@ -245,7 +249,7 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
 
 public sealed class GUIWindow_TeamSelectSticker() : PopupShell("ui/Team/GUITeam_SelectSticker");
 
-/// <summary>All signs that a team can have.</summary>
+/// <summary>Lets the player choose the sticker of the team.</summary>
 public sealed class GUITeam_SelectSticker : GUIWindowBase
 {
     public UIReuseScrollView? m_ScrollView;

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>For players without a team: those that fit at once, a search, and the way to an own one.</summary>
+/// <summary>For players without a team. Suggests teams, searches for them, and opens the window that creates one.</summary>
 public sealed class GUITeam_TeamSearch : Component
 {
     private enum enumTeamSearchOption
@@ -16,14 +16,16 @@ public sealed class GUITeam_TeamSearch : Component
 
     public InputField? m_Input;
 
-    /// <summary>Countries, and the rank that a team asks for at least.</summary>
+    /// <summary>List of countries.</summary>
     public FoldOut? m_Region;
+
+    /// <summary>List of minimum ranks that a team can require.</summary>
     public FoldOut? m_Tier;
 
     public UIReuseScrollView? m_ScrollView;
     public UILabel? Label_NoResult;
 
-    /// <summary>The rows that are seen at first: lessons light them.</summary>
+    /// <summary>Covers the rows that are visible without scrolling. A lesson highlights it.</summary>
     public UIWidget? m_Filled;
 
     private CountryProperty[] countries = [];
@@ -31,7 +33,7 @@ public sealed class GUITeam_TeamSearch : Component
     private Team[] found = [];
     private Team[] shown = [];
 
-    /// <summary>The game's countries, and which one is the player's.</summary>
+    /// <summary>Fills the list with all countries, and selects the one with the code.</summary>
     internal static CountryProperty[] FillCountries(FoldOut? list, string code)
     {
         CountryProperty[] rows =
@@ -45,7 +47,7 @@ public sealed class GUITeam_TeamSearch : Component
         return rows;
     }
 
-    /// <summary>Ranks that a team can ask for.</summary>
+    /// <summary>Fills the list with all minimum ranks that a team can require, and selects one.</summary>
     internal static TeamRankLimitProperty[] FillLimits(FoldOut? list, int value)
     {
         TeamRankLimitProperty[] rows =
@@ -81,7 +83,7 @@ public sealed class GUITeam_TeamSearch : Component
         GUITeam.WhenAlone(() => Search(new TeamSearchRequest(text, (int)option, country, rank, (int)StringTable.Language_)));
     }
 
-    /// <summary>The rank filters at once, the country with the next search.</summary>
+    /// <summary>Filters the teams that were found by rank. The country is used in the next search only.</summary>
     [TrellisEventHandler]
     public void OnSelectTier() => Filter();
 
@@ -145,7 +147,7 @@ public sealed class GUITeam_TeamSearch : Component
     }
 }
 
-/// <summary>A team that one may join, or has asked to.</summary>
+/// <summary>A team that the player can join, or has asked to join.</summary>
 public sealed class GUITeam_SearchTeamSlot : cUIScrollListBase
 {
     public UILabel? Label_Name;
@@ -169,7 +171,7 @@ public sealed class GUITeam_SearchTeamSlot : cUIScrollListBase
         Show(team.name, team.tag, team.sticker, team.memberCount, team.rankLimit, team.country, team.isPublic);
     }
 
-    /// <param name="takeBack">The player does not want to join any more.</param>
+    /// <param name="takeBack">Takes back the player's request to join.</param>
     public void SetInfo(TeamJoin asked, Action takeBack)
     {
         this.takeBack = takeBack;
@@ -206,7 +208,7 @@ public sealed class GUITeam_SearchTeamSlot : cUIScrollListBase
 
 public sealed class GUIWindow_TeamRequestList() : PopupShell("ui/Team/GUITeam_RequestList");
 
-/// <summary>Teams that have not answered the player yet.</summary>
+/// <summary>Teams that the player has asked to join, and that have not answered yet.</summary>
 public sealed class GUITeam_RequestList : GUIWindowBase
 {
     public UIReuseScrollView? m_ScrollView;
@@ -219,7 +221,7 @@ public sealed class GUITeam_RequestList : GUIWindowBase
     {
         base.onShow(param);
         Fill([]);
-        // how many there are the server has yet to say
+        // the number is unknown before the server has answered
         Obj_Empty.Show(false);
         Label_Count.Write("");
         Server.Ask<TeamJoinMyRequestListResponse>(new TeamJoinMyRequestListRequest(), reply => Fill(reply.list), Server.Stay);
@@ -233,7 +235,7 @@ public sealed class GUITeam_RequestList : GUIWindowBase
             MainSystem.userData.News.TeamEntered -= Leave;
     }
 
-    /// <summary>Somebody has let the player in: nothing is left to take back.</summary>
+    /// <summary>Closes the window, because the player has a team now and needs no requests any more.</summary>
     private void Leave() => CloseWindow(false);
 
     private void Fill(TeamJoin[]? list)
@@ -255,7 +257,7 @@ public sealed class GUITeam_RequestList : GUIWindowBase
             );
     }
 
-    /// <summary>The team may have said yes meanwhile.</summary>
+    /// <summary>Takes back a request. First asks the server whether the team has accepted the player meanwhile.</summary>
     private void TakeBack(TeamJoin team) =>
         GUITeam.WhenAlone(() =>
             MainSystem.GUIMgr.ShowPopupOkCancel(

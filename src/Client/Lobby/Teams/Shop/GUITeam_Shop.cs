@@ -3,10 +3,10 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Cards for the tokens of the team: one kind of token for each rarity, and one shelf for all members.</summary>
+/// <summary>Sells cards for team coins. Each rarity has its own coin, and all members share one stock.</summary>
 public sealed class GUITeam_Shop : Component
 {
-    /// <summary>Common, rare, mythic.</summary>
+    /// <summary>In the order of <see cref="Spr_Coins"/>, <see cref="Label_Coins"/> and <see cref="Tooltip_Coins"/>.</summary>
     private static readonly enumCardRarity[] Rarities = [enumCardRarity.COMMON, enumCardRarity.RARE, enumCardRarity.MYTHIC];
 
     public UISprite?[] Spr_Coins = [];
@@ -26,7 +26,7 @@ public sealed class GUITeam_Shop : Component
         Server.Ask<TeamCardShopListResponse>(new TeamCardShopListRequest(), reply => Show(reply.teamCardShop, scroll), Server.Stay);
     }
 
-    /// <summary>After whoever opens its page: no frame is without it.</summary>
+    /// <summary>Runs after the code that opens the page in the same frame, so that the time is never missing.</summary>
     protected override void HookLate()
     {
         long left = end - KServerTime.GetTime();
@@ -37,7 +37,7 @@ public sealed class GUITeam_Shop : Component
         Begin(GUIScrollViewScrollType.Top);
     }
 
-    /// <summary>Those that are sold out stand last.</summary>
+    /// <summary>Shows the offers. Those that are sold out come last.</summary>
     internal void Show(TeamCardShopGroup? shop, GUIScrollViewScrollType scroll)
     {
         if (shop == null || !Obj.Active)
@@ -65,6 +65,7 @@ public sealed class GUITeam_Shop : Component
                 null,
                 scroll
             );
+        // rows that are filled later, by scrolling, must not jump
         isNew = false;
     }
 
@@ -91,11 +92,13 @@ public sealed class GUITeam_ShopSlot : cUIScrollListBase
     public UISprite? Spr_Price;
     public CardUiSimple? m_Card;
 
-    /// <summary>Sold out; and for ranks that the player has not reached.</summary>
+    /// <summary>Covers the card when it is sold out.</summary>
     public SceneObject? Obj_SoldOut;
+
+    /// <summary>Covers the card while the player's rank is too low.</summary>
     public SceneObject? Obj_Locked;
 
-    /// <summary>With which rank the card comes.</summary>
+    /// <summary>The rank that unlocks the card.</summary>
     public UILabel? Label_LockRank;
 
     private TeamCardShopCard offer = new();
@@ -105,8 +108,8 @@ public sealed class GUITeam_ShopSlot : cUIScrollListBase
 
     internal static CommonProperty? CoinOf(int id) => CommonReward.FindCommonProperty(REWARD_TYPE.EXCHANGE_TICKET, id);
 
-    /// <param name="isNew">The shelf was filled since the player last looked.</param>
-    /// <param name="changed">Runs after a purchase, or when somebody was faster.</param>
+    /// <param name="isNew">The offers were replaced since the player last opened the shop.</param>
+    /// <param name="changed">Runs after a purchase, also when it failed because the card was sold out.</param>
     public void SetInfo(TeamCardShopCard offer, bool isNew, Action changed)
     {
         (this.offer, this.changed) = (offer, changed);
@@ -146,7 +149,7 @@ public sealed class GUITeam_ShopSlot : cUIScrollListBase
             MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_TEAM_SHOP_COIN_LACK_ERROR"));
         else
         {
-            // the shelf may be filled anew while he looks at the card
+            // copy both, because the row may show another offer while the player looks at the card
             (TeamCardShopCard wanted, Action? then) = (offer, changed);
             SceneLobby.ShowCardInfoDetail(
                 OutGameCardDatas.Of(offer.id),
