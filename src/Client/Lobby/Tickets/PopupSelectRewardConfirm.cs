@@ -4,7 +4,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupSelectRewardConfirm() : PopupShell("ui/popup/PopupItemEtc");
 
-/// <summary>Asks once more before a ticket is gone.</summary>
+/// <summary>Asks the player to confirm the reward that he has chosen for a ticket.</summary>
 public sealed class PopupSelectRewardConfirm : GUIWindowBase
 {
     public PopupRewardListSlot? slot;
@@ -13,7 +13,7 @@ public sealed class PopupSelectRewardConfirm : GUIWindowBase
 
     private Action<Action>? selectAct;
 
-    /// <param name="selectAct">Takes the reward. It is handed what closes the window.</param>
+    /// <param name="selectAct">Takes the reward. Its argument closes this window.</param>
     public void SetData(Reward reward, Action<Action> selectAct)
     {
         this.selectAct = selectAct;

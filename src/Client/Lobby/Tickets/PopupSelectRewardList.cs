@@ -5,14 +5,14 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupSelectRewardList() : PopupShell("ui/popup/PopupItemSelect");
 
-/// <summary>The goods of a ticket, one of which the player takes. He can't leave before he has.</summary>
+/// <summary>Lets the player choose one of the rewards of a ticket. He can't close the window without choosing.</summary>
 public sealed class PopupSelectRewardList : GUIWindowBase
 {
     public RewardShelf? shelf;
     public UILabel? uiTitle;
     public UILabel? uiDesc;
 
-    /// <summary>Seen when nothing is left to choose: what the ticket gives instead.</summary>
+    /// <summary>Shown if the player can't get more of any reward. Offers what the ticket gives instead.</summary>
     public SceneObject? allRewardAlreadyOwnObj;
 
     public UISprite? specialIcon;
@@ -23,7 +23,7 @@ public sealed class PopupSelectRewardList : GUIWindowBase
     private List<SelectTicketRewardGroupProperty> selectRewardList = [];
     private bool isAsking;
 
-    /// <param name="closeFunc">Runs when the player has seen what he got, or when it went wrong.</param>
+    /// <param name="closeFunc">Runs when the player has seen his reward, or after an error.</param>
     public void SetData(long mailSn, int selectTicketId, Action? closeFunc)
     {
         (this.mailSn, isAsking, _closeFunc) = (mailSn, false, closeFunc);
@@ -33,7 +33,7 @@ public sealed class PopupSelectRewardList : GUIWindowBase
         Refresh();
     }
 
-    /// <summary>A ticket that nobody knows can't be used: only then the window may go without a choice.</summary>
+    /// <summary>The window closes without a choice only if the ticket is not in the tables, because such a ticket can't be used.</summary>
     public override bool onBack()
     {
         if (selectTicketProp == null)
@@ -75,7 +75,7 @@ public sealed class PopupSelectRewardList : GUIWindowBase
         );
     }
 
-    /// <summary>A card is looked at closely before it is taken, all else only asked for once more.</summary>
+    /// <summary>Shows the details of a card before the player takes it. For other rewards, only asks for a confirmation.</summary>
     private void OnSlotClick(CommonRewardItem item)
     {
         Reward reward = item.GetData()!;
@@ -87,7 +87,7 @@ public sealed class PopupSelectRewardList : GUIWindowBase
             );
     }
 
-    /// <param name="taken">The reward is no longer to be looked at.</param>
+    /// <param name="taken">Closes the window in which the player has chosen.</param>
     private void Choose(Reward reward, Action taken)
     {
         UserData player = MainSystem.userData;
@@ -98,7 +98,7 @@ public sealed class PopupSelectRewardList : GUIWindowBase
             && DB.Instance.GetHRSkinProperty(reward.id) is { } skin
             && !player.IsHaveCard(skin.CARD_BASE_ID)
         )
-            // nobody can wear it yet
+            // the player does not have the Herald who could wear this costume, so ask first
             MainSystem.GUIMgr.ShowPopupOkCancel(
                 StringTable.GetFormat(
                     "TXT_SKIN_SELECT_UNOWNED_HERALD",
@@ -140,7 +140,9 @@ public sealed class PopupSelectRewardList : GUIWindowBase
         );
     }
 
-    /// <summary>The next ticket, if there is one, waits until the player has seen what came of this one.</summary>
+    /// <summary>
+    /// Closes the window and shows the reward. <c>_closeFunc</c> runs only after that, because it may open the next ticket.
+    /// </summary>
     private void ShowReward(MessageReadResponse reply, long sn)
     {
         Action? then = _closeFunc;

@@ -4,10 +4,10 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Tells once of the package that the shop has for the rank that the player has reached.</summary>
+/// <summary>Announces the package that the shop sells for the player's new rank. Each package is announced once.</summary>
 public sealed class ShopRankupPromotionView
 {
-    /// <summary>Each player of this machine is told of his own.</summary>
+    /// <summary>Contains the player's id, because several players may use this computer.</summary>
     private static string Key => $"_shopRankupPromotionList{MainSystem.userId}";
 
     public void OnEnterLobby()
