@@ -2,25 +2,33 @@ using System.Collections;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Announces something that the player has earned. When he has seen it, it flies to its place in the lobby.</summary>
+/// <summary>
+/// Base of the popups that announce something the player has earned. When he closes one, an effect flies to the place in the lobby where it
+/// belongs.
+/// </summary>
 public abstract class HonourPopup : GUIWindowBase
 {
     public SceneObject? rootToggle;
     public ClipPlayer? popupAni;
 
-    /// <summary>Flies.</summary>
+    /// <summary>The effect that flies to the lobby.</summary>
     public SceneObject? flyFx;
 
-    /// <summary>How far it has come, by the share of its time.</summary>
+    /// <summary>Part of the way that the effect has flown, by the part of <see cref="flyTime"/>.</summary>
     public KeyCurve? flyCurve;
 
+    /// <summary>Seconds before the effect flies.</summary>
     public float delayTime = 1;
+
+    /// <summary>Seconds that the effect flies.</summary>
     public float flyTime = 1;
+
+    /// <summary>Seconds after the flight until the popup closes.</summary>
     public float finishTime = 1;
 
     protected NoticeBase? notice { get; set; }
 
-    /// <summary>Where it belongs.</summary>
+    /// <summary>The place in the lobby to which the effect flies.</summary>
     protected abstract Transform? PlaceIn(MainUI lobby);
 
     protected abstract void OnLanded(MainUI lobby);
@@ -28,7 +36,7 @@ public abstract class HonourPopup : GUIWindowBase
     [TrellisEventHandler]
     public void OnBackgroundClick() => onBack();
 
-    /// <summary>Not before it is wholly there.</summary>
+    /// <summary>Closes the popup, unless its opening animation is still running.</summary>
     public override bool onBack()
     {
         if (popupAni is { } opening && opening.IsAlive() && opening.Playing())

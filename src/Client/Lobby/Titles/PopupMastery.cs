@@ -4,14 +4,14 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupMastery() : PopupShell("ui/popup/PopupMastery");
 
-/// <summary>How well the player knows one of his Heralds, and what is still to come.</summary>
+/// <summary>Shows the player's mastery of a Herald, and all grades that he can reach.</summary>
 public sealed class PopupMastery : GUIWindowBase
 {
     public UILabel? titleLabel;
     public UILabel? expLabel;
     public ProgressBar? expSlider;
 
-    /// <summary>Says how it is earned.</summary>
+    /// <summary>Says how mastery is earned.</summary>
     public UILabel? expTooltip;
 
     public ScrollView? listScroll;
@@ -48,14 +48,14 @@ public sealed class PopupMastery : GUIWindowBase
     }
 }
 
-/// <summary>One grade.</summary>
+/// <summary>A grade of mastery.</summary>
 public class PopupMasterySlot : Component
 {
     public UISprite? iconSprite;
     public UILabel? expLabel;
     public UILabel? detailLabel;
 
-    /// <summary>The player is here.</summary>
+    /// <summary>Marks the grade that the player has reached.</summary>
     public SceneObject? myToggle;
 
     public void Refresh(HRMasteryProperty grade, HRMasteryProperty? before, bool isReached)

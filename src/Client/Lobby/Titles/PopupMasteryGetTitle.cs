@@ -2,10 +2,10 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupMasteryGetTitle() : PopupShell("ui/popup/PopupMasteryGetTitle");
 
-/// <summary>The player knows one of his Heralds better.</summary>
+/// <summary>Tells that the player has reached a new grade of mastery with a Herald.</summary>
 public sealed class PopupMasteryGetTitle : HonourPopup
 {
-    /// <summary>The Herald.</summary>
+    /// <summary>Pictures of the Herald.</summary>
     public UISprite?[] iconSprite = [];
 
     public UISprite? prevSprite;

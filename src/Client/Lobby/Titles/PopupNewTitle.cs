@@ -4,15 +4,15 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupNewTitle() : PopupShell("ui/popup/PopupNewTitle");
 
-/// <summary>The player may call himself something new.</summary>
+/// <summary>Shows a new title of the player.</summary>
 public sealed class PopupNewTitle : HonourPopup
 {
     public UILabel? titleLabel;
 
-    /// <summary>The plate of the title, and what is on it.</summary>
+    /// <summary>The background of the title, and the pictures on it.</summary>
     public UISprite?[] titleSprite = [];
 
-    /// <summary>Comes with the title.</summary>
+    /// <summary>The player icon that comes with the title.</summary>
     public UISprite? iconSprite;
 
     public void Refresh(TierTitleProperty tdata, NoticeBase? notice)

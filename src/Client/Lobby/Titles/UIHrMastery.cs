@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>How well the player knows a Herald.</summary>
+/// <summary>Shows the player's mastery of a Herald.</summary>
 public class UIHrMastery : Component
 {
     public SceneObject? rootToggle;
@@ -16,7 +16,7 @@ public class UIHrMastery : Component
 
     public HRMasteryProperty? GetHRMasteryProperty() => CardData is { } card ? HrMasteryManager.GetCurGradeData(card.masteryPoint) : null;
 
-    /// <param name="isFace">The Herald himself in the frame of his grade, else the grade alone.</param>
+    /// <param name="isFace">true = show the Herald in the frame of his grade. false = show only the grade.</param>
     public void Refresh(Card? card, bool isFace)
     {
         CardData = card;
