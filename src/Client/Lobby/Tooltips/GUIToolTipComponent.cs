@@ -1,16 +1,18 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Makes a part of a window explain itself when it is touched.</summary>
+/// <summary>Opens a tooltip when its object is clicked.</summary>
 public sealed class GUIToolTipComponent : Component
 {
-    /// <summary>From the middle of the part to the note.</summary>
+    /// <summary>Horizontal distance from the middle of the object to the tooltip.</summary>
     public int offsetX;
+
+    /// <summary>Vertical distance from the middle of the object to the tooltip.</summary>
     public int offsetY;
 
-    /// <summary>The point of the note that comes to lie there.</summary>
+    /// <summary>The point of the tooltip that is placed there.</summary>
     public UIWidget.Pivot anchor;
 
-    /// <summary>A text or its key.</summary>
+    /// <summary>The text, or its key.</summary>
     public string msg = "";
 
     private string title = "";

@@ -2,7 +2,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupRewardTooltipTwice() : NoteShell("ui/popup/PopupRewardTooltipTwice");
 
-/// <summary>What lies in a box now, and what would lie in it after the next win.</summary>
+/// <summary>Shows what a box contains now, and what it would contain after the next victory.</summary>
 public sealed class PopupRewardToolTipTwice : GUIWindowBase
 {
     public PopupRewardTooltip? m_CurrentSlot;
@@ -10,10 +10,10 @@ public sealed class PopupRewardToolTipTwice : GUIWindowBase
     public SceneObject? Obj_CenterArrow;
     public Table? Table_Sort;
 
-    /// <summary>Around both.</summary>
+    /// <summary>The area of both tooltips.</summary>
     public UIWidget? area;
 
-    /// <param name="current">A value of 0 leaves it out, as with the next one.</param>
+    /// <param name="current">Hidden if its value is 0. The same applies to <paramref name="next"/>.</param>
     public static void Open(Transform target, PopupRewardTooltip.OpenParam current, PopupRewardTooltip.OpenParam next)
     {
         if ((current.value != 0 || next.value != 0) && current.type == REWARD_TYPE.RANDOM_BOX && next.type == REWARD_TYPE.RANDOM_BOX)

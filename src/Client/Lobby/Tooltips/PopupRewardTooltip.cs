@@ -5,27 +5,31 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupRewardTooltip() : NoteShell("ui/popup/PopupRewardTooltip");
 
-/// <summary>Explains a reward beside the place that was touched: what it is, and what may come of it. The next touch closes it.</summary>
+/// <summary>
+/// Explains a reward beside the place that was clicked, and tells what a box or ticket can contain. The next click closes it.
+/// </summary>
 public sealed class PopupRewardTooltip : GUITooltip
 {
-    /// <param name="target">What it stands beside.</param>
+    /// <param name="target">The tooltip is placed beside this.</param>
     public readonly record struct OpenParam(Transform target, REWARD_TYPE type, int value)
     {
-        /// <summary>Boxes hold more at a higher rank.</summary>
+        /// <summary>The player's rank. A box contains more at a higher rank.</summary>
         public int rankId { get; init; }
 
-        /// <summary>How many of the same kind; what is told lies in all of them.</summary>
+        /// <summary>Number of equal boxes. The tooltip shows the contents of all of them together.</summary>
         public int boxes { get; init; } = 1;
 
-        /// <summary>The box itself is not in sight.</summary>
+        /// <summary>Also show a picture of the box, because it is not visible elsewhere.</summary>
         public bool isBoxVisible { get; init; }
 
         public bool notUseDesc { get; init; }
 
-        /// <summary>In place of the reward's own name.</summary>
+        /// <summary>Replaces the name of the reward.</summary>
         public string? customName { get; init; }
 
-        /// <summary>How far a season's games have come; the bar goes when all are played.</summary>
+        /// <summary>
+        /// Number of battles that were played, out of <see cref="remainCount"/>. The progress bar is hidden when all are played.
+        /// </summary>
         public int playCount { get; init; }
 
         public int remainCount { get; init; }
@@ -43,10 +47,10 @@ public sealed class PopupRewardTooltip : GUITooltip
     private const int Margin = 26;
     private const int LeastWidth = 240;
 
-    /// <summary>Grows with what stands on it.</summary>
+    /// <summary>The background. Its size follows the contents.</summary>
     public UISprite? ground;
 
-    /// <summary>All parts, one below the other.</summary>
+    /// <summary>Places all parts one below the other.</summary>
     public Table? parts;
 
     public UILabel? nameLabel;
@@ -67,25 +71,27 @@ public sealed class PopupRewardTooltip : GUITooltip
     public ProgressBar? progressBar;
     public Grid? selectGrid;
 
-    /// <summary>One thing that a ticket can give; the others are copies of it.</summary>
+    /// <summary>Template for the rewards that a ticket can give.</summary>
     public RewardTooltipCard? selectPart;
 
     private readonly List<RewardTooltipCard> cards = [];
     private Transform? target;
     private Vec2 srcPivot;
     private Vec2 destPivot;
+
+    /// <summary>The frame in which the tooltip was last closed.</summary>
     private int frame = -1;
 
-    /// <summary>Another reward is explained at once.</summary>
+    /// <summary>The click that closes the tooltip still counts, so that a click on another reward explains that one at once.</summary>
     protected override bool TakesTouch => false;
 
     public static OpenParam CreateOpenParam(Transform target, REWARD_TYPE type, int value) => new(target, type, value);
 
-    /// <summary>Of the player's own rank. A card is shown in its own window, with his copies when he has it.</summary>
+    /// <summary>Explains a reward for the player's own rank. For a card, opens the window with its details instead.</summary>
     public static void Open(Transform target, REWARD_TYPE type, int value) =>
         Open(CreateOpenParam(target, type, value) with { rankId = MainSystem.userData.rankID });
 
-    /// <param name="onOpenEvent">May say where it stands.</param>
+    /// <param name="onOpenEvent">Runs before the tooltip is filled, and can change its position.</param>
     public static void Open(OpenParam param, Action<PopupRewardTooltip>? onOpenEvent = null)
     {
         if (param.type == REWARD_TYPE.CARD && MainSystem.userData.IsHaveCard(param.value))
@@ -130,7 +136,7 @@ public sealed class PopupRewardTooltip : GUITooltip
         frame = Clock.Frame;
     }
 
-    /// <summary>The card that was looked at is closed again.</summary>
+    /// <summary>Listens for clicks again after the window with a card was closed.</summary>
     public override void onVisible()
     {
         base.onVisible();
@@ -167,7 +173,10 @@ public sealed class PopupRewardTooltip : GUITooltip
             base.OnClicked(go);
     }
 
-    /// <summary>A second touch on the same reward only closes it: the touch itself did so just before.</summary>
+    /// <summary>
+    /// Opens the tooltip beside the target. The same click may have closed the last tooltip just before. If that one had the same target,
+    /// no new one opens.
+    /// </summary>
     private static void Open(Transform target, Action<PopupRewardTooltip> fill)
     {
         if (
@@ -211,7 +220,7 @@ public sealed class PopupRewardTooltip : GUITooltip
     {
         boxSprite.Show(param.isBoxVisible);
         Pictures.Show(boxSprite, box.ATLAS, box.IMAGE);
-        // whoever has fallen since still gets what his best rank brings
+        // the best rank counts, even if the player has lost it since
         int rank = int.Max(param.rankId, MainSystem.userData.TopRank);
         if (
             box.BOX_UI_TYPE != RandomBoxInfo_UIType.Box
@@ -222,7 +231,7 @@ public sealed class PopupRewardTooltip : GUITooltip
         goldLabel.Write(CommonReward.GetGoldText(row, rank, param.boxes));
         (int[] counts, int[] chances) = CommonReward.CardsIn(row, rank);
         ShowCounts([.. counts.Select(count => count * param.boxes)]);
-        // the best that may come on top of them
+        // the rarest card that the box can contain in addition
         int best = Array.FindLastIndex(chances, static chance => chance != 0);
         bonus.Show(best >= 0);
         if (best < 0)
@@ -239,6 +248,7 @@ public sealed class PopupRewardTooltip : GUITooltip
             int count = counts[i];
             partList[i].rootToggle.Show(count != 0);
             partList[i].countLabel.Say("COMMON_DATATYPE3", count);
+            // from three cards on, there is a picture with several cards
             Pictures.Show(partList[i].cardSprite, "Ui_Card_02", count >= 3 ? Pictures.Backs[i] + "s" : Pictures.Backs[i]);
         }
     }
@@ -255,7 +265,7 @@ public sealed class PopupRewardTooltip : GUITooltip
         select.Show(cards.Count > 0);
     }
 
-    /// <summary>Inner parts first: the ground takes the size of all.</summary>
+    /// <summary>Sets the sizes, beginning with the inner parts, because the size of the background depends on them.</summary>
     private void Fit()
     {
         selectGrid.OrNone()?.Reposition();

@@ -2,12 +2,12 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupTooltip() : NoteShell("ui/popup/PopupTooltip");
 
-/// <summary>A few words beside what they explain. They go with the next touch, or when their time is up.</summary>
+/// <summary>A short text beside the thing that it explains. Closes with the next click, or after some time.</summary>
 public sealed class PopupTooltip : GUITooltip
 {
     private const int Margin = 26;
 
-    /// <summary>Grows with the words.</summary>
+    /// <summary>The background. Its size follows the text.</summary>
     public UISprite? bgSprite;
 
     public Table? words;
@@ -16,9 +16,9 @@ public sealed class PopupTooltip : GUITooltip
 
     private float left = float.MaxValue;
 
-    /// <param name="anchor">Which point of the note lies on the middle of the target.</param>
-    /// <param name="timeOut">Seconds.</param>
-    /// <param name="callback">Runs when it goes.</param>
+    /// <param name="anchor">The point of the tooltip that is placed on the middle of the target.</param>
+    /// <param name="timeOut">Seconds until the tooltip closes by itself.</param>
+    /// <param name="callback">Runs when the tooltip closes.</param>
     public static void Show(
         Transform target,
         string title,
@@ -55,7 +55,7 @@ public sealed class PopupTooltip : GUITooltip
             (int)(content.Max.Y - content.Min.Y) + 2 * Margin
         );
         bgSprite.Transform.LocalPosition = (content.Min + content.Max) / 2;
-        // nine places, from the upper left to the lower right
+        // the nine values of Pivot go row by row from the top left to the bottom right
         Vec2 point = new((int)anchor % 3 / 2f, 1 - (int)anchor / 3 / 2f);
         TooltipPlace.Put(Transform, bgSprite, point, target, new(0.5f, 0.5f), offset);
     }

@@ -2,7 +2,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Something that a ticket can give. A touch on a card shows it closely.</summary>
+/// <summary>A reward that a ticket can give. If it is a card, a click opens its details.</summary>
 public sealed class RewardTooltipCard : Component
 {
     public RewardPicture? picture;
@@ -17,7 +17,7 @@ public sealed class RewardTooltipCard : Component
         countLabel.Write(CommonReward.GetAmount_RewardUIType(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT));
     }
 
-    /// <returns>false: there is nothing more to see.</returns>
+    /// <returns>false if the reward is no card.</returns>
     public bool Open()
     {
         SceneLobby.ShowCardInfoSimple(shown);

@@ -1,14 +1,14 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Puts a note beside what it explains, and keeps it on the screen.</summary>
+/// <summary>Places a tooltip beside its target, and keeps it on the screen.</summary>
 internal static class TooltipPlace
 {
     private const int Edge = 20;
 
-    /// <param name="note">Still grows to its full size, so that is reckoned with, not what can be seen.</param>
-    /// <param name="ground">All of it that is seen.</param>
-    /// <param name="from">The point of the note, as shares of its size, that comes to lie on that of the target.</param>
-    /// <param name="offset">From there.</param>
+    /// <param name="note">The tooltip. Its opening animation still changes its scale, so the method calculates with its full size.</param>
+    /// <param name="ground">The background of the tooltip, which has its full size.</param>
+    /// <param name="from">A point of the tooltip. (0, 0) is its lower left corner and (1, 1) its upper right one.</param>
+    /// <param name="offset">Distance of the tooltip from the point of the target.</param>
     public static void Put(Transform note, UIWidget? ground, Vec2 from, Transform target, Vec2 to, Vec2 offset = default)
     {
         if (!ground.IsAlive() || !target.IsAlive() || MainSystem.SceneBase_?.UiRoot is not { } root)
