@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>One difficulty of several to choose from.</summary>
+/// <summary>Button for one of several difficulties.</summary>
 public class DiffButtonSlot : Component
 {
     public SceneObject? Obj_ActiveImage;

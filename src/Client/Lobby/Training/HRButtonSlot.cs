@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>One Herald of several to choose from.</summary>
+/// <summary>Button for one of several Heralds.</summary>
 public class HRButtonSlot : Component
 {
     public UISprite? Spr_ActiveIcon;
@@ -42,7 +42,7 @@ public class HRButtonSlot : Component
         Spr_ActiveIcon.Show(on);
     }
 
-    /// <summary>While none is chosen, all look as if they could be.</summary>
+    /// <summary>Call this while no Herald is chosen. Then all buttons look active.</summary>
     public void SetNoSelect()
     {
         SetSelect(false);

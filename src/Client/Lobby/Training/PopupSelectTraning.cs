@@ -2,7 +2,9 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupSelectTraning() : PopupShell("ui/popup/popup_Training");
 
-/// <summary>Practice: against whom, and how hard. It opens with what was chosen the last time, so that one press begins.</summary>
+/// <summary>
+/// Starts a practice battle. The player chooses the opponent's Herald and the difficulty. The last choice is already selected.
+/// </summary>
 public sealed class PopupSelectTraning : GUIWindowBase
 {
     public SceneObject? tempHrBtn;
@@ -36,7 +38,7 @@ public sealed class PopupSelectTraning : GUIWindowBase
         OnSelectDiff(UserData.Option_PracticeDifficulty);
     }
 
-    /// <param name="back">Opens what the player came from, after the battle.</param>
+    /// <param name="back">Runs after the battle, and opens the window from which the player came.</param>
     public void Begin(Action back) => this.back = back;
 
     [TrellisEventHandler]

@@ -4,7 +4,10 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>How the training of a card went. A victory is kept until the server has answered, also while the player signs in again or has closed the game.</summary>
+/// <summary>
+/// The result of a card's training. A victory is stored until the server has answered, even if the player signs in again or closes the
+/// game.
+/// </summary>
 internal sealed class TrainingResult
 {
     public int card;
@@ -12,13 +15,13 @@ internal sealed class TrainingResult
     public PLAYERCONDITION condition;
     public GamePacket[] commands = [];
 
-    /// <summary>Several may play on one machine.</summary>
+    /// <summary>Contains the player's id, because several players may use this computer.</summary>
     private static string Key => $"_wonTraining{MainSystem.userId}";
 
-    /// <summary>Of which the server may not know yet.</summary>
+    /// <summary>The stored victory of which the server may not know yet, or null.</summary>
     public static TrainingResult? Unsaved => JsonFields.FromJson<TrainingResult>(Prefs.GetString(Key, ""));
 
-    /// <param name="then">Hears the answer, or none when the player gives up.</param>
+    /// <param name="then">Gets the reply, or null if the player has given up after an error.</param>
     public static void Save(TrainingResult result, Action<TrainingSaveResponse?> then)
     {
         if (result.condition == PLAYERCONDITION.PLAYERCONDITION_WON)
