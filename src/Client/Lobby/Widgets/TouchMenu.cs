@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>A small menu that opens where something was touched, and closes with the next touch beside it.</summary>
+/// <summary>A small menu that opens where the player has clicked. A click outside closes it.</summary>
 public abstract class TouchMenu : GUIWindowBase
 {
     public UISprite? Spr_BG;
@@ -11,7 +11,7 @@ public abstract class TouchMenu : GUIWindowBase
         _owner?.SetOverrideOnClickUI(_ => CloseWindow(true));
     }
 
-    /// <param name="place">As far as the screen has room there.</param>
+    /// <param name="place">The wanted position. The menu is moved if it would not fit on the screen there.</param>
     protected void PutAt(Vec3 place)
     {
         if (!Spr_BG.IsAlive())
