@@ -92,7 +92,7 @@ public sealed class PopupNickCreate : GUIWindowBase
         switch (state)
         {
             case PopupState.Open:
-                Tell("TXT_NICKNAME_EXPLAIN");
+                ShowMessage("TXT_NICKNAME_EXPLAIN");
                 AudioManager.PlayEtc2D(EnumSoundData.nickname_scroll_on);
                 break;
             case PopupState.Input:
@@ -128,7 +128,7 @@ public sealed class PopupNickCreate : GUIWindowBase
     {
         ShowHint(_input is { isSelected: true });
         string complaint = NickRule.ComplaintOf(CheckNickName());
-        Tell(complaint);
+        ShowMessage(complaint);
         _input.OrNone()?.isWrong = complaint != "" && Typed != "";
     }
 
@@ -149,7 +149,7 @@ public sealed class PopupNickCreate : GUIWindowBase
         if (state == PopupState.Close)
             return;
         _input.OrNone()?.Set("", true);
-        Tell("TXT_NICKNAME_EXPLAIN");
+        ShowMessage("TXT_NICKNAME_EXPLAIN");
         SetState(PopupState.Input);
         _input.OrNone()?.isSelected = true;
     }
@@ -174,7 +174,7 @@ public sealed class PopupNickCreate : GUIWindowBase
     }
 
     public void SendNickChange() =>
-        MainSystem.HttpClient?.send<NickChangeResponse>(new NickChangeRequest { nick = nickname }, OnRecvNickChange, OnFaild, true, true);
+        MainSystem.HttpClient?.send<NickChangeResponse>(new NickChangeRequest { nick = nickname }, OnRecvNickChange, OnFaild);
 
     /// <summary>Closes the popup only if the player has a name.</summary>
     public override bool onBack()
@@ -230,7 +230,7 @@ public sealed class PopupNickCreate : GUIWindowBase
         SetState(result == NickInputResult.Ok ? PopupState.Decision : PopupState.Input);
         if (result == NickInputResult.Ok || status != KeyboardSession.Status.Done)
             return;
-        Tell(NickRule.ComplaintOf(result));
+        ShowMessage(NickRule.ComplaintOf(result));
         if (_input.IsAlive())
             Motion.Refuse(_input.Obj);
         RunRoutine(AskAgain());
@@ -246,7 +246,7 @@ public sealed class PopupNickCreate : GUIWindowBase
 
     private void ShowHint(bool isSelected) => _tempNickLabel.Show(!isSelected && Typed == "");
 
-    private void Tell(string key)
+    private void ShowMessage(string key)
     {
         _stateLabel.Write(key == "" ? "" : StringTable.Get(key));
     }
@@ -263,13 +263,14 @@ public sealed class PopupNickCreate : GUIWindowBase
 
     private IEnumerator Sweep(SceneObject fx)
     {
-        (float from, float to) =
-            _nickLabel.IsAlive() && nickname != ""
-                ? (
-                    _nickLabel.Transform.LocalPosition.X - _nickLabel.measuredSize.X / 2,
-                    _nickLabel.Transform.LocalPosition.X + _nickLabel.measuredSize.X / 2
-                )
-                : (0, 0);
+        float from = 0;
+        float to = 0;
+        if (_nickLabel.IsAlive() && nickname != "")
+        {
+            float middle = _nickLabel.Transform.LocalPosition.X;
+            from = middle - _nickLabel.measuredSize.X / 2;
+            to = middle + _nickLabel.measuredSize.X / 2;
+        }
         Move(fx, from);
         if (_delayFXTime > 0)
             yield return Wait.Seconds(_delayFXTime);

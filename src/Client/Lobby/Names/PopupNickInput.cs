@@ -27,7 +27,7 @@ public sealed class PopupNickInput : GUIWindowBase
     {
         (OnChangeCompletedNickName, _closeFunc) = (OnChangeCompletedNickName_, closeFunc);
         input.OrNone()?.Set("", true);
-        Tell("TXT_NICKNAME_LEN");
+        ShowMessage("TXT_NICKNAME_LEN");
         ShowConfirm(false);
         Label_Title.Say("NICKNAME_CHANGE_TITLE");
     }
@@ -36,7 +36,7 @@ public sealed class PopupNickInput : GUIWindowBase
     public void OnInputChanged()
     {
         NickInputResult result = Check();
-        Tell(NickRule.ComplaintOf(result));
+        ShowMessage(NickRule.ComplaintOf(result));
         ShowConfirm(result == NickInputResult.Ok);
     }
 
@@ -84,7 +84,7 @@ public sealed class PopupNickInput : GUIWindowBase
             Server.Stay
         );
 
-    private void Tell(string key)
+    private void ShowMessage(string key)
     {
         stateLabel.Write(key == "" ? "" : StringTable.Get(key));
     }

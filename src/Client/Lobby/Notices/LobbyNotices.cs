@@ -33,9 +33,7 @@ public sealed class Notice_AttendanceRefresh : NoticeBase
                 SetComplete(true);
                 return true;
             },
-            _ => SetComplete(true),
-            true,
-            true
+            _ => SetComplete(true)
         );
 }
 

@@ -101,14 +101,12 @@ public sealed class Notice_Toast : NoticeBase
 
     private void Set(Kind kind, string msg, bool attachMouseY, float duration, enumNoticePriority priority)
     {
-        (this.kind, toastType, message, isAtTouch, this.duration, this.priority) = (
-            kind,
-            NoticeToastType.None,
-            msg,
-            attachMouseY,
-            duration,
-            priority
-        );
+        this.kind = kind;
+        toastType = NoticeToastType.None;
+        message = msg;
+        isAtTouch = attachMouseY;
+        this.duration = duration;
+        this.priority = priority;
         curCount = maxCount = addCount = 0;
     }
 

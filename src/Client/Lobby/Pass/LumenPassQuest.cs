@@ -14,6 +14,8 @@ public sealed class LumenPassQuest : Component
     /// <summary>Largest number of sparks that fly at once, however many points they stand for.</summary>
     private const int MostSparks = 12;
 
+    private const float ArcHeight = 60;
+
     /// <summary>Seconds that one spark flies.</summary>
     private const float FlyTime = 0.5f;
 
@@ -137,7 +139,8 @@ public sealed class LumenPassQuest : Component
                 {
                     float share = Math.Clamp((time - i * Between) / FlyTime, 0, 1);
                     flying[i].SetActive(share is > 0 and < 1);
-                    flying[i].Transform.Position = from + (to - from) * (share * share) + new Vec3(0, MathF.Sin(share * MathF.PI) * 60, 0);
+                    Vec3 arc = new(0, MathF.Sin(share * MathF.PI) * ArcHeight, 0);
+                    flying[i].Transform.Position = from + (to - from) * (share * share) + arc;
                     if (share >= 1 && i == landed)
                     {
                         landed++;

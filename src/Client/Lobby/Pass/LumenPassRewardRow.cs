@@ -36,7 +36,8 @@ public sealed class LumenPassRewardRow : cUIScrollListBase
         rewardFree.Show(!isBonus);
         rewardLumen.Show(!isBonus);
         rewardBonus.Show(isBonus);
-        foreach (LumenPassReward? cell in (ReadOnlySpan<LumenPassReward?>)(isBonus ? [rewardBonus] : [rewardFree, rewardLumen]))
+        ReadOnlySpan<LumenPassReward?> cells = isBonus ? [rewardBonus] : [rewardFree, rewardLumen];
+        foreach (LumenPassReward? cell in cells)
             cell.OrNone()?.Refresh(data, track.StateOf(data, cell!.selfType), isOther);
     }
 }

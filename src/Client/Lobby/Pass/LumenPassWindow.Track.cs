@@ -10,11 +10,12 @@ public sealed partial class LumenPassWindow
     private const int AllTracks = 4;
 
     /// <summary>
-    /// Seconds in which new points are counted up: <see cref="Shortest"/> for one unit of the shop, <see cref="Longest"/> for six or more,
-    /// linear in between.
+    /// Seconds in which new points are counted up: <see cref="Shortest"/> for one unit of the shop, <see cref="Longest"/> for
+    /// <see cref="UnitsForLongest"/> or more, linear in between.
     /// </summary>
     private const float Shortest = 1;
     private const float Longest = 4;
+    private const int UnitsForLongest = 6;
 
     /// <summary>Speed of the animation after a click.</summary>
     private const float Hurry = 5;
@@ -161,11 +162,7 @@ public sealed partial class LumenPassWindow
     {
         float from = track!.Point;
         cachedPoint = to;
-        float unit = PointProduct?.rewardAmount ?? 0;
-        float seconds =
-            from == to ? 0
-            : unit == 0 ? Shortest
-            : Math.Clamp(Shortest + (Longest - Shortest) * (Math.Abs(to - from) / unit - 1) / 5, Shortest, Longest);
+        float seconds = SecondsFor(Math.Abs(to - from));
         if (seconds > 0)
         {
             AudioManager.PlayEtc2D(EnumSoundData.lumen_pass_get_point, true);
@@ -201,6 +198,17 @@ public sealed partial class LumenPassWindow
             CloseWindow(true);
         else if (isTakingAll)
             TakeAll();
+    }
+
+    private float SecondsFor(float points)
+    {
+        if (points == 0)
+            return 0;
+        float pointsInUnit = PointProduct?.rewardAmount ?? 0;
+        if (pointsInUnit == 0)
+            return Shortest;
+        float units = points / pointsInUnit;
+        return Math.Clamp(Shortest + (Longest - Shortest) * (units - 1) / (UnitsForLongest - 1), Shortest, Longest);
     }
 
     private void ShowPoint(float point)

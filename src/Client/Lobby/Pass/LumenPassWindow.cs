@@ -250,11 +250,15 @@ public sealed partial class LumenPassWindow : GUIWindowBase
     {
         int limit = Season.GetDailyPointLimit(false);
         int left = Math.Max(0, limit - Season.GetDailyPoint(false));
-        string text =
-            $"{StringTable.Get("TXT_LUMENPASS_POINT_ACQUIRE_INFO")}\n\n{StringTable.GetFormat("TXT_LUMENPASS_POINT_LIMIT_1", left, limit)}";
+        string howToEarn = StringTable.Get("TXT_LUMENPASS_POINT_ACQUIRE_INFO");
+        string leftToday = StringTable.GetFormat("TXT_LUMENPASS_POINT_LIMIT_1", left, limit);
+        string text = $"{howToEarn}\n\n{leftToday}";
         if (User.FindEvent(UserData.EventEnum.SPARK_BONUS_RATE_GAMEEND, false) is { } boost)
-            text +=
-                $"\n\n{StringTable.Get("TXT_LUMENPASS_SPARK_STRIKE_TITLE")}\n{StringTable.GetFormat("TXT_LUMENPASS_SPARK_STRIKE_DESC", boost.GetDisplayValue())}";
+        {
+            string eventTitle = StringTable.Get("TXT_LUMENPASS_SPARK_STRIKE_TITLE");
+            string eventText = StringTable.GetFormat("TXT_LUMENPASS_SPARK_STRIKE_DESC", boost.GetDisplayValue());
+            text += $"\n\n{eventTitle}\n{eventText}";
+        }
         PopupRewardTooltip.OpenOnlyText(pointLabel!.Transform, "", text);
     }
 

@@ -64,17 +64,16 @@ public abstract class PassPurchase : GUIWindowBase
     [TrellisEventHandler]
     public void OnPercentClick()
     {
+        int group = Season.group_id;
+        PassRewardProperty[] steps =
+        [
+            .. DB_OutGame.Instance.FindPassRewardDataList(group, PassTrack.MainRows),
+            .. DB_OutGame.Instance.FindPassRewardDataList(group, PassTrack.BonusRows),
+        ];
         List<Reward> boxes = [];
-        foreach (
-            PassRewardProperty row in DB_OutGame
-                .Instance.FindPassRewardDataList(Season.group_id, 1)
-                .Concat(DB_OutGame.Instance.FindPassRewardDataList(Season.group_id, 2))
-        )
+        foreach (PassRewardProperty row in steps)
         {
-            foreach (
-                LumenPassRewardEnum track in (ReadOnlySpan<LumenPassRewardEnum>)
-                    [LumenPassRewardEnum.FREE, LumenPassRewardEnum.LUMEN, LumenPassRewardEnum.BONUS]
-            )
+            foreach (LumenPassRewardEnum track in PassTrack.Tracks)
             {
                 if (PassTrack.RewardOf(row, track) is { type: REWARD_TYPE.RANDOM_BOX } box && !boxes.Exists(known => known.id == box.id))
                     boxes.Add(CommonReward.GetData(box.type, box.id, 1, false));

@@ -22,10 +22,16 @@ public enum LumenPassRewardStateEnum
 /// <summary>The steps of one season's pass, and the points that the window shows at the moment.</summary>
 internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, float point)
 {
-    private const int MainRows = 1;
-    private const int BonusRows = 2;
+    /// <summary>Values of <c>REWARD_TYPE</c> in the table of the steps.</summary>
+    internal const int MainRows = 1;
+    internal const int BonusRows = 2;
 
-    private static readonly LumenPassRewardEnum[] Tracks = [LumenPassRewardEnum.FREE, LumenPassRewardEnum.LUMEN, LumenPassRewardEnum.BONUS];
+    internal static readonly LumenPassRewardEnum[] Tracks =
+    [
+        LumenPassRewardEnum.FREE,
+        LumenPassRewardEnum.LUMEN,
+        LumenPassRewardEnum.BONUS,
+    ];
 
     private readonly List<PassRewardProperty> all =
     [

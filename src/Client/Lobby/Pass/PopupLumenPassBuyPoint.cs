@@ -93,17 +93,13 @@ public sealed class PopupLumenPassBuyPoint : GUIWindowBase
     private void Step(bool isUp)
     {
         int now = season!.GetPoint() + Points;
-        List<PassRewardProperty> rows = DB_OutGame.Instance.FindPassRewardDataList(season.group_id, 1);
+        List<PassRewardProperty> rows = DB_OutGame.Instance.FindPassRewardDataList(season.group_id, PassTrack.MainRows);
         PassRewardProperty? next = isUp ? rows.Find(row => row.POINT > now) : rows.FindLast(row => UnitsTo(row.POINT) < count);
-        count = Math.Clamp(
-            next == null
-                ? isUp
-                    ? most
-                    : 1
-                : UnitsTo(next.POINT),
-            1,
-            Math.Max(1, most)
-        );
+        int wanted =
+            next != null ? UnitsTo(next.POINT)
+            : isUp ? most
+            : 1;
+        count = Math.Clamp(wanted, 1, Math.Max(1, most));
         Refresh();
     }
 
@@ -121,11 +117,8 @@ public sealed class PopupLumenPassBuyPoint : GUIWindowBase
             return;
         shown = (now, now + Points);
         List<Reward> rewards = [];
-        foreach (
-            PassRewardProperty row in DB_OutGame
-                .Instance.FindPassRewardDataList(season.group_id, 1)
-                .Where(row => now < row.POINT && row.POINT <= now + Points)
-        )
+        List<PassRewardProperty> steps = DB_OutGame.Instance.FindPassRewardDataList(season.group_id, PassTrack.MainRows);
+        foreach (PassRewardProperty row in steps.Where(row => now < row.POINT && row.POINT <= now + Points))
         {
             foreach (LumenPassRewardEnum track in (ReadOnlySpan<LumenPassRewardEnum>)[LumenPassRewardEnum.LUMEN, LumenPassRewardEnum.FREE])
             {

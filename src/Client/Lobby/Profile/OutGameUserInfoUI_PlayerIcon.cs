@@ -33,7 +33,7 @@ public sealed class OutGameUserInfoUI_PlayerIcon : GUIWindowBase
         lastChoice = Clock.UnscaledNow;
         ShopManager.Instance.BuyPacketSucc -= Refresh;
         ShopManager.Instance.BuyPacketSucc += Refresh;
-        Tell();
+        UpdateBadges();
         m_ScrollView
             .OrNone()
             ?.Init(
@@ -50,7 +50,7 @@ public sealed class OutGameUserInfoUI_PlayerIcon : GUIWindowBase
 
     public void Refresh()
     {
-        Tell();
+        UpdateBadges();
         m_ScrollView.OrNone()?.Refresh();
     }
 
@@ -65,7 +65,7 @@ public sealed class OutGameUserInfoUI_PlayerIcon : GUIWindowBase
     /// <summary>
     /// Updates the badges and the counter. All icons count as seen from now on, but new ones stay marked until the page opens again.
     /// </summary>
-    private void Tell()
+    private void UpdateBadges()
     {
         User.SetCacheOwnAllPlayerIcon();
         Obj.Above<OutGameUserInfoUI_Popup>()?.BadgeRefresh();

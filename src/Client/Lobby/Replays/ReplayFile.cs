@@ -29,14 +29,7 @@ public sealed class ReplayFile
     public ReplayDownload? replay;
 
     /// <summary>The folder for saved replays, in the player's documents if there is such a folder.</summary>
-    public static string Folder { get; set; } =
-        Path.Combine(
-            Environment.GetFolderPath(Environment.SpecialFolder.MyDocuments, Environment.SpecialFolderOption.DoNotVerify)
-                is { Length: > 0 } documents
-                ? documents
-                : Folders.Data,
-            "Rune Clash"
-        );
+    public static string Folder { get; set; } = Path.Combine(DocumentsOrData(), "Rune Clash");
 
     /// <returns>The name of the file, or null if it could not be written.</returns>
     public static string? Write(ReplayHeader header, ReplayDownload replay)
@@ -46,13 +39,9 @@ public sealed class ReplayFile
             .FromUnixTimeSeconds(header.createTimestamp)
             .ToLocalTime()
             .ToString("yyyy-MM-dd HH-mm-ss", CultureInfo.InvariantCulture);
-        string name =
-            string.Join(
-                "",
-                $"{when} {string.Join(" - ", (header.players ?? []).Select(static player => player.nick))}".Split(
-                    Path.GetInvalidFileNameChars()
-                )
-            ) + Ending;
+        string players = string.Join(" - ", (header.players ?? []).Select(static player => player.nick));
+        string[] allowedParts = $"{when} {players}".Split(Path.GetInvalidFileNameChars());
+        string name = string.Concat(allowedParts) + Ending;
         try
         {
             Directory.CreateDirectory(Folder);
@@ -84,6 +73,12 @@ public sealed class ReplayFile
         return IsWhole(replay) && replay.players!.Any(player => player.uid == header.owner) ? file : null;
     }
 
+    private static string DocumentsOrData()
+    {
+        string documents = Environment.GetFolderPath(Environment.SpecialFolder.MyDocuments, Environment.SpecialFolderOption.DoNotVerify);
+        return documents.Length > 0 ? documents : Folders.Data;
+    }
+
     private static string? ReadText(string path)
     {
         try
@@ -102,15 +97,15 @@ public sealed class ReplayFile
     /// </summary>
     private static bool IsWhole(ReplayDownload replay) =>
         replay is { players: [{ } one, { } other], inputQueue: { Length: <= MostCommands } commands }
-        && one.uid != other.uid
-        && one.team != other.team
-        && IsPlayer(one)
-        && IsPlayer(other)
+        && AreOpponents(one, other)
         && Array.TrueForAll(commands, command => command != null && (command.userid == one.uid || command.userid == other.uid))
         && replay.emoticonQueue is null or { Length: <= MostWords }
         && !(replay.emoticonQueue ?? []).Contains(null)
         && replay.draftQueue is null or { Length: <= MostSteps }
         && Array.TrueForAll(replay.draftQueue ?? [], IsStep);
+
+    private static bool AreOpponents(PlayerList.Player one, PlayerList.Player other) =>
+        one.uid != other.uid && one.team != other.team && IsPlayer(one) && IsPlayer(other);
 
     /// <summary>
     /// Checks a step of the draft. All its cards must exist. If a step could not be shown, the battle after the draft would never begin.
@@ -130,14 +125,10 @@ public sealed class ReplayFile
         && (enumTeam)player.team is enumTeam.Blue or enumTeam.Red
         // [ would begin a colour code in a label
         && !player.nick.Contains('[')
-        && cards
-            .Append(herald)
-            .All(static card =>
-                card != null
-                && DB.Instance.FindCardProperty(card.cardBaseId) != null
-                && card.level >= 1
-                && card.level <= DB.Instance.GetMaxLevel(card.cardBaseId)
-            );
+        && cards.Append(herald).All(IsCardOfDeck);
+
+    private static bool IsCardOfDeck(K.NetworkPackets.Card? card) =>
+        card != null && IsCard(card.cardBaseId) && card.level >= 1 && card.level <= DB.Instance.GetMaxLevel(card.cardBaseId);
 
     private static string DigestOf(string text) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
 }

@@ -31,17 +31,14 @@ public sealed partial class ReplayListScrollItem
             new ReplayDownloadRequest(header.gameId),
             reply =>
             {
-                string? name = reply.replay == null ? null : ReplayFile.Write(header, reply.replay);
-                MainSystem.ShowCenterToast(
-                    name == null
-                        ? StringTable.Get(reply.replay == null ? "TXT_REPLAY_ERROR" : "REPLAY_FILE_UNWRITTEN")
-                        : StringTable.GetFormat("REPLAY_FILE_WRITTEN", name)
-                );
+                string message =
+                    reply.replay is not { } record ? StringTable.Get("TXT_REPLAY_ERROR")
+                    : ReplayFile.Write(header, record) is { } name ? StringTable.GetFormat("REPLAY_FILE_WRITTEN", name)
+                    : StringTable.Get("REPLAY_FILE_UNWRITTEN");
+                MainSystem.ShowCenterToast(message);
                 return true;
             },
-            static _ => { },
-            true,
-            true
+            static _ => { }
         );
     }
 
@@ -77,9 +74,7 @@ public sealed partial class ReplayListScrollItem
                     User.LastReplay = null;
                 return true;
             },
-            static _ => User.LastReplay = null,
-            true,
-            true
+            static _ => User.LastReplay = null
         );
     }
 

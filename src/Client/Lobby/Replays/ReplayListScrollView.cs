@@ -32,15 +32,11 @@ public sealed class ReplayListScrollView : Component
             replayList.Count,
             (item, index) =>
             {
-                if (index < replayList.Count)
-                    item.GetContent<ReplayListScrollItemRoot>()
-                        ?.OnInit()
-                        ?.SetReplayData(
-                            replayList[index],
-                            replayList[index].owner != User.userId,
-                            replayList[index].owner,
-                            scrollView.panel
-                        );
+                if (index >= replayList.Count)
+                    return;
+                ReplayHeader header = replayList[index];
+                bool isOfOther = header.owner != User.userId;
+                item.GetContent<ReplayListScrollItemRoot>()?.OnInit()?.SetReplayData(header, isOfOther, header.owner, scrollView.panel);
             }
         );
     }

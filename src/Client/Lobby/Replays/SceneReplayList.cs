@@ -22,25 +22,21 @@ public sealed class SceneReplayList : GUIWindowBase
     /// <param name="ask">Replaces the search on the server in demos and tests.</param>
     public void Search(Func<PopupReplaySearchOption.SearchOption, ReplayHeader[]>? ask = null) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupReplaySearchOption>(window =>
-            window
-                .GetUI<PopupReplaySearchOption>()
-                ?.Show(
-                    lastSearch.companyCode,
-                    lastSearch.tag,
-                    option =>
-                    {
-                        lastSearch = option;
-                        if (ask != null)
-                            replayListView.OrNone()?.Show(ask(option));
-                        else
-                            Server.Ask<ReplaySearchResponse>(
-                                new ReplaySearchRequest(option.companyCode, option.tag),
-                                reply => replayListView.OrNone()?.Show(reply.replayHeaders ?? []),
-                                Server.Stay
-                            );
-                    }
-                )
+            window.GetUI<PopupReplaySearchOption>()?.Show(lastSearch.companyCode, lastSearch.tag, option => Search(option, ask))
         );
+
+    private void Search(PopupReplaySearchOption.SearchOption option, Func<PopupReplaySearchOption.SearchOption, ReplayHeader[]>? ask)
+    {
+        lastSearch = option;
+        if (ask != null)
+            replayListView.OrNone()?.Show(ask(option));
+        else
+            Server.Ask<ReplaySearchResponse>(
+                new ReplaySearchRequest(option.companyCode, option.tag),
+                reply => replayListView.OrNone()?.Show(reply.replayHeaders ?? []),
+                Server.Stay
+            );
+    }
 
     /// <summary>Plays a replay file that the player has dropped on the window.</summary>
     protected override void HookFrame()

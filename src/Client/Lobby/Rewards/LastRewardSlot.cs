@@ -170,8 +170,11 @@ public sealed class LastRewardSlot : Component
         for (float time = 0; time < toastTime; time += Step)
         {
             if (dest.IsAlive())
-                pointLabel.Transform.Position =
-                    dest.Position + new Vec3(0, toastY * (toastYCurve?.At(time / toastTime) ?? time / toastTime), 0);
+            {
+                float share = time / toastTime;
+                float height = toastY * (toastYCurve?.At(share) ?? share);
+                pointLabel.Transform.Position = dest.Position + new Vec3(0, height, 0);
+            }
             pointLabel.text = StringTable.GetNumber("+0", value);
             yield return null;
         }

@@ -8,7 +8,7 @@ public sealed class RewardPicture : Component
 {
     public UISprite? icon;
 
-    /// <summary>In the layout that all small cards use.</summary>
+    /// <summary>The card, in the layout that all small cards use.</summary>
     public SceneObject? card;
 
     /// <summary>Parent of an animated emoticon.</summary>

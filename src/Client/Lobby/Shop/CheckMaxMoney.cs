@@ -15,34 +15,32 @@ public static class CheckMaxMoney
     /// <returns>false if nothing would be lost. Then the player is not asked, and <paramref name="onOk"/> does not run.</returns>
     public static bool CheckOpenPopup(ShopDataBase product, string keyPrefix, Action onOk)
     {
-        (string Name, long Lost)[] goods =
-        [
-            .. product
-                .Rewards.Select(reward =>
-                    (
-                        StringTable.Get(CommonReward.FindCommonProperty(reward.type, reward.id)?.NAME ?? ""),
-                        GetOverflowCount(product, reward)
-                    )
-                )
-                .Where(static good => good.Item2 > 0)
-                .Take(MostNamed),
-        ];
-        if (goods.Length == 0)
+        List<object> words = [StringTable.Get(product.name)];
+        int named = 0;
+        foreach (Reward reward in product.Rewards)
+        {
+            if (named == MostNamed)
+                break;
+            long lost = GetOverflowCount(product, reward);
+            if (lost <= 0)
+                continue;
+            named++;
+            string name = CommonReward.FindCommonProperty(reward.type, reward.id)?.NAME ?? "";
+            words.AddRange([StringTable.Get(name), StringTable.GetNumber("N0", lost)]);
+        }
+        if (named == 0)
             return false;
-        object[] words =
-        [
-            StringTable.Get(product.name),
-            .. goods.SelectMany(static good => new object[] { good.Name, StringTable.GetNumber("N0", good.Lost) }),
-        ];
-        CheckPrice.Ask("TXT_SHOP_EXCESS_CURRENCY_NOTICE_TITLE", StringTable.GetFormat($"{keyPrefix}{goods.Length}", words), onOk);
+        CheckPrice.Ask("TXT_SHOP_EXCESS_CURRENCY_NOTICE_TITLE", StringTable.GetFormat($"{keyPrefix}{named}", [.. words]), onOk);
         return true;
     }
 
     /// <summary>Returns how many the player would lose, or 0 or less. The amount of the product's main reward includes its bonus.</summary>
-    private static long GetOverflowCount(ShopDataBase product, Reward reward) =>
-        reward.type == REWARD_TYPE.ITEM && DB_OutGame.Instance.FindItemProperty(reward.id) is { } row
-            ? (long)(reward.type == product.rewardType && reward.id == product.rewardId ? product.rewardAmount : reward.amount)
-                + MainSystem.userData.GetItemCount(reward.id, 0)
-                - row.MAX
-            : 0;
+    private static long GetOverflowCount(ShopDataBase product, Reward reward)
+    {
+        if (reward.type != REWARD_TYPE.ITEM || DB_OutGame.Instance.FindItemProperty(reward.id) is not { } row)
+            return 0;
+        bool isMain = reward.type == product.rewardType && reward.id == product.rewardId;
+        long bought = isMain ? product.rewardAmount : reward.amount;
+        return bought + MainSystem.userData.GetItemCount(reward.id, 0) - row.MAX;
+    }
 }

@@ -106,7 +106,7 @@ public sealed class GachaPercentCardCategory : Component
 /// <summary>One card and its chance.</summary>
 public sealed class GachaPercentCard : Component
 {
-    /// <summary>In the layout that all small cards use.</summary>
+    /// <summary>The card, in the layout that all small cards use.</summary>
     public SceneObject? card;
 
     public UILabel? percentLabel;

@@ -97,13 +97,11 @@ public sealed class PopupShopCardModeling : ShopProductPopup
     private void Turn(int step)
     {
         int now = browsed.FindIndex(product => product.id == m_base?.id);
-        ShopData next = browsed[
-            now < 0
-                ? step < 0
-                    ? browsed.Count - 1
-                    : 0
-                : (now + step + browsed.Count) % browsed.Count
-        ];
+        int nextIndex =
+            now >= 0 ? (now + step + browsed.Count) % browsed.Count
+            : step < 0 ? browsed.Count - 1
+            : 0;
+        ShopData next = browsed[nextIndex];
         // a Herald that the player has just bought is not for sale any more
         browsed.RemoveAll(product => product != next && !IsForSale(product));
         SetData(next);

@@ -25,23 +25,21 @@ public sealed class PopupShopProductInfo : ShopProductPopup
         {
             string name = StringTable.Get(product.name);
             string amount = product.rewardAmount.ToCommaString();
-            view.Ask(
-                name,
-                (product.rewardId, product.priceId) switch
-                {
-                    (UserData.GoldItemId, UserData.GemItemId) => StringTable.GetFormat(
-                        "TXT_POPUP_SHOP_GOLD_PRODUCT_INFO_DESC",
-                        amount,
-                        product.priceAmount.ToCommaString()
-                    ),
-                    (UserData.GemItemId, UserData.GoldItemId) => StringTable.GetFormat(
-                        "TXT_POPUP_SHOP_GEM_PRODUCT_INFO_DESC",
-                        amount,
-                        product.priceAmount.ToCommaString()
-                    ),
-                    _ => StringTable.GetFormat("TXT_POPUP_SHOP_SKIN_PRODUCT_INFO_DESC", name, amount),
-                }
-            );
+            string question = (product.rewardId, product.priceId) switch
+            {
+                (UserData.GoldItemId, UserData.GemItemId) => StringTable.GetFormat(
+                    "TXT_POPUP_SHOP_GOLD_PRODUCT_INFO_DESC",
+                    amount,
+                    product.priceAmount.ToCommaString()
+                ),
+                (UserData.GemItemId, UserData.GoldItemId) => StringTable.GetFormat(
+                    "TXT_POPUP_SHOP_GEM_PRODUCT_INFO_DESC",
+                    amount,
+                    product.priceAmount.ToCommaString()
+                ),
+                _ => StringTable.GetFormat("TXT_POPUP_SHOP_SKIN_PRODUCT_INFO_DESC", name, amount),
+            };
+            view.Ask(name, question);
             (view.whenBought, view.whenOk) = (bought, null);
             view.ShowIcon(true);
             if (product.atlas == "")

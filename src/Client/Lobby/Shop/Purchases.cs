@@ -11,7 +11,7 @@ namespace RuneClash.Lobby;
 /// </summary>
 internal static class Purchases
 {
-    private const string Everything = "TXT_SHOP_EXCESS_CURRENCY_NOTICE";
+    private const string ExcessNotice = "TXT_SHOP_EXCESS_CURRENCY_NOTICE";
 
     private static readonly CommonReward.PopupInfo Bought = new("TXT_POPUP_CUSTOM_ITEMLIST_SHOP_DESC", "TXT_SHOP_COMPLETE_BUY");
 
@@ -31,7 +31,7 @@ internal static class Purchases
     {
         if (product == null || (!product.isIAP && !CheckPrice.ItemCode(product.priceId, product.priceAmount)))
             return;
-        if (!CheckMaxMoney.CheckOpenPopup(product, Everything, Buy))
+        if (!CheckMaxMoney.CheckOpenPopup(product, ExcessNotice, Buy))
             Buy();
 
         void Buy()

@@ -7,7 +7,7 @@ namespace RuneClash.Lobby;
 /// <summary>A single product in a list: gold, gems, a Herald, or an offer of the day.</summary>
 public sealed class ShopCategorySlot : ShopSlotBase
 {
-    /// <summary>In the layout that all small cards use.</summary>
+    /// <summary>The card, in the layout that all small cards use.</summary>
     public SceneObject? _card;
 
     public UILabel? _amountLabel;
@@ -35,15 +35,15 @@ public sealed class ShopCategorySlot : ShopSlotBase
                 ? m_base.Rewards.Find(static reward => reward.id == UserData.PassPointItemId)
                 : null;
         _amountLabel.Write(AmountOf(m_base));
-        _bounsLabel.Write(
+        string note =
             bonus != null ? StringTable.GetFormat("TXT_GOLD_PACKAGE_SPARK", bonus.amount.ToCommaString())
             : m_base.baseData is { moneyBonusAmount: > 0 and int more }
                 ? StringTable.GetFormat("TXT_SHOP_MONEY_BONUS_AMOUNT", more.ToCommaString())
             : card is { State: not CardDataState.Own } ? StringTable.Get("TXT_CARD_NOT_OWNED")
             : UserData.IsHRCard(m_base.rewardId) && !MainSystem.userData.IsHaveCard(m_base.rewardId)
                 ? GainPath.OnRoad(m_base.rewardId)?.Text ?? ""
-            : ""
-        );
+            : "";
+        _bounsLabel.Write(note);
         bool isLocked = m_base.GetSaleStatus() == Shop_SaleButtonStatus.RANK_LESS;
         _lockObj.Show(isLocked);
         _lockLabel.Say("TXT_SHOP_LOCK_RANK", m_base.rankCondition);

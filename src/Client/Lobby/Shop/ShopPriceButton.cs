@@ -32,11 +32,11 @@ public sealed class ShopPriceButton : Component
     private Shop_SaleButtonStatus status;
 
     /// <summary>Server time of the last check of <see cref="status"/>.</summary>
-    private long told;
+    private long checkedAt;
 
     public void SetButtonState(ShopDataBase? product)
     {
-        (offer, told) = (product, KServerTime.GetTime());
+        (offer, checkedAt) = (product, KServerTime.GetTime());
         status = product?.GetSaleStatus() ?? Shop_SaleButtonStatus.SELL_STOP;
         bool hasPrice = product?.GetSalePriceType(status) == true;
         string text =
@@ -63,9 +63,9 @@ public sealed class ShopPriceButton : Component
     /// <summary>Checks once a second whether a sale has begun or ended.</summary>
     protected override void HookFrame()
     {
-        if (offer == null || told == KServerTime.GetTime())
+        if (offer == null || checkedAt == KServerTime.GetTime())
             return;
-        told = KServerTime.GetTime();
+        checkedAt = KServerTime.GetTime();
         if (offer.GetSaleStatus() != status)
             SetButtonState(offer);
     }
@@ -73,12 +73,11 @@ public sealed class ShopPriceButton : Component
     private void Show(string text, int itemID, long price, bool isOn)
     {
         ItemProperty? purse = price > 0 ? DB_OutGame.Instance.FindItemProperty(itemID) : null;
-        button
-            .OrNone()
-            ?.normalSprite =
-                !isOn ? Off
-                : itemID == UserData.GoldItemId && price > 0 ? Wood
-                : Teal;
+        string sprite =
+            !isOn ? Off
+            : itemID == UserData.GoldItemId && price > 0 ? Wood
+            : Teal;
+        button.OrNone()?.normalSprite = sprite;
         label.Write(text);
         label.OrNone()?.color = purse != null && isOn && MainSystem.userData.GetItemCount(itemID, 0) < price ? lackColor : ableColor;
         icon.Show(purse != null);

@@ -135,8 +135,7 @@ public sealed class LumenTV : GUIWindowBase
                     if (index < shown.Count)
                         item.Target?.Get<LumenTVObserverSlot>()?.SetInfo(shown[index]);
                 },
-                null,
-                scroll
+                scrollType: scroll
             );
     }
 

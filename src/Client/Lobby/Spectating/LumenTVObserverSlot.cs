@@ -18,7 +18,7 @@ public class LumenTVObserverSlot : cUIScrollListBase
 
     private LumenTVUserData? shown;
     private string modeName = "";
-    private long toldSecond;
+    private long shownSecond;
 
     /// <summary>Key of the mode's name for players.</summary>
     public static string GetPlayModeString(GAME_TYPE type, bool isFriendly) =>
@@ -37,7 +37,7 @@ public class LumenTVObserverSlot : cUIScrollListBase
     {
         shown = row;
         modeName = row?.tcpUserinfo.Ingame_ is { } battle ? GetPlayModeString((GAME_TYPE)battle.modeId, battle.friendly != 0) : "";
-        toldSecond = -1;
+        shownSecond = -1;
         RefreshUI();
     }
 
@@ -80,9 +80,9 @@ public class LumenTVObserverSlot : cUIScrollListBase
             return;
         // <c>KServerTime</c> may be slightly behind the server's clock, so the difference can be negative
         long passed = long.Max(0, KServerTime.GetTime() - battle.timestamp);
-        if (passed == toldSecond)
+        if (passed == shownSecond)
             return;
-        toldSecond = passed;
+        shownSecond = passed;
         Label_Progress.Say("TXT_SPECTATE_MODE_INFO", StringTable.Get(modeName), $"{passed / 60 % 60:00} : {passed % 60:00}");
     }
 }

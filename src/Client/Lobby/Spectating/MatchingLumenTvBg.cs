@@ -76,9 +76,7 @@ public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
                     MainSystem.NetClientForMatch_.Connect(Ask);
                 return true;
             },
-            _ => TryCancle(),
-            true,
-            true
+            _ => TryCancle()
         );
     }
 

@@ -162,18 +162,18 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
     {
         if (isOn)
         {
-            User.News.TeamLeft += Leave;
+            User.News.TeamLeft += OnTeamLeft;
             User.News.TeamMembers += AskForMembers;
         }
         else
         {
-            User.News.TeamLeft -= Leave;
+            User.News.TeamLeft -= OnTeamLeft;
             User.News.TeamMembers -= AskForMembers;
         }
     }
 
     /// <summary>The player has left his team or was removed from it.</summary>
-    private void Leave()
+    private void OnTeamLeft()
     {
         if (TeamHelper.isMatching)
             MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);

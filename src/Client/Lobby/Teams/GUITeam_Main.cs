@@ -46,14 +46,14 @@ public sealed class GUITeam_Main : Component
         Label_Title.Write(User.PlayerTeamName);
         User.News.Badges -= RefreshUnreadNotice;
         User.News.Badges += RefreshUnreadNotice;
-        Turn(page);
+        OpenPage(page);
     }
 
     public void End()
     {
         User.News.Badges -= RefreshUnreadNotice;
         if (Status != UITeamMainStatus.Off)
-            Turn(UITeamMainStatus.Off);
+            OpenPage(UITeamMainStatus.Off);
     }
 
     /// <summary>Updates the card requests, because they may have changed while another window covered the page.</summary>
@@ -93,7 +93,7 @@ public sealed class GUITeam_Main : Component
     {
         if (page != UITeamMainStatus.Info || User.PlayerTeam is not { } team)
         {
-            Turn(page);
+            OpenPage(page);
             return;
         }
         SetBtnStatus();
@@ -110,7 +110,7 @@ public sealed class GUITeam_Main : Component
                 {
                     User.SetCacheTeamMemberSeen();
                     User.SetAllTeamMemberSeen();
-                    Turn(page);
+                    OpenPage(page);
                 }
             },
             Server.Stay
@@ -133,7 +133,7 @@ public sealed class GUITeam_Main : Component
             User.SetContentPref(page, true);
     }
 
-    private void Turn(UITeamMainStatus page)
+    private void OpenPage(UITeamMainStatus page)
     {
         UITeamMainStatus before = Status;
         Status = page;

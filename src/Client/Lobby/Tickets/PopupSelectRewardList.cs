@@ -54,17 +54,13 @@ public sealed class PopupSelectRewardList : GUIWindowBase
         bool isLeft = selectRewardList.Exists(static row => !MainSystem.userData.IsDuplicateSelected(row));
         uiTitle.Say(selectTicketProp?.NAME ?? "");
         uiDesc.Say(isLeft ? selectTicketProp!.DESC : "TXT_SELECTION_ALL_OWNED");
-        shelf
-            .OrNone()
-            ?.Fill(
-                [
-                    .. selectRewardList.Select(static row =>
-                        CommonReward.GetData(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT, row.DUPLICATE == DUPLICATE_TYPE.IDENTITY)
-                    ),
-                ],
-                enumPrevUIType.select,
-                OnSlotClick
-            );
+        List<Reward> rewards =
+        [
+            .. selectRewardList.Select(static row =>
+                CommonReward.GetData(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT, row.DUPLICATE == DUPLICATE_TYPE.IDENTITY)
+            ),
+        ];
+        shelf.OrNone()?.Fill(rewards, enumPrevUIType.select, OnSlotClick);
         allRewardAlreadyOwnObj.Show(!isLeft);
         if (selectTicketProp is not { } ticket)
             return;
@@ -134,9 +130,7 @@ public sealed class PopupSelectRewardList : GUIWindowBase
                     CloseWindow(false);
                 return true;
             },
-            _ => CloseWindow(false),
-            true,
-            true
+            _ => CloseWindow(false)
         );
     }
 

@@ -115,7 +115,7 @@ public sealed class PopupRewardTooltip : GUITooltip
             tooltip =>
             {
                 tooltip.Clear();
-                tooltip.Tell(title, text);
+                tooltip.SetTexts(title, text);
                 tooltip.Fit();
             }
         );
@@ -147,12 +147,11 @@ public sealed class PopupRewardTooltip : GUITooltip
     {
         Clear();
         CommonReward.GetNameAndDesc(param.type, param.value, out string name, out string desc);
-        Tell(
+        string title =
             !string.IsNullOrEmpty(param.customName) ? param.customName
-                : param.boxes > 1 ? $"{param.boxes} × {name}"
-                : name,
-            param.notUseDesc ? "" : desc
-        );
+            : param.boxes > 1 ? $"{param.boxes} × {name}"
+            : name;
+        SetTexts(title, param.notUseDesc ? "" : desc);
         if (param.type == REWARD_TYPE.SELECT_TICKET)
             ShowTicket(param.value);
         else if (param.type == REWARD_TYPE.RANDOM_BOX && DB_OutGame.Instance.FindRandomBoxInfoProperty(param.value) is { } box)
@@ -210,7 +209,7 @@ public sealed class PopupRewardTooltip : GUITooltip
         cards.Clear();
     }
 
-    private void Tell(string title, string text)
+    private void SetTexts(string title, string text)
     {
         nameLabel.WriteOrHide(title);
         descLabel.WriteOrHide(text);

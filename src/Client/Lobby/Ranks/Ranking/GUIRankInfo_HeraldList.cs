@@ -46,8 +46,7 @@ public sealed class GUIRankInfo_HeraldList : Component
                     if (index < heralds.Count)
                         item.GetContent<GUIRank_HeraldItemSlot>()?.SetInfo(heralds[index], heralds[index].CARD_ID == chosenId, Choose);
                 },
-                null,
-                GUIScrollViewScrollType.Stay
+                scrollType: GUIScrollViewScrollType.Stay
             );
     }
 }

@@ -215,7 +215,7 @@ public sealed class GUIRankInfo_Rank : Component
         static void Fill(UIReuseScrollView? view, int count, UIReuseScrollView.ChangeIndexDelegate fill)
         {
             view.Show(count > 0);
-            view.OrNone()?.Init(count, fill, null, GUIScrollViewScrollType.Top);
+            view.OrNone()?.Init(count, fill, scrollType: GUIScrollViewScrollType.Top);
         }
     }
 

@@ -46,10 +46,10 @@ public sealed class GUIRankRewardSlot : Component
         RequireGauge.OrNone()?.SetImmediately(played, needed, played, needed);
         Label_Gauge.Say("RANK_UI_REWARD_EXCEPTION_SUM", played, needed);
         int start = DB.Instance.FindTierRankProperty(MainSystem.userData.rankID)?.SEASON_RESET_POINT ?? 0;
+        bool canBePlayers = isPlace || (isOwn && played >= needed);
+        bool losesPoints = start > 0 && start < MainSystem.userData.matchPoint;
         Label_InitPoint.WriteOrHide(
-            (isPlace || (isOwn && played >= needed)) && start > 0 && start < MainSystem.userData.matchPoint
-                ? StringTable.GetFormat("TXT_RANK_SCORE_RESET", StringTable.GetNumber("N0", start))
-                : null
+            canBePlayers && losesPoints ? StringTable.GetFormat("TXT_RANK_SCORE_RESET", StringTable.GetNumber("N0", start)) : null
         );
     }
 

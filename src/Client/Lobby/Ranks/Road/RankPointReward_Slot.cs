@@ -116,12 +116,11 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
         bool isNext = !isTaken && isReached && Road.getRankPointRewardData(Road.getRankPointByRewardIndex(last)) == step;
         completeStampObj.Show(isTaken);
         rewardBtnObj.Show(isNext);
-        rewardGround
-            .OrNone()
-            ?.spriteName =
-                isNext ? "row_own"
-                : isReached ? "row_paper"
-                : "row_wood";
+        string background =
+            isNext ? "row_own"
+            : isReached ? "row_paper"
+            : "row_wood";
+        rewardGround.OrNone()?.spriteName = background;
         rewardGround.OrNone()?.alpha = isTaken ? Faded : 1;
         rewardAmountLbl.InkFor(!isReached);
         rankPointRewardLbl.InkFor(!isReached);
@@ -140,12 +139,11 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
     private void ShowProgress(RankPointRewardData step, RankPointRewardData? before, bool isPlace, bool isLast)
     {
         int best = User.PvpInfo?.seasonTopPoint ?? 0;
-        curProgressGauge
-            .OrNone()
-            ?.value =
-                before == null ? 1
-                : isPlace ? 0
-                : ShareOf(User.matchPoint);
+        float progress =
+            before == null ? 1
+            : isPlace ? 0
+            : ShareOf(User.matchPoint);
+        curProgressGauge.OrNone()?.value = progress;
         // if the best points are above the last rank, their mark is at its step
         bool isBestHere =
             before != null && !isPlace && best > User.matchPoint && best >= before.rankPoint && (best < step.rankPoint || isLast);

@@ -109,8 +109,7 @@ public sealed class RankPointReward_UI : GUIWindowBase
             ?.Init(
                 Road.getRankPointRewardList().Count,
                 (item, index) => item.GetContent<RankPointReward_Slot>()?.SetInfo(index, uiRefresh, scrollView!.panel),
-                null,
-                GUIScrollViewScrollType.Stay
+                scrollType: GUIScrollViewScrollType.Stay
             );
     }
 

@@ -83,8 +83,7 @@ public sealed class GUIEmoticonQuickSlot_Chat : GUIEmoticonQuickSlotBase
             ?.Init(
                 datas.Count,
                 (item, index) => item.Target?.Get<GUIEmoticonSimpleSlot>()?.SetIcon(datas[index].emoticonId, this),
-                null,
-                GUIScrollViewScrollType.Top
+                scrollType: GUIScrollViewScrollType.Top
             );
     }
 

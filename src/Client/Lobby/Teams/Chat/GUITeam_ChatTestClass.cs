@@ -48,7 +48,7 @@ public sealed class GUITeam_ChatTestClass : Component
 
     private readonly List<TEAMCHAT> entries = [];
     private string teamTag = "";
-    private int gift = -1;
+    private int giftIndex = -1;
     private bool hasRows;
 
     private static UserData User => MainSystem.userData;
@@ -89,15 +89,16 @@ public sealed class GUITeam_ChatTestClass : Component
         List<TEAMCHAT> all = Chat.GetAllTeamChatByContainerType(enumChatContainer.Normal);
         // only the pages of these kinds mark them as read
         long now = KServerTime.GetTime();
-        foreach (
-            enumChatContainer room in (ReadOnlySpan<enumChatContainer>)
-                [enumChatContainer.Replay, enumChatContainer.FriendlyMatch, enumChatContainer.CardExchange]
-        )
+        ReadOnlySpan<enumChatContainer> otherRooms =
+        [
+            enumChatContainer.Replay,
+            enumChatContainer.FriendlyMatch,
+            enumChatContainer.CardExchange,
+        ];
+        foreach (enumChatContainer room in otherRooms)
             all.AddRange(Chat.GetContainerByContainerType(room).Where(entry => entry.expireTimeStamp == 0 || entry.expireTimeStamp > now));
-        Show(
-            [.. all.Concat(PassPosts()).Where(entry => !hidden.Contains(entry.FilterType)).OrderBy(static entry => entry.TimeStamp)],
-            scrollType
-        );
+        IEnumerable<TEAMCHAT> visible = all.Concat(PassPosts()).Where(entry => !hidden.Contains(entry.FilterType));
+        Show([.. visible.OrderBy(static entry => entry.TimeStamp)], scrollType);
         ShowFilters();
         ShowUnseenReplays();
     }
@@ -138,8 +139,8 @@ public sealed class GUITeam_ChatTestClass : Component
     [TrellisEventHandler]
     public void GoToFirstLumenPassReward()
     {
-        if (gift >= 0)
-            m_ScrollView.OrNone()?.MoveToIndex(gift);
+        if (giftIndex >= 0)
+            m_ScrollView.OrNone()?.MoveToIndex(giftIndex);
     }
 
     /// <summary>Hides or shows entries. The filter for all kinds shows all if any are hidden, otherwise it hides all.</summary>
@@ -167,7 +168,7 @@ public sealed class GUITeam_ChatTestClass : Component
     protected override void HookLate()
     {
         if (Obj_RewardGuide.IsAlive() && m_ScrollView is { Panel: { } panel } list)
-            ShowGuide(gift >= 0 && list.GetYPositionByIndex(gift) < -panel.clipOffset.Y - (panel.height / 2), panel);
+            ShowGuide(giftIndex >= 0 && list.GetYPositionByIndex(giftIndex) < -panel.clipOffset.Y - (panel.height / 2), panel);
         long now = KServerTime.GetTime();
         if (entries.Exists(entry => entry.expireTimeStamp > 0 && entry.expireTimeStamp <= now))
             BeginChat(GUIScrollViewScrollType.Stay);
@@ -257,7 +258,8 @@ public sealed class GUITeam_ChatTestClass : Component
     }
 
     /// <summary>
-    /// Returns an entry for each member who has bought the season's pass since the player joined. Each entry has a gift for the player.
+    /// Returns an entry for each member who has bought the season's pass since the player joined the team. Entries of other members have a
+    /// gift for him.
     /// </summary>
     private static IEnumerable<TEAMCHAT> PassPosts()
     {
@@ -278,7 +280,7 @@ public sealed class GUITeam_ChatTestClass : Component
     }
 
     private void FindGift() =>
-        gift = entries.FindLastIndex(static entry =>
+        giftIndex = entries.FindLastIndex(static entry =>
             entry.FilterType == TeamChatFilter.LumenPassPurchase && GUITeam_TeamChatLumenPass.CanTake(entry)
         );
 

@@ -72,16 +72,13 @@ public sealed class GUITeam_TeamChatNoticeSlot : GUIScrollViewChildBase
 {
     public UILabel? Label_Context;
 
-    public void SetInfo(TEAMCHAT entry) =>
-        Label_Context.Write(
-            entry.FilterType != TeamChatFilter.Calendar
-                ? entry.Text
-                : StringTable.GetFormat(
-                    "TEAM_MSG_CHAT_NOTICE_DATE",
-                    entry.GetTimeStampToString("yyyy/MM/dd"),
-                    StringTable.Get($"DAYOFWEEK_{entry.dateTime.DayOfWeek.ToString().ToUpperInvariant()}")
-                )
-        );
+    public void SetInfo(TEAMCHAT entry) => Label_Context.Write(entry.FilterType == TeamChatFilter.Calendar ? DateOf(entry) : entry.Text);
+
+    private static string DateOf(TEAMCHAT entry)
+    {
+        string weekday = StringTable.Get($"DAYOFWEEK_{entry.dateTime.DayOfWeek.ToString().ToUpperInvariant()}");
+        return StringTable.GetFormat("TEAM_MSG_CHAT_NOTICE_DATE", entry.GetTimeStampToString("yyyy/MM/dd"), weekday);
+    }
 }
 
 /// <summary>An emoticon in the chat.</summary>

@@ -38,7 +38,7 @@ public sealed class GUITeam_CardExchange : Component
 
     public GUIToolTipComponent? Tooltip_Info;
 
-    private List<TEAMCHAT> wishes = [];
+    private List<TEAMCHAT> requests = [];
     private CardExchange? own;
 
     private static UserData User => MainSystem.userData;
@@ -72,7 +72,7 @@ public sealed class GUITeam_CardExchange : Component
     /// <summary>First asks the server for the current requests, because some in the chat may be fulfilled already.</summary>
     public void Open()
     {
-        wishes = [];
+        requests = [];
         Fill(GUIScrollViewScrollType.Top);
         // before the server has answered, it is unknown whether there are requests
         Obj_NoRequestList.Show(false);
@@ -92,12 +92,13 @@ public sealed class GUITeam_CardExchange : Component
     public void Begin(GUIScrollViewScrollType scroll)
     {
         long now = KServerTime.GetTime();
-        wishes = Chat.GetAllTeamChatByContainerType(enumChatContainer.CardExchange);
-        wishes.RemoveAll(wish =>
-            User.GetCardExchangeByUid(wish.uId) is not { state: CardExchangeState.PROCEED_EXCHANGE } record || record.expireTimestamp < now
+        requests = Chat.GetAllTeamChatByContainerType(enumChatContainer.CardExchange);
+        requests.RemoveAll(request =>
+            User.GetCardExchangeByUid(request.uId) is not { state: CardExchangeState.PROCEED_EXCHANGE } record
+            || record.expireTimestamp < now
         );
-        foreach (TEAMCHAT wish in wishes)
-            wish.expireTimeStamp = User.GetCardExchangeByUid(wish.uId)!.expireTimestamp;
+        foreach (TEAMCHAT request in requests)
+            request.expireTimeStamp = User.GetCardExchangeByUid(request.uId)!.expireTimestamp;
         Fill(scroll);
     }
 
@@ -149,7 +150,7 @@ public sealed class GUITeam_CardExchange : Component
             own = null;
             RefreshMyCardExchange(BeginForHistory);
         }
-        else if (wishes.Exists(wish => wish.expireTimeStamp < now))
+        else if (requests.Exists(request => request.expireTimeStamp < now))
         {
             Begin(GUIScrollViewScrollType.Stay);
         }
@@ -231,7 +232,7 @@ public sealed class GUITeam_CardExchange : Component
         }
         ShowTerms(KServerTime.GetTime());
         Tooltip_Info.OrNone()?.Initialize("", Terms());
-        TEAMCHAT[] others = [.. wishes.Where(static wish => wish.uId != MainSystem.userId)];
+        TEAMCHAT[] others = [.. requests.Where(static request => request.uId != MainSystem.userId)];
         Obj_NoRequestList.Show(others.Length == 0);
         m_ScrollView
             .OrNone()
@@ -242,8 +243,7 @@ public sealed class GUITeam_CardExchange : Component
                     if (index < others.Length)
                         item.GetContent<GUITeam_CardExchangeSlot>()?.SetInfo(others[index], () => Begin(GUIScrollViewScrollType.Stay));
                 },
-                null,
-                scroll
+                scrollType: scroll
             );
     }
 
@@ -286,15 +286,17 @@ public sealed class GUITeam_CardExchange : Component
     private static string Terms()
     {
         List<object> counts = [];
-        List<object> thanks = [];
+        List<object> rewards = [];
         foreach (enumCardRarity rarity in (ReadOnlySpan<enumCardRarity>)[enumCardRarity.COMMON, enumCardRarity.RARE, enumCardRarity.MYTHIC])
         {
             if (DB.Instance.FindCardTradePropertyByCardRarity(rarity) is not { } terms)
                 return "";
             counts.AddRange([terms.REQUEST_COUNT, TimeUtil.GetPeriodString(terms.REQUEST_COOLTIME * 60)]);
             CommonReward.GetNameAndDesc(terms.REWARD_TYPE, terms.REWARD_VALUE, out string reward, out _);
-            thanks.AddRange([reward, terms.REWARD_COUNT]);
+            rewards.AddRange([reward, terms.REWARD_COUNT]);
         }
-        return $"{StringTable.GetFormat("TEAM_CARD_TRADE_MY_REQUEST_GUIDE_TOOLTIP", [.. counts])}\n\n{StringTable.GetFormat("TEAM_CARD_TRADE_OTHER_REQUEST_GUIDE_TOOLTIP", [.. thanks])}";
+        string forRequests = StringTable.GetFormat("TEAM_CARD_TRADE_MY_REQUEST_GUIDE_TOOLTIP", [.. counts]);
+        string forGifts = StringTable.GetFormat("TEAM_CARD_TRADE_OTHER_REQUEST_GUIDE_TOOLTIP", [.. rewards]);
+        return $"{forRequests}\n\n{forGifts}";
     }
 }

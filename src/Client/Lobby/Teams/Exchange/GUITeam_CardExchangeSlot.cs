@@ -29,7 +29,7 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
     public SceneObject? Btn_Accept_On;
     public SceneObject? Btn_Accept_Off;
 
-    private TEAMCHAT wish = new();
+    private TEAMCHAT request = new();
     private Action? given;
 
     private static UserData User => MainSystem.userData;
@@ -61,21 +61,21 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
     }
 
     /// <param name="given">Runs when the player has given the cards, or when the request has ended.</param>
-    public void SetInfo(TEAMCHAT wish, Action given)
+    public void SetInfo(TEAMCHAT request, Action given)
     {
-        (this.wish, this.given) = (wish, given);
-        Pictures.ShowFace(Spr_PlayerIcon, wish.iconId);
-        PlayerIconUtil.SetSpriteColor(Spr_PlayerIcon, wish.rankId);
-        Label_Name.Write(User.GetTeamMember(wish.uId)?.nick ?? wish.Name);
-        if (TermsOf(wish.cardId) is not { } terms || DB.Instance.FindCardProperty(wish.cardId) is not { } row)
+        (this.request, this.given) = (request, given);
+        Pictures.ShowFace(Spr_PlayerIcon, request.iconId);
+        PlayerIconUtil.SetSpriteColor(Spr_PlayerIcon, request.rankId);
+        Label_Name.Write(User.GetTeamMember(request.uId)?.nick ?? request.Name);
+        if (TermsOf(request.cardId) is not { } terms || DB.Instance.FindCardProperty(request.cardId) is not { } row)
             return;
-        int level = int.Max(1, User.GetCardLevel(wish.cardId));
+        int level = int.Max(1, User.GetCardLevel(request.cardId));
         Label_CardName.Say("TEAM_CARD_TRADE_COPIES", terms.REQUEST_COUNT, StringTable.Get(row.CARD_NAME_ID));
-        m_Card.OrNone()?.SetData(User.rankID, new K.NetworkPackets.Card(wish.cardId, level));
-        m_Card.OrNone()?.SetHave(User.IsHaveCard(wish.cardId));
+        m_Card.OrNone()?.SetData(User.rankID, new K.NetworkPackets.Card(request.cardId, level));
+        m_Card.OrNone()?.SetHave(User.IsHaveCard(request.cardId));
         Pictures.ShowReward(Spr_Reward, null, terms.REWARD_TYPE, terms.REWARD_VALUE, terms.REWARD_COUNT);
         Label_Reward.Say("TEAM_MSG_CARD_TRADE_DONATE_REWARD_GET", terms.REWARD_COUNT);
-        bool canGive = GetCardExchangeState_Accept(wish.cardId) == enumCardExchangeState.Ok;
+        bool canGive = GetCardExchangeState_Accept(request.cardId) == enumCardExchangeState.Ok;
         Btn_Accept_On.Show(canGive);
         Btn_Accept_Off.Show(!canGive);
     }
@@ -89,16 +89,16 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
     {
         if (!TeamChatManager.IsOnline("TEAM_MSG_SERVER_CARD_TRADE_FAIL"))
             return;
-        if (GetCardExchangeState_Accept(wish.cardId) != enumCardExchangeState.Ok)
+        if (GetCardExchangeState_Accept(request.cardId) != enumCardExchangeState.Ok)
             OnClick_Accept_Off();
         else
         {
-            (long uid, Action? then) = (wish.uId, given);
+            (long uid, Action? then) = (request.uId, given);
             MainSystem.GUIMgr.ShowPopupOkCancel(
                 StringTable.GetFormat(
                     "TEAM_POPUP_CARD_TRADE_DONATE_CONFIRM_DESC",
-                    NameOf(wish.cardId),
-                    TermsOf(wish.cardId)!.REQUEST_COUNT
+                    NameOf(request.cardId),
+                    TermsOf(request.cardId)!.REQUEST_COUNT
                 ),
                 () => Give(uid, then),
                 null,
@@ -111,7 +111,7 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
     [TrellisEventHandler]
     public void OnClick_Accept_Off()
     {
-        if (GetCardExchangeState_Accept(wish.cardId) == enumCardExchangeState.Need_ChargedCount)
+        if (GetCardExchangeState_Accept(request.cardId) == enumCardExchangeState.Need_ChargedCount)
             MainSystem.ShowCenterToast(
                 StringTable.GetFormat(
                     "TEAM_MSG_TICKET_USE_ACCEPT_LIMIT",

@@ -182,8 +182,7 @@ public sealed class GUITeam_FriendlyMatch : Component
                     if (index < offers.Count)
                         item.GetContent<GUITeam_FriendlyMatchSlot>()?.SetInfo(offers[index]);
                 },
-                null,
-                scroll
+                scrollType: scroll
             );
     }
 

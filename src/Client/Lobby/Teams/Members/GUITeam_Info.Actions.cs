@@ -9,6 +9,10 @@ public sealed partial class GUITeam_Info
 {
     private const string JoinNotice = "TEAM_MSG_CHAT_NOTICE_JOIN";
 
+    /// <summary>Codes in the log for a player who could not join.</summary>
+    private const int LogRankTooLow = 2;
+    private const int LogTeamFull = 4;
+
     private static Config? Config => MainSystem.configByServer;
 
     /// <summary>
@@ -16,30 +20,26 @@ public sealed partial class GUITeam_Info
     /// </summary>
     [TrellisEventHandler]
     public void OnClick_Join() =>
-        GUITeam.WhenAlone(() =>
-            Server.Ask<TeamInfoResponse>(
-                new TeamInfoRequest(Shown.tag),
-                reply =>
-                {
-                    if (reply.team is not { } team || CurrentData is not { } page)
-                    {
-                        MainSystem.ShowCenterToast(StringTable.Get("TXT_EXCEPTION_TEAM_INFO"));
-                        return;
-                    }
-                    (page.Data, page.m_JoinReq) = (team, reply.joinreq);
-                    RefreshUI();
-                    if (User.TopRank < team.rankLimit)
-                        Refuse("TEAM_MSG_JOIN_FAIL_RANK", team, 2);
-                    else if (team.members.Count >= TeamHelper.MAX_TEAM_MEMBER_COUNT)
-                        Refuse("TEAM_MSG_JOIN_FAIL_MEMBER", team, 4);
-                    else if (team.isPublic || page.Token != "")
-                        Join(team, page.Token);
-                    else
-                        AskToJoin(team);
-                },
-                Server.Stay
-            )
-        );
+        GUITeam.WhenAlone(() => Server.Ask<TeamInfoResponse>(new TeamInfoRequest(Shown.tag), JoinIfPossible, Server.Stay));
+
+    private void JoinIfPossible(TeamInfoResponse reply)
+    {
+        if (reply.team is not { } team || CurrentData is not { } page)
+        {
+            MainSystem.ShowCenterToast(StringTable.Get("TXT_EXCEPTION_TEAM_INFO"));
+            return;
+        }
+        (page.Data, page.m_JoinReq) = (team, reply.joinreq);
+        RefreshUI();
+        if (User.TopRank < team.rankLimit)
+            Refuse("TEAM_MSG_JOIN_FAIL_RANK", team, LogRankTooLow);
+        else if (team.members.Count >= TeamHelper.MAX_TEAM_MEMBER_COUNT)
+            Refuse("TEAM_MSG_JOIN_FAIL_MEMBER", team, LogTeamFull);
+        else if (team.isPublic || page.Token != "")
+            Join(team, page.Token);
+        else
+            AskToJoin(team);
+    }
 
     private static void Join(Team team, string token)
     {
@@ -95,30 +95,27 @@ public sealed partial class GUITeam_Info
         Question(
             "TEAM_POPUP_EXPULSION_TITLE",
             StringTable.GetFormat("TEAM_POPUP_EXPULSION_DESC", member.nick),
-            () =>
-                Server.Ask<TeamKickResponse>(
-                    new TeamKickRequest(Shown.tag, member.uid),
-                    reply =>
-                    {
-                        if (TellError(reply._error))
-                        {
-                            User.News.TellTeamMembers();
-                            return;
-                        }
-                        TalkSystem.Instance.TeamQuit(member.uid, Shown.id);
-                        TeamChatManager chat = TeamChatManager.Instance;
-                        chat.SendNotice("TXT_TEAM_KICED", User.nick, member.nick);
-                        if (chat.GetMemberFriendlyMatchRequest(member.uid))
-                            chat.SendFriendlyMatch_TeamCancel(member.uid);
-                        if (chat.GetMemberCardExchangeRequest(member.uid))
-                            chat.SendCardExchangeCancel(member.uid);
-                        MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_EXPULSION_SUCCESS", member.nick));
-                        MainSystem.LogManager.SendLog_KickTeam(member.uid);
-                        RefreshUIByUserData();
-                    },
-                    Server.Stay
-                )
+            () => Server.Ask<TeamKickResponse>(new TeamKickRequest(Shown.tag, member.uid), reply => OnDiscarded(member, reply), Server.Stay)
         );
+
+    private void OnDiscarded(TeamMember member, TeamKickResponse reply)
+    {
+        if (TellError(reply._error))
+        {
+            User.News.TellTeamMembers();
+            return;
+        }
+        TalkSystem.Instance.TeamQuit(member.uid, Shown.id);
+        TeamChatManager chat = TeamChatManager.Instance;
+        chat.SendNotice("TXT_TEAM_KICED", User.nick, member.nick);
+        if (chat.GetMemberFriendlyMatchRequest(member.uid))
+            chat.SendFriendlyMatch_TeamCancel(member.uid);
+        if (chat.GetMemberCardExchangeRequest(member.uid))
+            chat.SendCardExchangeCancel(member.uid);
+        MainSystem.ShowCenterToast(StringTable.GetFormat("TEAM_MSG_EXPULSION_SUCCESS", member.nick));
+        MainSystem.LogManager.SendLog_KickTeam(member.uid);
+        RefreshUIByUserData();
+    }
 
     /// <summary>Changes a member's grade. A team has only one master, so a master who gives this grade to a member loses it.</summary>
     public void OnChangeMemberGrade(TeamMember member, enumTeamGrade grade)
@@ -193,7 +190,9 @@ public sealed partial class GUITeam_Info
 
     [TrellisEventHandler]
     public void OnClick_RequestListPopup() =>
-        MainSystem.GUIMgr.ShowUI<GUIWindow_TeamJoinRequestList>(window => window.GetUI<GUITeam_JoinRequestList>()?.Counted = ShowWaiting);
+        MainSystem.GUIMgr.ShowUI<GUIWindow_TeamJoinRequestList>(window =>
+            window.GetUI<GUITeam_JoinRequestList>()?.Counted = ShowRequestCount
+        );
 
     internal static bool TellError(int error)
     {

@@ -80,8 +80,8 @@ public sealed partial class GUITeam_Info : GUIWindowBase
 
     /// <summary>The list is filled. The next <see cref="RefreshUI"/> then keeps its scroll position.</summary>
     private bool isShown;
-    private bool isOwn;
-    private int waiting;
+    private bool wasOwn;
+    private int requestCount;
 
     public DuplicatedWindow_TeamInfo? CurrentData => stack.Count == 0 ? null : stack[^1];
 
@@ -197,7 +197,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
         if (CurrentData is not { } page)
             return;
         Team team = page.Data;
-        isOwn = IsOwn;
+        wasOwn = IsOwn;
         enumTeamGrade grade = IsOwn ? TeamHelper.GetMyGrade() : enumTeamGrade.Max;
         Label_Title.Write(team.name);
         Label_Tag.Write($"#{team.tag}");
@@ -249,13 +249,13 @@ public sealed partial class GUITeam_Info : GUIWindowBase
         if (isOn)
         {
             User.News.TeamEntered += RefreshUI;
-            User.News.TeamLeft += LeaveOwn;
+            User.News.TeamLeft += OnTeamLeft;
             User.News.TeamMembers += AskForOwn;
         }
         else
         {
             User.News.TeamEntered -= RefreshUI;
-            User.News.TeamLeft -= LeaveOwn;
+            User.News.TeamLeft -= OnTeamLeft;
             User.News.TeamMembers -= AskForOwn;
         }
     }
@@ -273,9 +273,9 @@ public sealed partial class GUITeam_Info : GUIWindowBase
     }
 
     /// <summary>Closes the popup if it shows the team that the player has left. The team window shows the team search by itself.</summary>
-    private void LeaveOwn()
+    private void OnTeamLeft()
     {
-        if (isPopup && isOwn)
+        if (isPopup && wasOwn)
             OnClick_ForceExit();
     }
 
@@ -315,7 +315,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
         Btn_Exit.Show(!isSimple);
         Label_Exit.Say(grade == enumTeamGrade.Master ? "TEAM_BTN_BREAK" : "TEAM_BTN_LEAVE");
         Btn_Previous.Show(page.PreviousDataCountFunc?.Invoke() > 0);
-        Notice_Requests.Show(isMaster && waiting > 0);
+        Notice_Requests.Show(isMaster && requestCount > 0);
     }
 
     private void ShowMembers(Team team)
@@ -331,8 +331,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
                     if (index < members.Length)
                         item.GetContent<GUITeam_MemberSlot>()?.SetInfo(this, members[index], isSimple, isPopup);
                 },
-                null,
-                isShown ? GUIScrollViewScrollType.Stay : GUIScrollViewScrollType.Top
+                scrollType: isShown ? GUIScrollViewScrollType.Stay : GUIScrollViewScrollType.Top
             );
         if (!isShown && CurrentData is { Drawn: { } drawn } back && m_ScrollView is { } list)
         {
@@ -363,14 +362,14 @@ public sealed partial class GUITeam_Info : GUIWindowBase
         ).ThenBy(static member => member.nick, StringComparer.CurrentCulture);
 
     /// <summary>Updates the number of join requests in the background.</summary>
-    private void CountRequests() => Server.Refresh<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest(), ShowWaiting);
+    private void CountRequests() => Server.Refresh<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest(), ShowRequestCount);
 
-    private void ShowWaiting(TeamJoinRequestListResponse reply) => ShowWaiting(reply.list?.Length ?? 0);
+    private void ShowRequestCount(TeamJoinRequestListResponse reply) => ShowRequestCount(reply.list?.Length ?? 0);
 
-    private void ShowWaiting(int count)
+    private void ShowRequestCount(int count)
     {
-        waiting = count;
-        Notice_Requests.Show(waiting > 0);
-        Label_RequestCount.Write(Numerals.Of(waiting));
+        requestCount = count;
+        Notice_Requests.Show(requestCount > 0);
+        Label_RequestCount.Write(Numerals.Of(requestCount));
     }
 }

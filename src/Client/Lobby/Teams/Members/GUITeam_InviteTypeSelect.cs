@@ -75,8 +75,7 @@ public sealed class GUITeam_InviteTypeSelect : GUIWindowBase
                     if (index < friends.Length)
                         item.GetContent<GUITeam_InviteList>()?.SetFriend(friends[index], invited.Contains(friends[index].uid), Invite);
                 },
-                null,
-                scroll
+                scrollType: scroll
             );
     }
 

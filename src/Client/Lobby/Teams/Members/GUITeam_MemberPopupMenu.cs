@@ -106,19 +106,19 @@ public sealed class GUITeam_ChangeGrade : GUIWindowBase
     [TrellisEventHandler]
     public void OnClick(int grade)
     {
-        enumTeamGrade wish = (enumTeamGrade)grade;
-        if (wish == member.Grade)
+        enumTeamGrade chosen = (enumTeamGrade)grade;
+        if (chosen == member.Grade)
             return;
         MainSystem.GUIMgr.ShowPopupOkCancel(
             StringTable.GetFormat(
-                wish == enumTeamGrade.Master ? "TEAM_POPUP_HAND_OVER_DESC" : "TEAM_POPUP_GRADE_CHANGE_DESC",
+                chosen == enumTeamGrade.Master ? "TEAM_POPUP_HAND_OVER_DESC" : "TEAM_POPUP_GRADE_CHANGE_DESC",
                 member.nick,
-                TeamHelper.GetGradeString(wish)
+                TeamHelper.GetGradeString(chosen)
             ),
             () =>
             {
                 CloseWindow(true);
-                parent.OrNone()?.OnChangeMemberGrade(member, wish);
+                parent.OrNone()?.OnChangeMemberGrade(member, chosen);
             },
             null,
             StringTable.Get("TEAM_POPUP_GRADE_CHANGE_TITLE")

@@ -61,17 +61,17 @@ public sealed class GUITeam_MemberSlot : cUIScrollListBase
     }
 
     /// <param name="answer">Accepts the player if its argument is true, otherwise rejects him.</param>
-    public void SetJoinInfo(TeamJoinUser guest, Action<bool> answer)
+    public void SetJoinInfo(TeamJoinUser applicant, Action<bool> answer)
     {
         (view, this.answer) = (null, answer);
-        member = new TeamMember { uid = guest.uid };
+        member = new TeamMember { uid = applicant.uid };
         ShowPlayer(
-            guest.uid,
-            guest.nick,
-            guest.seasonRank,
-            guest.iconId,
-            (guest.lastHrId, guest.lastHrSkinId, guest.lastHrMasteryPoint),
-            guest.seasonPoint
+            applicant.uid,
+            applicant.nick,
+            applicant.seasonRank,
+            applicant.iconId,
+            (applicant.lastHrId, applicant.lastHrSkinId, applicant.lastHrMasteryPoint),
+            applicant.seasonPoint
         );
     }
 
@@ -125,7 +125,7 @@ public sealed class GUITeam_JoinRequestList : GUIWindowBase
     public UIReuseScrollView? m_ScrollView;
     public SceneObject? Obj_EmptyList;
 
-    private TeamJoinUser[] guests = [];
+    private TeamJoinUser[] applicants = [];
 
     /// <summary>Called with the number of join requests whenever the list is filled.</summary>
     public Action<int>? Counted { get; set; }
@@ -159,42 +159,45 @@ public sealed class GUITeam_JoinRequestList : GUIWindowBase
 
     internal void Fill(TeamJoinUser[]? list, GUIScrollViewScrollType scroll = GUIScrollViewScrollType.Top)
     {
-        guests = list ?? [];
-        Counted?.Invoke(guests.Length);
-        Obj_EmptyList.Show(guests.Length == 0);
+        applicants = list ?? [];
+        Counted?.Invoke(applicants.Length);
+        Obj_EmptyList.Show(applicants.Length == 0);
         m_ScrollView
             .OrNone()
             ?.Init(
-                guests.Length,
+                applicants.Length,
                 (item, index) =>
                 {
-                    if (index >= guests.Length)
+                    if (index >= applicants.Length)
                         return;
-                    TeamJoinUser guest = guests[index];
-                    item.GetContent<GUITeam_MemberSlot>()?.SetJoinInfo(guest, accept => Answer(guest, accept));
+                    TeamJoinUser applicant = applicants[index];
+                    item.GetContent<GUITeam_MemberSlot>()?.SetJoinInfo(applicant, accept => Answer(applicant, accept));
                 },
-                null,
-                scroll
+                scrollType: scroll
             );
     }
 
     /// <summary>Accepts or rejects a player. The server returns an error if he has joined another team or taken back his request.</summary>
-    private void Answer(TeamJoinUser guest, bool accept)
+    private void Answer(TeamJoinUser applicant, bool accept)
     {
-        MainSystem.LogManager.ApproveMemberUid = guest.uid;
+        MainSystem.LogManager.ApproveMemberUid = applicant.uid;
         Server.Ask<TeamJoinRequestAcceptResponse>(
-            new TeamJoinRequestAcceptRequest(guest.uid, accept),
+            new TeamJoinRequestAcceptRequest(applicant.uid, accept),
             reply =>
             {
                 if (reply._error != 0)
                     MainSystem.ShowPopupOk(StringTable.Get("ERR_1307"));
                 else
                     MainSystem.ShowCenterToast(
-                        StringTable.GetFormat(accept ? "TEAM_MSG_JOIN_REQUEST_ACCEPT" : "TEAM_MSG_JOIN_REQUEST_REJECT", guest.nick)
+                        StringTable.GetFormat(accept ? "TEAM_MSG_JOIN_REQUEST_ACCEPT" : "TEAM_MSG_JOIN_REQUEST_REJECT", applicant.nick)
                     );
                 if (reply._error == 0 && accept && reply.team is { } team)
-                    TalkSystem.Instance.TeamJoin(guest.uid, team.id, TeamChatManager.NoticeOf("TEAM_MSG_CHAT_NOTICE_JOIN", guest.nick));
-                MainSystem.LogManager.SendLog_ApproveTeam(guest.uid, reply.ApproveTeamResult);
+                    TalkSystem.Instance.TeamJoin(
+                        applicant.uid,
+                        team.id,
+                        TeamChatManager.NoticeOf("TEAM_MSG_CHAT_NOTICE_JOIN", applicant.nick)
+                    );
+                MainSystem.LogManager.SendLog_ApproveTeam(applicant.uid, reply.ApproveTeamResult);
                 Fill(reply.list);
             },
             SendRequest

@@ -132,16 +132,14 @@ public sealed class GUITeam_MissionProcess : GUIWindowBase
     /// <summary>Runs after the code that opens the page in the same frame, so that the text is never missing.</summary>
     protected override void HookLate()
     {
-        bool hasNext = next != null && DB.Instance.FindTeamMissionProperty(next.teamMissionId) != null;
-        Label_NextMissionTitle.Write(
-            !hasNext
-                ? ""
-                : StringTable.GetFormat(
-                    "TEAM_MISSION_NEXT",
-                    StringTable.Get(DB.Instance.FindTeamMissionProperty(next!.teamMissionId)!.MISSION_TITLE),
-                    GUITeam_TeamMission.TimeLeft(next.startTimestamp)
-                )
-        );
+        if (next != null && DB.Instance.FindTeamMissionProperty(next.teamMissionId) is { } nextTask)
+            Label_NextMissionTitle.Say(
+                "TEAM_MISSION_NEXT",
+                StringTable.Get(nextTask.MISSION_TITLE),
+                GUITeam_TeamMission.TimeLeft(next.startTimestamp)
+            );
+        else
+            Label_NextMissionTitle.Write("");
         if (next != null && next.startTimestamp <= KServerTime.GetTime())
             CloseWindow(false);
     }

@@ -90,18 +90,7 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
 
     [TrellisEventHandler]
     public void OnShowStickerUI() =>
-        MainSystem.GUIMgr.ShowUI<GUIWindow_TeamSelectSticker>(window =>
-            window
-                .GetUI<GUITeam_SelectSticker>()
-                ?.Begin(
-                    sticker,
-                    chosen =>
-                    {
-                        sticker = chosen;
-                        GUITeam_StickerSlot.ShowSticker(Spr_Sticker, sticker);
-                    }
-                )
-        );
+        MainSystem.GUIMgr.ShowUI<GUIWindow_TeamSelectSticker>(window => window.GetUI<GUITeam_SelectSticker>()?.Begin(sticker, SetSticker));
 
     [TrellisEventHandler]
     public void OnConfirm()
@@ -109,9 +98,9 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
         if (!CheckNameWord())
             return;
         if (team != null)
-            Keep();
+            SaveSettings();
         else
-            Found();
+            CreateTeam();
     }
 
     [TrellisEventHandler]
@@ -144,6 +133,12 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
         );
     }
 
+    private void SetSticker(int chosen)
+    {
+        sticker = chosen;
+        GUITeam_StickerSlot.ShowSticker(Spr_Sticker, sticker);
+    }
+
     private void SetPublicTeam(bool isPublic)
     {
         Switch_Public.OrNone()?.Set(isPublic, false);
@@ -164,16 +159,17 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
     private bool CheckNameWord()
     {
         string name = m_Input?.value.Trim() ?? "";
-        bool isLong = name.Length >= NAME_MIN_LENGTH && CustomInput.GetByteCount(name) <= NAME_MAX_LENGTH;
+        bool isLengthAllowed = name.Length >= NAME_MIN_LENGTH && CustomInput.GetByteCount(name) <= NAME_MAX_LENGTH;
         if (
-            isLong
+            isLengthAllowed
             && !name.Contains('-')
+            // letters of the Korean alphabet that form no syllable
             && !name.Any(static letter => letter is >= '\u3131' and <= '\u3163')
             && BanWordData.Instance.Validate(name, NAME_MIN_LENGTH, NAME_MAX_LENGTH) == NickInputResult.Ok
         )
             return true;
         MainSystem.ShowPopupOk(
-            isLong
+            isLengthAllowed
                 ? StringTable.Get("TEAM_CREATE_FAIL_NAME_BAD")
                 : StringTable.GetFormat("TEAM_CREATE_FAIL_NAME_LENGTH", NAME_MIN_LENGTH, NAME_MAX_LENGTH)
         );
@@ -182,7 +178,7 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
     }
 
     /// <summary>Creates the team, unless another one has accepted the player meanwhile.</summary>
-    private void Found()
+    private void CreateTeam()
     {
         if (User.PlayerTeam != null)
             CloseWindow(true);
@@ -221,7 +217,7 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
 
     private int RankLimit => GUITeam_TeamSearch.Chosen(limits, m_Tier)?.VALUE ?? 0;
 
-    private void Keep() =>
+    private void SaveSettings() =>
         Server.Ask<TeamSettingReponse>(
             new TeamSettingRequest(sticker, Switch_Public?.value != false, RankLimit),
             _ =>

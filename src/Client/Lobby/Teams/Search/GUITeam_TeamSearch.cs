@@ -262,14 +262,12 @@ public sealed class GUITeam_RequestList : GUIWindowBase
         GUITeam.WhenAlone(() =>
             MainSystem.GUIMgr.ShowPopupOkCancel(
                 StringTable.GetFormat("TEAM_POPUP_REQUEST_CANCEL_DESC", team.name),
-                () =>
-                    Server.Ask<TeamJoinRequestCancelResponse>(
-                        new TeamJoinRequestCancelRequest(team.id),
-                        reply => Fill(reply.list),
-                        Server.Stay
-                    ),
+                () => SendCancel(team),
                 null,
                 StringTable.Get("TEAM_BTN_JOIN_REQUEST_CANCEL")
             )
         );
+
+    private void SendCancel(TeamJoin team) =>
+        Server.Ask<TeamJoinRequestCancelResponse>(new TeamJoinRequestCancelRequest(team.id), reply => Fill(reply.list), Server.Stay);
 }

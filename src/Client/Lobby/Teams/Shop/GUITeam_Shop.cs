@@ -62,8 +62,7 @@ public sealed class GUITeam_Shop : Component
                     if (index < offers.Length)
                         item.GetContent<GUITeam_ShopSlot>()?.SetInfo(offers[index], isNew, () => Begin(GUIScrollViewScrollType.Stay));
                 },
-                null,
-                scroll
+                scrollType: scroll
             );
         // rows that are filled later, by scrolling, must not jump
         isNew = false;
