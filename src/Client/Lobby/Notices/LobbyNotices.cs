@@ -61,21 +61,21 @@ public sealed class Notice_LumenPassNewSeason : NoticeBase
 /// <summary>Announces a battle that a friend or a member of the team has begun.</summary>
 public sealed class Notice_LumenTV : NoticeBase
 {
-    private LumenTVShortCutData? told;
+    private LumenTVShortCutData? latest;
 
     public override enumNoticePriority GetPriority() => enumNoticePriority.LumenTV;
 
     /// <summary>Only the latest battle is announced.</summary>
     public void InsertData(string name, long timeStamp)
     {
-        if (told == null || timeStamp > told.timeStamp)
-            told = new() { name = name, timeStamp = timeStamp };
+        if (latest == null || timeStamp > latest.timeStamp)
+            latest = new() { name = name, timeStamp = timeStamp };
     }
 
     public override void Begin()
     {
-        if (told != null)
-            MainUI.Shown?.Announce(told);
+        if (latest != null)
+            MainUI.Shown?.Announce(latest);
         SetComplete(true);
     }
 }
@@ -85,7 +85,7 @@ public sealed class Notice_LumenTV : NoticeBase
 /// </summary>
 public sealed class Notice_FriendlyMatch : NoticeBase
 {
-    private bool isCut;
+    private bool hasMore;
 
     /// <summary>
     /// The inviting player is waiting already. So the invitation is shown even while this player searches for another opponent.
@@ -105,20 +105,20 @@ public sealed class Notice_FriendlyMatch : NoticeBase
 
     public override void Begin()
     {
-        isCut = false;
+        hasMore = false;
         FriendlyMatchManager.Instance.ShowMatchInfo(GoOn);
     }
 
     public override void Update()
     {
-        if (isCut && MainSystem.Instance?.toast is not { IsRead: true })
+        if (hasMore && MainSystem.Instance?.toast is not { IsRead: true })
             Begin();
     }
 
     private void GoOn()
     {
-        isCut = FriendlyMatchManager.Instance.GetIsLeftMatchToast();
-        if (!isCut)
+        hasMore = FriendlyMatchManager.Instance.GetIsLeftMatchToast();
+        if (!hasMore)
             SetComplete(true);
     }
 }

@@ -23,7 +23,7 @@ public sealed class Notice_BillingRM : NoticeBase
     public override void Begin()
     {
         // This runs in the background, because the player has not asked for it. If he has left the lobby when the reply comes,
-        // <c>Notice_Gift</c> waits until he is back.
+        // Notice_Gift waits until he is back.
         if (MainUI.Shown != null)
             Server.Refresh<BillingVerifyRMResponse>(
                 new BillingVerifyRMRequest(),

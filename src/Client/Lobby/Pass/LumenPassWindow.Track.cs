@@ -35,7 +35,7 @@ public sealed partial class LumenPassWindow
             return;
         track.IsPaid = Season.is_lumen;
         ShowState();
-        // While another popup covers this window, the animation has to wait. <c>onVisible</c> starts it then.
+        // While another popup covers this window, the animation has to wait. onVisible starts it then.
         mustUnlock = !Obj.Active;
         if (!mustUnlock)
             Show(Unlock());

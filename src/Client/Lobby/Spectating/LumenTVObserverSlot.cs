@@ -78,7 +78,7 @@ public class LumenTVObserverSlot : cUIScrollListBase
         base.HookFrame();
         if (shown is not { tcpUserinfo: { Ingame_: { } battle } info } || !info.IsOnline())
             return;
-        // <c>KServerTime</c> may be slightly behind the server's clock, so the difference can be negative
+        // KServerTime may be slightly behind the server's clock, so the difference can be negative
         long passed = long.Max(0, KServerTime.GetTime() - battle.timestamp);
         if (passed == shownSecond)
             return;

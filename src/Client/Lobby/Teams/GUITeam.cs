@@ -99,8 +99,8 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
     }
 
     /// <summary>
-    /// Shows the page. On a slow computer the window may be open before this runs. A page that the player has chosen there stays, if only
-    /// the default page was asked for.
+    /// Shows the page. On a slow computer the player may have opened another page before this runs. That one stays open, unless a page other
+    /// than the chat was asked for.
     /// </summary>
     private void Arrive(UITeamMainStatus page)
     {

@@ -71,7 +71,7 @@ public sealed class GUIRankInfo_Rank : Component
 
         InfoType = RankInfoType.World;
         ListType = RankListType.Personal;
-        // <c>Server.Ask</c> would ignore this request, because a new season is announced in the reply to one of the same type
+        // Server.Ask would ignore this request, because a new season is announced in the reply to one of the same type
         if (!isFirst)
             Server.Refresh<RankerListResponse>(new RankerListRequest(), OnRecvWorldRank);
     }
