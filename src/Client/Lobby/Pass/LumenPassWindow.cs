@@ -306,8 +306,8 @@ public sealed partial class LumenPassWindow : GUIWindowBase
     }
 
     /// <summary>
-    /// Takes the rewards that are left from the last season. Runs only once each time the window opens, because with a full mailbox they would
-    /// be left again and again.
+    /// Takes the rewards that are left from the last season. Runs only once each time the window opens, because with a full mailbox they
+    /// would be left again and again.
     /// </summary>
     private IEnumerator HandOut()
     {
