@@ -1,8 +1,8 @@
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Something that the lobby tells the player. <see cref="NoticeManager"/> begins one notice at a time, and each notice ends itself by <see
-/// cref="SetComplete"/>.
+/// Something that the lobby tells the player. <see cref="NoticeManager"/> begins one notice at a time, and each notice
+/// ends itself by <see cref="SetComplete"/>.
 /// </summary>
 public abstract class NoticeBase
 {
