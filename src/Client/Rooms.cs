@@ -1,4 +1,4 @@
-// The rooms of the client see each other without further words.
+// Global usings for the client, so that its folders can use each other's types.
 global using Gantry;
 global using K.Logic;
 global using RuneClash.Accounts;

@@ -1,6 +1,6 @@
 namespace RuneClash.Accounts;
 
-// Keys of what the player has seen; {0} is the player, {1} the thing.
+// Keys under which the game stores what the player has seen. {0} is the user id, {1} the id of the seen item.
 public static partial class GameConfigForGantry
 {
     public const string QUEST_LIST_PREFS_KEY = "SEEN_LUMEN_QUEST_LIST_{0}";

@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// Lists in one stored text each, joined by "_".
+// Stores each list as one text, joined by "_".
 public static partial class GameConfigForGantry
 {
     public static List<string> GetStringList(string key) => Prefs.GetString(key, "") is { Length: > 0 } text ? [.. text.Split('_')] : [];

@@ -1,6 +1,6 @@
 namespace RuneClash.Accounts;
 
-/// <summary>What many screens share.</summary>
+/// <summary>Constants and settings that many screens use.</summary>
 public static partial class GameConfigForGantry
 {
     public static readonly int Layer_Default = Layers.Find("Default");
@@ -15,6 +15,6 @@ public static partial class GameConfigForGantry
     public const string DEFAULT_CARD_BG = "c_card_bg";
     public const int QUEST_DAILY_COUNT_MAX = 3;
 
-    /// <summary>From the login until the lobby has shown its popups.</summary>
+    /// <summary>True from the login until the lobby has shown its first popups.</summary>
     public static bool isFristLoginMainUI { get; set; }
 }

@@ -3,7 +3,7 @@ using Orvick;
 
 namespace RuneClash.Accounts;
 
-/// <summary>Reminds the player of the game while he is away from it.</summary>
+/// <summary>Schedules notifications for the time when the player is away, if the platform can show them.</summary>
 public sealed class LocalPush
 {
     public enum PushIds
@@ -31,7 +31,7 @@ public sealed class LocalPush
     private const int LeastAhead = 30;
     private const int PastMargin = 5;
 
-    /// <summary>Before the pass ends.</summary>
+    /// <summary>Hours before the end of the pass season, each with its notification.</summary>
     private static readonly (int Hours, PushIds Id)[] PassAlerts =
     [
         (6, PushIds.LumenpassSeasonExpireAlert_hour1),
@@ -39,7 +39,7 @@ public sealed class LocalPush
         (24, PushIds.LumenpassSeasonExpireAlert_hour3),
     ];
 
-    /// <summary>Whoever stayed away although he was called is not called again.</summary>
+    /// <summary>False if the reminder to come back was due before this start of the game. It is not scheduled again then.</summary>
     public bool enable_ReJoinToApp = true;
 
     public static long ReJoinFirstRegistTimeStamp
@@ -50,7 +50,7 @@ public sealed class LocalPush
 
     private static long DeviceTime => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
 
-    /// <summary>When the player has signed in at the platform.</summary>
+    /// <summary>Call this when the player has signed in at the platform.</summary>
     public static void Initialize()
     {
         VelmoraSDK.Instance.InitLocalPush([.. Enumerable.Range((int)PushIds.Min + 1, PushIds.Max - PushIds.Min - 1)]);
@@ -77,7 +77,7 @@ public sealed class LocalPush
         }
     }
 
-    /// <summary>After the time that the table gives.</summary>
+    /// <summary>Schedules a notification after the time that its table row gives.</summary>
     public void Set(int id)
     {
         if (Find(id) is not { NOTIFY_SCHEDULE: >= 1 } row)
@@ -134,7 +134,10 @@ public sealed class LocalPush
         Set((int)PushIds.Tutorial_Clear2);
     }
 
-    /// <returns>The latest of the given hours before a time that still lies ahead, or 0.</returns>
+    /// <returns>
+    /// The time that is one of the given hours before <paramref name="serverTimeSec"/>. The hours are tried from the last to the first,
+    /// until that time is still ahead. 0 if it never is.
+    /// </returns>
     public static long FindAppropriateTime(long serverTimeSec, int[] hourSeperate)
     {
         for (int i = hourSeperate.Length - 1; i >= 0; i--)

@@ -1,6 +1,8 @@
 namespace RuneClash.Media;
 
-/// <summary>What artists set for the whole client: colours, opacities, blend times, camera shakes, fog and the camera's place.</summary>
+/// <summary>
+/// Settings from artists for the whole client: colours, opacities, blend times, camera shakes, fog and the position of the camera.
+/// </summary>
 public sealed class GameConfigAsset : DataAsset
 {
     public Colors Colors_ = new();
@@ -18,7 +20,7 @@ public sealed class GameConfigAsset : DataAsset
 
     public StaticAnimationCurve? GetStaticAnimationCurve(string name) => staticCurve_.Find(set => set?.animationCurveName == name);
 
-    /// <summary>Hands out a named set of curves; an empty or unknown name leaves everything as it was.</summary>
+    /// <summary>Returns the curves of a named camera shake. An empty or unknown name changes nothing.</summary>
     public void OutStaticAnimationCurve(
         string name,
         ref KeyCurve? curveX,
@@ -86,7 +88,7 @@ public sealed class GameConfigAsset : DataAsset
         public HRObjectFlushInfo() { }
     }
 
-    /// <summary>All in milliseconds.</summary>
+    /// <summary>All values are in milliseconds.</summary>
     [Authored]
     public struct Tcp
     {
@@ -113,10 +115,10 @@ public sealed class GameConfigAsset : DataAsset
         public float DefaultBlendTime = 0.3f;
         public List<AnimationBlendInfo> BlendInfoList = [];
 
-        /// <summary>Seconds in which a figure turns to where the rules turned it.</summary>
+        /// <summary>Seconds that a figure takes to turn after the battle logic has turned its unit.</summary>
         public float RotationSlerpTimeFromLogic = 0.5f;
 
-        /// <summary>Smaller turns are taken at once.</summary>
+        /// <summary>Degrees. A figure makes smaller turns at once.</summary>
         public float RotationSlerpTolerancePerTickFromLogic = 30;
 
         public float GetBlendTime(string from, string to)

@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Settings of everything outside of battles. The table "outgame_config" changes them by their names.</summary>
+/// <summary>Settings for everything outside of battles. The table <c>outgame_config</c> sets them by name.</summary>
 public sealed class OutGameConfig
 {
     public int PASS_WEEKLY_INTERVAL = 604800;
@@ -79,7 +79,7 @@ public sealed class OutGameConfig
     public int SHOP_RANK8_LOCATION = 18;
     public int SHOP_RANK9_LOCATION = 19;
 
-    /// <summary>What the shop offers when that rank was reached; 0 = nothing.</summary>
+    /// <summary>Id of the product that the shop offers after that rank was reached. 0 if there is none.</summary>
     public int GetPromotionShopItemID(int topRank) =>
         topRank switch
         {
@@ -94,7 +94,7 @@ public sealed class OutGameConfig
             _ => 0,
         };
 
-    /// <summary>Whose offer is told there; 0 = nobody's.</summary>
+    /// <summary>The rank whose offer appears at that location. 0 if there is none.</summary>
     public int GetPromotionRank(int location) => Enumerable.Range(2, 8).FirstOrDefault(rank => GetPromotionLocation(rank) == location);
 
     public int GetPromotionLocation(int topRank) =>

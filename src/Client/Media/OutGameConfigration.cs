@@ -2,10 +2,10 @@ using K.Template;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Holds the one record of these settings.</summary>
+/// <summary>Holds the only instance of <see cref="OutGameConfig"/>.</summary>
 public sealed class OutGameConfigration : Singleton<OutGameConfigration>
 {
-    /// <summary>The values of the class until the table was read.</summary>
+    /// <summary>Has the default values until the table was loaded.</summary>
     public static OutGameConfig configData { get; private set; } = new();
 
     public static void Init() => Instance.Load();

@@ -5,7 +5,7 @@ using RuneClash.App;
 
 namespace K;
 
-/// <summary>Everything that is shown or played is loaded here by its path, with or without extension. A miss gives none, never an exception.</summary>
+/// <summary>Loads assets by their path, with or without extension. Returns null for a missing asset, and never throws.</summary>
 public static class ResourceManager
 {
     private const string Folder = "Assets/Bundles";
@@ -26,7 +26,7 @@ public static class ResourceManager
         return asset;
     }
 
-    /// <summary>Calls back exactly once, with none after a miss. The caller runs the routine.</summary>
+    /// <summary>Calls back exactly once, with null for a missing asset. The caller has to run the routine.</summary>
     public static IEnumerator LoadAsync<T>(string path, Action<T?>? callback, bool allowNotFound = false)
         where T : EngineObject
     {
@@ -38,7 +38,7 @@ public static class ResourceManager
         callback?.Invoke(request.Asset);
     }
 
-    /// <summary>The empty text after a miss.</summary>
+    /// <summary>Returns an empty text for a missing file.</summary>
     public static string LoadTextAsset(string path) => Load<TextAsset>(path)?.Text ?? "";
 
     public static T? LoadFromJsonTextAsset<T>(string path)
@@ -50,6 +50,6 @@ public static class ResourceManager
         return CommonUtil.FromJson<T>(text);
     }
 
-    /// <summary>At the last dot of the whole path, so folder names must have none.</summary>
+    /// <summary>Cuts at the last dot of the whole path, so names of folders must not contain dots.</summary>
     private static string CutExtension(string path) => path.LastIndexOf('.') is > 0 and var dot ? path[..dot] : path;
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace K;
 
-/// <summary>The one place that knows where things lie below the content folder.</summary>
+/// <summary>Paths of all assets below the content folder.</summary>
 public static class Resources
 {
     public const string unit_hud = "ui/unit_hud.prefab";

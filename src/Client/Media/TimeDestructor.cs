@@ -1,6 +1,6 @@
 namespace RuneClash.Media;
 
-/// <summary>Takes its object away after that many seconds, whatever the battle's speed.</summary>
+/// <summary>Destroys its object after some seconds. The speed of the battle does not matter.</summary>
 public sealed class TimeDestructor : Component
 {
     public float aliveTIme;

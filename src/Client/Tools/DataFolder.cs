@@ -3,8 +3,8 @@ using System.IO;
 namespace RuneClash.App;
 
 /// <summary>
-/// Where this copy of the game keeps settings. A second copy that runs beside the first gets a folder of its own, so that the two are
-/// two players and never write over each other.
+/// The folder in which this instance of the game stores its settings. A second instance that runs at the same time gets its own folder.
+/// This makes it another player, and the two never overwrite each other's settings.
 /// </summary>
 internal sealed class DataFolder : IDisposable
 {
@@ -12,7 +12,7 @@ internal sealed class DataFolder : IDisposable
 
     private readonly FileStream? mark;
 
-    /// <summary>False when settings end with the game: the player is told.</summary>
+    /// <summary>False if the settings will be lost when the game ends. The player is told then.</summary>
     public static bool IsKept { get; internal set; } = true;
 
     private DataFolder(string path, FileStream? mark)
@@ -22,8 +22,8 @@ internal sealed class DataFolder : IDisposable
         Directory.SetCurrentDirectory(path);
     }
 
-    /// <param name="wanted">None = the usual place.</param>
-    /// <returns>None when nothing can be written anywhere; the player has been told.</returns>
+    /// <param name="wanted">null for the usual folder.</param>
+    /// <returns>null if no folder can be written. The player was told then.</returns>
     public static DataFolder? Enter(string? wanted)
     {
         string first =
@@ -44,7 +44,7 @@ internal sealed class DataFolder : IDisposable
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
         {
-            Console.Error.WriteLine($"Settings can't be kept in {first}: {e.Message} They last until the game ends.");
+            Console.Error.WriteLine($"Settings can't be stored in {first}, so they will be lost when the game ends: {e.Message}");
         }
         IsKept = false;
         try
@@ -53,14 +53,16 @@ internal sealed class DataFolder : IDisposable
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Gantry.Device.GameWindow.TellLast($"The game needs a folder to write to, and {Path.GetTempPath()} is none either: {e.Message}");
+            Gantry.Device.GameWindow.TellLast(
+                $"The game can write neither to {first} nor to {Path.GetTempPath()}, and needs one of them: {e.Message}"
+            );
             return null;
         }
     }
 
     public void Dispose() => mark?.Dispose();
 
-    /// <returns>None when another copy holds it. The system lets go of it even after a crash.</returns>
+    /// <returns>null if another instance has locked the file. The operating system releases the lock even after a crash.</returns>
     internal static FileStream? Take(string file)
     {
         try
@@ -73,6 +75,6 @@ internal sealed class DataFolder : IDisposable
         }
     }
 
-    /// <summary>The number for "somebody else has it" on Linux, macOS and Windows.</summary>
+    /// <summary>Error codes for a locked file on Linux, macOS and Windows.</summary>
     private static bool IsHeld(IOException e) => e.HResult is 11 or 35 or unchecked((int)0x80070020);
 }

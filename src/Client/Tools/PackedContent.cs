@@ -4,19 +4,21 @@ using System.IO;
 
 namespace RuneClash.App;
 
-/// <summary>The folder with the packed content. In a checkout it is brought up to date first; an installed game has only the folder.</summary>
+/// <summary>
+/// The folder with the packed content. In a checkout, content that has changed is packed first. An installed game only has this folder.
+/// </summary>
 internal static class PackedContent
 {
     private const string Name = "packed";
     private const string Ledger = ".ledger";
 
-    /// <summary>The folder of the sources, when the game runs from one.</summary>
+    /// <summary>Root folder of the checkout. null in an installed game.</summary>
     public static string? Checkout { get; } = Repository.Find("");
 
-    /// <summary>A game that was installed with only what its title needs fetches the rest.</summary>
+    /// <summary>False if the game was installed with only the content for its title screen. It downloads the rest then.</summary>
     public static bool IsWhole(string folder) => File.Exists(Path.Combine(folder, Ledger));
 
-    /// <summary>Files that a broken copy left shorter than they were packed, or not at all.</summary>
+    /// <summary>Number of files that are missing, or whose length has changed since they were packed.</summary>
     public static int Damaged { get; private set; }
 
     public static bool BringUpToDate(out string folder)
@@ -35,11 +37,11 @@ internal static class PackedContent
             Gantry.Device.GameWindow.TellLast($"The folder {folder} with the game's content is missing; install the game again.");
             return false;
         }
-        // the start script packs before it starts the game and says so
+        // the start script has already packed the content, and sets this variable
         if (Environment.GetEnvironmentVariable("RUNECLASH_PACKED") == "1" && CountDamaged(folder) == 0)
             return true;
 
-        // the packer knows what is stale
+        // the tool only packs what has changed
         using Process? tool = Process.Start(
             new ProcessStartInfo("dotnet", ["run", "-c", "Release", "--project", Path.Combine(root, "src", "ContentTool"), "--", "pack"])
             {
@@ -49,11 +51,11 @@ internal static class PackedContent
         tool?.WaitForExit();
         if (tool?.ExitCode == 0)
             return true;
-        Console.Error.WriteLine("The content could not be packed; what is above says why.");
+        Console.Error.WriteLine("The content could not be packed. The reason is above.");
         return File.Exists(Path.Combine(folder, Ledger));
     }
 
-    /// <summary>The packer notes after each name how long the file is.</summary>
+    /// <summary>Compares the files with the list of names and lengths that the content tool has written.</summary>
     private static int CountDamaged(string folder) =>
         !IsWhole(folder)
             ? 0

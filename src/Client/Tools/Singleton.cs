@@ -3,7 +3,7 @@ using Debug = RuneClash.App.Debug;
 
 namespace Quillet.Helpers;
 
-/// <summary>One for the whole run: found or made at the first access, and kept through all scenes.</summary>
+/// <summary>A component that exists only once. The first access finds or creates it. It survives changes of scene.</summary>
 public abstract class Singleton<T> : Component
     where T : Singleton<T>, new()
 {

@@ -4,8 +4,9 @@ using K.HTTP;
 namespace RuneClash.Net;
 
 /// <summary>
-/// The texts that players' games send each other through the chat server, which passes on only what is true: "cmd=" with a number, then
-/// "&amp;key=value" over and over. Nothing is escaped, so what players type goes last and loses its "&amp;".
+/// Writes and parses the texts that game clients send each other through the chat server, which checks them. A text is <c>cmd=</c> with the
+/// number of a <see cref="Cmd"/>, followed by <c>&amp;key=value</c> pairs. Values are not escaped. Text that players type therefore comes
+/// last, and each <c>&amp;</c> in it is replaced.
 /// </summary>
 public static partial class ChatMsgCommander
 {
@@ -15,7 +16,9 @@ public static partial class ChatMsgCommander
     private const string CommandKey = "cmd=";
     private const string FormatKey = "strFormat=";
 
-    /// <summary>What a line that is a face begins with. Typed, it would be one that the player may not have.</summary>
+    /// <summary>
+    /// Prefix of a chat line that shows an emoticon. Typed lines must not begin with it, because the player may not own that emoticon.
+    /// </summary>
     internal const string EmoticonKey = "emo=";
 
     private const int MostArguments = 5;
@@ -26,7 +29,7 @@ public static partial class ChatMsgCommander
 
     public static string MsgPlayingGame() => Write(Cmd.playing_game);
 
-    /// <param name="msg">Of <see cref="QueryStringFormat"/>: each reads it in his own language.</param>
+    /// <param name="msg">Made by <see cref="QueryStringFormat"/>, so that each member reads it in his own language.</param>
     public static string MsgTeamNotice(string msg) => Write(Cmd.team_notice, ("msg", msg));
 
     public static string MsgTeamChat(string typed) =>
@@ -72,8 +75,8 @@ public static partial class ChatMsgCommander
             ("teamName", teamName)
         );
 
-    /// <param name="deckNo">With which the player invites.</param>
-    /// <returns>Empty when there is no such deck.</returns>
+    /// <param name="deckNo">The player's deck for this match.</param>
+    /// <returns>An empty text if there is no such deck.</returns>
     public static string MsgFriendlyMatch_Team(int deckNo) =>
         Player.GetSimpleDeckByDeckNo(deckNo) is not { } deck
             ? ""
@@ -108,12 +111,14 @@ public static partial class ChatMsgCommander
     public static string MsgReplayShare(long replaySn, long expireTimestamp) =>
         Write(Cmd.replayShare, ("uId", Player.userId), ("Sn", replaySn), ("ExpireTimestamp", expireTimestamp));
 
-    /// <summary>A text of the game with its arguments, which may be keys of texts themselves.</summary>
+    /// <summary>
+    /// Encodes the key of a text and its arguments, which may be keys of texts themselves. <see cref="ParsingChatMsg"/> decodes it.
+    /// </summary>
     public static string QueryStringFormat(string stringKey, params string[] args) =>
         FormatKey + stringKey + string.Concat(args.Select(static (arg, i) => $"{BetweenArguments}arg{i}={arg}"));
 
-    /// <param name="key">With its "=". Its first occurrence counts, wherever it stands.</param>
-    /// <returns>None without the key.</returns>
+    /// <param name="key">Including its "=". The first occurrence counts, wherever it is in the text.</param>
+    /// <returns>null without the key.</returns>
     public static string? QueryParam(string argsString, string key, char indicator)
     {
         int at = argsString.IndexOf(key, StringComparison.Ordinal);
@@ -123,8 +128,8 @@ public static partial class ChatMsgCommander
         return end < 0 ? argsString[(at + key.Length)..] : argsString[Math.Min(at + key.Length, end)..end];
     }
 
-    /// <summary>0 without the key.</summary>
-    /// <exception cref="FormatException">The value is no number.</exception>
+    /// <summary>Returns 0 without the key.</summary>
+    /// <exception cref="FormatException">The value is not a number.</exception>
     public static int IntParser(string argsString, string key) => checked((int)LongParser(argsString, key));
 
     /// <inheritdoc cref="IntParser"/>
@@ -141,7 +146,9 @@ public static partial class ChatMsgCommander
 
     public static string? QueryParam_Msg(string argsString) => QueryParam(argsString, "msg=", Between);
 
-    /// <returns>None for plain words. What lacks its values, or has wrong ones, comes as its bare kind.</returns>
+    /// <returns>
+    /// null for plain text. For a command with missing or invalid values, a bare <see cref="ParseData"/> that only has the command.
+    /// </returns>
     public static ParseData? Parse(string content)
     {
         if (
@@ -159,7 +166,9 @@ public static partial class ChatMsgCommander
         return Try(() => Read(cmd, content)) ?? new ParseData(cmd);
     }
 
-    /// <returns>The text in the reader's language; any other text as it is.</returns>
+    /// <returns>
+    /// The text in the reader's language if <see cref="QueryStringFormat"/> encoded it, else <paramref name="msg"/> itself.
+    /// </returns>
     public static string ParsingChatMsg(string msg)
     {
         if (QueryParam(msg, FormatKey, BetweenArguments) is not { Length: > 0 } key)
@@ -173,7 +182,7 @@ public static partial class ChatMsgCommander
         return args.Count == 0 ? msg : StringTable.GetFormat(key, [.. args]);
     }
 
-    /// <returns>The server at which an invitation waits; none when it names none.</returns>
+    /// <returns>The match server at which the sender of an invitation waits. null if the description is empty or invalid.</returns>
     public static TcpServer? ReadServer(string description) =>
         description.Length == 0
             ? null
@@ -192,7 +201,7 @@ public static partial class ChatMsgCommander
     {
         string? msg = QueryParam_Msg(text);
         string? name = QueryParam(text, "name=", Between);
-        // what somebody typed may look like a key, too
+        // The text that a player typed may contain "uId=", too.
         long uid = cmd == Cmd.team_chat ? 0 : LongParser(text, "uId=");
         switch (cmd)
         {
@@ -263,7 +272,7 @@ public static partial class ChatMsgCommander
         }
     }
 
-    /// <returns>None when a number in the text is none: others may send anything.</returns>
+    /// <returns>null if a number in the text is invalid. Other clients can send anything.</returns>
     private static T? Try<T>(Func<T?> read)
         where T : class
     {

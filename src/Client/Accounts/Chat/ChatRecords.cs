@@ -1,12 +1,12 @@
 namespace RuneClash.Net;
 
-/// <summary>An invitation to a friendly match, or its end.</summary>
+/// <summary>An invitation to a friendly match, or its cancellation.</summary>
 public sealed class FriendlyMatchInfo(ChatMsgCommander.Cmd cmd, string name, long uId) : ChatMsgCommander.ParseData(cmd)
 {
     public string name { get; } = name;
     public long uId { get; } = uId;
 
-    /// <summary>0 for one that came just now.</summary>
+    /// <summary>Server time at which it was sent, or 0 if it has just arrived.</summary>
     public long timeStamp { get; set; }
 
     public int rankId { get; init; }
@@ -19,12 +19,12 @@ public sealed class FriendlyMatchInfo(ChatMsgCommander.Cmd cmd, string name, lon
 
 public static partial class ChatMsgCommander
 {
-    /// <summary>A text that was understood; by itself only its kind.</summary>
+    /// <summary>A parsed text. This base class only has the command.</summary>
     public class ParseData(Cmd cmd)
     {
         public Cmd cmd { get; } = cmd;
 
-        /// <summary>0: it is for everyone.</summary>
+        /// <summary>User id of the only recipient, or 0 if the text is for everyone.</summary>
         public long whisperTargetUID { get; private set; }
 
         public void SetWhisperTargetUID(long uid) => whisperTargetUID = uid;

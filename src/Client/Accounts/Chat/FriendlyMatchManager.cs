@@ -2,7 +2,7 @@ using K.Template;
 
 namespace RuneClash.Net;
 
-/// <summary>Friendly matches to which members of the team have invited the player, shown one after the other.</summary>
+/// <summary>Invitations to friendly matches from members of the team, shown one after the other.</summary>
 public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInvitations
 {
     private const long LongestWait = 5 * 60;
@@ -13,29 +13,35 @@ public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInv
 
     public event Action<long>? PresenceChanged;
 
-    /// <summary>Somebody's invitation is about to be accepted: what the player changes for his next battle is put away first.</summary>
+    /// <summary>
+    /// Raised before an invitation is accepted. The deck editor then saves the player's changes, because the battle uses them.
+    /// </summary>
     public event Action? Accepting;
 
-    /// <summary>Somebody's invitation is accepted: the screens lead into that match.</summary>
+    /// <summary>
+    /// Raised when an invitation is accepted, with the user id of the player who sent it. The lobby then enters the match.
+    /// </summary>
     public event Action<long>? Accepted;
 
-    /// <summary>With which the player fights friends.</summary>
+    /// <summary>Number of the deck with which the player fights friendly matches.</summary>
     public static int SelectedDeckNo { get; set; }
 
-    /// <summary>The invitation that waits is the player's own.</summary>
+    /// <summary>The player has sent the invitation to this match himself.</summary>
     public static bool IsMaster { get; set; }
 
-    /// <summary>A match with a friend is under way: its server is not exchanged for a nearer one.</summary>
+    /// <summary>A friendly match is under way. <see cref="TcpServerSelector"/> ignores new server lists then.</summary>
     public static bool IsProcess { get; set; }
 
     public IReadOnlyList<FriendlyMatchInfo> GetAllMatchInfo() => matchs;
 
     private static ToastFriendlyMatch? Shown => MainSystem.Instance?.toast?.friendlyMatchToast is { IsShowing: true } toast ? toast : null;
 
-    /// <summary>A battle begins: nobody answers invitations there.</summary>
+    /// <summary>Hides the invitation when a battle begins, because it can't be answered there.</summary>
     public static void PostProcess_GoToGameScene() => Shown?.SetHideTween();
 
-    /// <summary>Just now, or while the player was away.</summary>
+    /// <summary>
+    /// Takes an invitation or a cancellation. The server also repeats older ones after a login; they are ignored after five minutes.
+    /// </summary>
     public void RecvData(FriendlyMatchInfo info)
     {
         bool isOld = info.timeStamp != 0 && KServerTime.GetOverTimeSec(info.timeStamp) > LongestWait;
@@ -56,12 +62,12 @@ public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInv
 
     public FriendlyMatchInfo? GetMatchInfo(long uid) => matchs.Find(info => info.uId == uid);
 
-    /// <summary>Some were not shown yet.</summary>
+    /// <summary>Some invitations were not shown yet.</summary>
     public bool GetIsLeftMatchToast() => matchs.Exists(static info => !info.m_ShowToast);
 
     public void RemoveMatch(long uid) => matchs.RemoveAll(info => info.uId == uid);
 
-    /// <summary>Somebody else plays here now: they were not for him.</summary>
+    /// <summary>Clears the invitations of the former account when another one signs in.</summary>
     public void Forget()
     {
         matchs.Clear();
@@ -72,7 +78,7 @@ public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInv
 
     public void ShowMatchInfo(Action? close)
     {
-        // the others wait until the player is back
+        // other invitations wait until the player is back in the lobby
         if (MainSystem.IsLobby && !MainSystem.SceneChanging && matchs.Find(static info => !info.m_ShowToast) is { } next)
             MainSystem.ShowFriendlyMatchToast(enumFriendlyMatchToastType.Response, next.name, 0, next.uId, close);
         else

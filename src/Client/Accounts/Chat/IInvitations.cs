@@ -1,24 +1,24 @@
 namespace RuneClash.Accounts;
 
-/// <summary>The friendly matches to which others have invited the player, as far as their toast needs them.</summary>
+/// <summary>Invitations to friendly matches, as far as their toast needs them.</summary>
 public interface IInvitations
 {
-    /// <summary>Somebody came or went.</summary>
+    /// <summary>Raised with the user id of a player whose online state has changed.</summary>
     event Action<long>? PresenceChanged;
 
     bool IsOnline(long uid);
 
-    /// <summary>The player's deck is whole; if not, he is told.</summary>
+    /// <summary>Whether the player's deck is complete. If not, a message tells him.</summary>
     bool CanEnterBattle();
 
-    /// <summary>The player goes into the match of whoever invited him.</summary>
+    /// <summary>Accepts the invitation of that player, and enters the match.</summary>
     void Accept(long uid);
 
     void RemoveMatch(long uid);
 
-    /// <summary>It was shown, and is not shown again.</summary>
+    /// <summary>Marks the invitation of that player as shown, so that it isn't shown again.</summary>
     void SetMarkToast(long uid);
 
-    /// <summary>The next one that was not shown yet.</summary>
+    /// <summary>Shows the next invitation that was not shown yet. Without one, <paramref name="close"/> runs at once.</summary>
     void ShowMatchInfo(Action? close);
 }

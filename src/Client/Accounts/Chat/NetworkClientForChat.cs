@@ -9,23 +9,23 @@ using MemberDelete = K.ChatPackets.MemberDelete;
 namespace RuneClash.Net;
 
 /// <summary>
-/// The player's session with the chat server: keeps the line up while he plays, and takes in who is online and what the team writes.
-/// All of it on the main thread, and nothing at all while the content server has switched the chat off.
+/// The player's session with the chat server. It reconnects when the connection is lost, and takes in the online states of friends and the
+/// messages of the team. Main thread only. It does nothing while the content server has switched the chat off.
 /// </summary>
 public sealed class NetworkClientForChat
 {
     private const float ConnectPatience = 5;
 
-    /// <summary>Seconds between two looks at the line.</summary>
+    /// <summary>Seconds between two checks of the connection.</summary>
     private const double CheckConnectionTime = 10;
 
     private readonly List<Action> connectedActions = [];
     private readonly UnheardLines unheard = new(static (cmd, msg, place) => Send(chat => chat.Send_ChatMsgToTeam(cmd, msg, place)));
 
-    /// <summary>The server has said something since the player signed in there.</summary>
+    /// <summary>The server has sent a packet since the last login there.</summary>
     private bool isWelcome;
 
-    /// <summary>When the line is looked at next; none = nobody wants it up.</summary>
+    /// <summary>Time of the next check by <see cref="Clock.Real"/>. null while no connection is wanted.</summary>
     private double? nextCheck;
 
     public static bool IsConnected =>
@@ -41,7 +41,7 @@ public sealed class NetworkClientForChat
         Chat?.ConnectAsync(ConnectPatience, OnConnected);
     }
 
-    /// <summary>From now on a lost line comes back by itself.</summary>
+    /// <summary>Connects, and from now on reconnects whenever the connection is lost.</summary>
     public void StartAutoConnection()
     {
         nextCheck = Clock.Real;
@@ -63,7 +63,7 @@ public sealed class NetworkClientForChat
             Connect();
     }
 
-    /// <summary>Runs once, right after the next sign-in.</summary>
+    /// <summary>Runs the action once, right after the next login at the chat server.</summary>
     public void AddConnectedAct(Action act)
     {
         if (!connectedActions.Contains(act))
@@ -72,15 +72,15 @@ public sealed class NetworkClientForChat
 
     public void ClearConnectedAct() => connectedActions.Clear();
 
-    /// <summary>Sent only while the line is up; what is said into the void is lost.</summary>
+    /// <summary>Sends something, or drops it without a connection.</summary>
     public static void Send(Action<TcpNetClientChat> what)
     {
         if (IsConnected)
             what(TcpClients.Instance.chat);
     }
 
-    /// <summary>Said again until the team has heard it.</summary>
-    /// <param name="place">Where the player waits for somebody.</param>
+    /// <summary>Sends a message to the team, and again after each reconnect until the server has passed it on.</summary>
+    /// <param name="place">The match server at which the player waits for an opponent. null for other messages.</param>
     public void Send_ChatMsgToTeamSurely(CmdNo cmd, string msg, TcpServer? place = null)
     {
         if (Chat != null)
@@ -95,7 +95,9 @@ public sealed class NetworkClientForChat
             chat.Send_ChatMsgToTeam(cmd, msg);
         });
 
-    /// <summary>A new member must not miss his own welcome: without a line it waits for one.</summary>
+    /// <summary>
+    /// Announces a new member to the team. Without a connection it waits for the next one, so that the member doesn't miss his own welcome.
+    /// </summary>
     public void Send_TeamJoin(long uid, long teamId, string joinText)
     {
         if (IsConnected)
@@ -104,7 +106,7 @@ public sealed class NetworkClientForChat
             AddConnectedAct(() => chat.Send_TeamJoin(uid, teamId, joinText));
     }
 
-    /// <summary>Asks where those friends are of whom nothing is known.</summary>
+    /// <summary>Asks the server for the online state of all friends for whom it is unknown.</summary>
     public static void Friend_SyncWebAndTcp() =>
         Send(static chat =>
         {
@@ -143,7 +145,7 @@ public sealed class NetworkClientForChat
         if (p == null || JsonFields.FromJson<Command>(p.json) is not { } told)
             return;
         isWelcome = true;
-        // the account plays in another window: the server would refuse each new attempt, too
+        // The account has signed in from another window. The server would refuse each new attempt.
         if (told._retcode == (int)TcpResult.CHATERR_NO_SESSION)
             Stop();
         if (told._retcode != 0)
@@ -212,7 +214,10 @@ public sealed class NetworkClientForChat
         }
     }
 
-    /// <summary>A server that was started anew hangs up on who signed in before, each time. He would sit there without a word of his team.</summary>
+    /// <summary>
+    /// A restarted chat server no longer knows the session and ends each connection after the login. The reply to this request tells
+    /// whether the session has expired; if so, the game restarts.
+    /// </summary>
     private static void AskForSession()
     {
         if (MainSystem.HttpClient is { } client && !client.HasRequestInQueue(enumCmd.refresh))
@@ -222,7 +227,9 @@ public sealed class NetworkClientForChat
     private static T Read<T>(RecvPacket p)
         where T : new() => JsonFields.FromJson<T>(p.json) ?? new();
 
-    /// <summary>Friends and teams also come and go while there is no line on which to tell it.</summary>
+    /// <summary>
+    /// Loads the friends or the team again if the server's list differs. They may have changed while there was no connection.
+    /// </summary>
     private static void FindWhatHasChanged(StatusList told)
     {
         UserData user = MainSystem.userData;
@@ -234,11 +241,14 @@ public sealed class NetworkClientForChat
             FindTeam();
     }
 
-    /// <summary>Somebody has accepted the player's invitation, maybe in a battle of his, or has ended the friendship.</summary>
+    /// <summary>Loads the list of friends, because another player has accepted an invitation or ended the friendship.</summary>
     private static void FindFriends() =>
         MainSystem.HttpClient?.send<FriendListResponse>(new FriendListRequest(), null, static _ => { }, true, false);
 
-    /// <summary>Somebody has let the player in or shown him the door, unless he came or went himself and the reply is still on its way.</summary>
+    /// <summary>
+    /// Loads the team, because somebody has let the player in or removed him. While a request of the player himself changes his team, its
+    /// reply brings the new state.
+    /// </summary>
     private static void FindTeam()
     {
         if (
@@ -264,7 +274,10 @@ public sealed class NetworkClientForChat
         );
     }
 
-    /// <summary>Nothing that was written tells whether somebody has granted the player's own one meanwhile.</summary>
+    /// <summary>
+    /// Loads the card requests of the team. The chat history doesn't tell whether somebody has fulfilled the player's own request
+    /// meanwhile.
+    /// </summary>
     private static void FindWishes()
     {
         if (MainSystem.userData.PlayerTeam == null)
@@ -284,7 +297,7 @@ public sealed class NetworkClientForChat
     private static void LoseMember(long uid)
     {
         UserData user = MainSystem.userData;
-        // a friend is one without the team, too
+        // A friend who has left the team is still a friend.
         if (!user.isExistFriend(uid))
             TcpUserInfoManager.Instance.LeaveUserInfo(uid);
         if (uid != user.userId)
@@ -293,7 +306,7 @@ public sealed class NetworkClientForChat
             LoseTeam(team);
         TeamChatManager.Instance.Clear(false);
         Send(static chat => chat.Send_FriendInfoUpdate());
-        // what was his there comes by mail, with whatever answer
+        // What the player still gets from the team comes by mail, and any reply brings new mail.
         MainSystem.HttpClient?.send<RefreshResponse>(new RefreshRequest(), null, static _ => { }, showIndicator: false);
     }
 

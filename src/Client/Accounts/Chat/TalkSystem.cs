@@ -6,7 +6,7 @@ using K.Utils;
 
 namespace RuneClash.Net;
 
-/// <summary>How the game talks to friends and team. Everything is quietly dropped while there is no line, unless it says otherwise.</summary>
+/// <summary>Sends chat messages to friends and the team. Without a connection they are dropped, unless the method says otherwise.</summary>
 public sealed class TalkSystem : Singleton<TalkSystem>
 {
     private static IReadOnlyList<TcpServer> chatServers = [];
@@ -20,19 +20,19 @@ public sealed class TalkSystem : Singleton<TalkSystem>
         news.FriendListReplaced += Callback_SetFriends;
         news.FriendAdded += Callback_AddFriend;
         news.FriendRemoved += Callback_RemoveFriend;
-        // what the team said before the player knew that it is his went by unheard; who signs in is told again
+        // Messages of the team that came before the game knew this team were ignored. After a new login the server sends them again.
         news.TeamEntered += static () => NetworkClientForChat.Send(static chat => chat.Login());
         news.TeamLeft += static () => TeamChatManager.Instance.Clear(true);
     }
 
-    /// <summary>An empty list keeps what is known.</summary>
+    /// <summary>Setting an empty list or null keeps the known servers.</summary>
     public static IReadOnlyList<TcpServer> ChatServers
     {
         get => chatServers;
         set => chatServers = value is { Count: > 0 } ? value : chatServers;
     }
 
-    /// <summary>Setting it moves the player there at once.</summary>
+    /// <summary>Setting it connects the player to that server at once.</summary>
     public static int ChatServerId
     {
         get;
@@ -43,7 +43,7 @@ public sealed class TalkSystem : Singleton<TalkSystem>
         }
     }
 
-    /// <summary>Up to when a room was read, on this machine.</summary>
+    /// <summary>Stores on this computer up to which time the player has read a chat room.</summary>
     public static void SaveReadUntil(string roomTag, long timestamp) => Prefs.SetLong(roomTag, timestamp);
 
     public static long GetReadUntil(string roomTag) => Prefs.GetLong(roomTag, 0);
@@ -52,12 +52,12 @@ public sealed class TalkSystem : Singleton<TalkSystem>
 
     public void Restart() => session.Stop();
 
-    /// <summary>Somebody else plays here now, who has not said what still waits for a line.</summary>
+    /// <summary>Drops actions that wait for a connection, because they belong to the former account.</summary>
     public void Forget() => session.ClearConnectedAct();
 
     public void OnWebSessionExpired() => session.Stop();
 
-    /// <summary>Who puts the game away with a room of the team before his eyes has read what stands there; no screen tells it any more.</summary>
+    /// <summary>Tells the server that the open chat room was read, then disconnects. While the game is paused no window does it.</summary>
     public void OnApplicationPaused()
     {
         TeamChatManager.Instance.SendReadRooms();
@@ -70,7 +70,7 @@ public sealed class TalkSystem : Singleton<TalkSystem>
 
     public bool IsConnected() => NetworkClientForChat.IsConnected;
 
-    /// <summary>Waits for the next connection when there is none.</summary>
+    /// <summary>Without a connection, this waits for the next one.</summary>
     public void TeamJoin(long uid, long teamId, string joinText) => session.Send_TeamJoin(uid, teamId, joinText);
 
     public void TeamQuit(long uid, long teamId) => NetworkClientForChat.Send(chat => chat.Send_TeamQuit(uid, teamId));
@@ -79,10 +79,12 @@ public sealed class TalkSystem : Singleton<TalkSystem>
 
     public void SendChatMsgToTeamAll(CmdNo cmd, string msg) => NetworkClientForChat.Send(chat => chat.Send_ChatMsgToTeam(cmd, msg));
 
-    /// <summary>The same, and again after each break of the line until the team has heard it.</summary>
+    /// <summary>Sends a message to the team, and again after each reconnect until the server has passed it on.</summary>
     public void SendChatMsgToTeamAllSurely(CmdNo cmd, string msg) => session.Send_ChatMsgToTeamSurely(cmd, msg);
 
-    /// <summary>Heard as surely, as long as the player waits there.</summary>
+    /// <summary>
+    /// Sends an invitation to the team. It is repeated after a reconnect as long as the player waits at that match server.
+    /// </summary>
     public void SendChatMsgToTeamFriendlyMatch(CmdNo cmd, string msg, TcpServer matchingServer) =>
         session.Send_ChatMsgToTeamSurely(cmd, msg, matchingServer);
 

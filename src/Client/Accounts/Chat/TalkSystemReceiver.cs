@@ -4,7 +4,7 @@ using static RuneClash.Net.ChatMsgCommander;
 
 namespace RuneClash.Net;
 
-/// <summary>Turns what members of the team send into entries of the team's rooms, and into what is known of them.</summary>
+/// <summary>Turns texts from team members into entries of the team's chat rooms, into invitations, and into online states.</summary>
 public static class TalkSystemReceiver
 {
     public static void ReceiveChatMsg(TeamChat msg)
@@ -13,7 +13,7 @@ public static class TalkSystemReceiver
             return;
         if (Parse(msg.content) is not { } text)
         {
-            // plain words count only from members
+            // plain text counts only from members of the team
             if (MainSystem.userData.GetTeamMember(msg.uid) is { } member)
                 TeamChatManager.Instance.RecvChatMsg(new TEAMCHAT(msg.uid, team.tag, member.nick, msg.content, msg.timestamp, 0, false));
             return;
@@ -25,7 +25,7 @@ public static class TalkSystemReceiver
         }
         else if (text is ParseDataTeamMessageChange)
         {
-            // whoever wrote them knows them
+            // the sender knows the new notice already
             if (msg.uid != MainSystem.userId)
                 TeamChatManager.Instance.SetTeamMessageChange(true);
         }
@@ -39,8 +39,10 @@ public static class TalkSystemReceiver
         }
     }
 
-    /// <param name="sender">As the server knows him, whatever the text says. Only what is withdrawn may be another's: the server has looked.</param>
-    /// <returns>None for texts that are no entry of a room.</returns>
+    /// <param name="sender">
+    /// User id from the server. Don't trust the id in the text, except in cancel messages: the server has checked those.
+    /// </param>
+    /// <returns>null for texts that are no entry of a chat room.</returns>
     internal static TEAMCHAT? EntryOf(ParseData text, long sender, string tag, long time, string matchingServer, long readUntil)
     {
         switch (text)

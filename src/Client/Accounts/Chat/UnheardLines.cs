@@ -4,26 +4,26 @@ using K.HTTP;
 namespace RuneClash.Net;
 
 /// <summary>
-/// What the player has said to his team, until it comes back from the server: a line that breaks takes along what is on its way.
-/// Whoever signs in again reads what the team has heard, and says the rest once more.
+/// Messages of the player that the server has not yet sent back to the whole team. They can get lost when the connection breaks. After the
+/// next login the chat history shows which ones arrived, and the others are sent again.
 /// </summary>
-/// <param name="send">Says it on the line as it is, with the place where the others can meet the player.</param>
+/// <param name="send">Sends a message over the current connection, with the match server at which the player waits, or null.</param>
 internal sealed class UnheardLines(Action<CmdNo, string, TcpServer?> send)
 {
-    /// <summary>More than the server tells of all rooms when somebody signs in.</summary>
+    /// <summary>More than the number of entries in the chat history that the server sends after a login.</summary>
     private const int MostKnown = 4 * TeamChatManager.M_MAX_CHAT_DATA_COUNT;
 
     private readonly List<Said> lines = [];
 
-    /// <summary>What the player knows to be heard, with the server's time; oldest first.</summary>
+    /// <summary>Messages of the player that the server has passed on, with server time, oldest first.</summary>
     private List<(long Time, string Text)> known = [];
 
-    /// <summary>The player has signed in and does not know yet what was heard.</summary>
+    /// <summary>The player has signed in again, and the chat history has not come yet.</summary>
     private bool isAsking;
 
     private sealed record Said(CmdNo Command, string Text, TcpServer? Place, long Speaker, long? Team)
     {
-        /// <summary>An offer behind which nobody waits any more.</summary>
+        /// <summary>An invitation for which the player no longer waits.</summary>
         public bool IsVoid => Place != null && !TeamHelper.isMatching;
     }
 
@@ -31,7 +31,7 @@ internal sealed class UnheardLines(Action<CmdNo, string, TcpServer?> send)
 
     public void Say(CmdNo command, string text, TcpServer? place, bool isConnected)
     {
-        // he waits at one table at a time
+        // the player waits for one opponent at a time
         if (place != null)
             lines.RemoveAll(static line => line.Place != null);
         lines.Add(new Said(command, text, place, MainSystem.userId, Team));
@@ -39,13 +39,14 @@ internal sealed class UnheardLines(Action<CmdNo, string, TcpServer?> send)
             send(command, text, place);
     }
 
-    /// <summary>The player has just signed in.</summary>
+    /// <summary>Call this right after a login at the chat server.</summary>
     public void Return()
     {
         isAsking = Team != null;
         if (isAsking)
             return;
-        // nobody tells him anything; the server knows whose team he has just left
+        // Without a team the server sends no history. Send everything again, because the server still knows which team the player has just
+        // left.
         Said[] last = [.. lines.Where(static line => line.Speaker == MainSystem.userId)];
         lines.Clear();
         Array.ForEach(last, line => send(line.Command, line.Text, line.Place));
@@ -58,7 +59,7 @@ internal sealed class UnheardLines(Action<CmdNo, string, TcpServer?> send)
         known.Add((heard.timestamp, heard.content));
         if (known.Count > MostKnown)
             known.RemoveAt(0);
-        // the server takes one after the other: what was said before was heard or refused
+        // The server handles messages in order. All that were sent before this one have been passed on or refused.
         lines.RemoveRange(0, 1 + lines.FindIndex(line => (int)line.Command == heard._cmdno && IsSame(line.Text, heard.content)));
     }
 
@@ -90,7 +91,7 @@ internal sealed class UnheardLines(Action<CmdNo, string, TcpServer?> send)
         return at >= 0;
     }
 
-    /// <summary>Bad words come back as so many stars.</summary>
+    /// <summary>Compares a message with what the server made of it. Bad words come back as stars of the same length.</summary>
     private static bool IsSame(string said, string heard) =>
         said.Length == heard.Length && said.Zip(heard).All(static pair => pair.First == pair.Second || pair.Second == '*');
 }

@@ -3,7 +3,7 @@ using K.Logic.BT;
 
 namespace RuneClash.Accounts;
 
-/// <summary>Knows which lesson is due where, and runs it.</summary>
+/// <summary>Finds the lesson that is due at a place in the game, and runs it.</summary>
 public interface ITeacher
 {
     bool IsDoingTutorial { get; }
@@ -12,28 +12,34 @@ public interface ITeacher
 
     void UIEvent_TriggerUI(BT_TriggerUITypes kind);
 
-    /// <summary>With the battle that the script plays in.</summary>
+    /// <summary>Loads the script of the lesson into the battle in which it runs.</summary>
     void PreLoad(GameMain match);
 
-    /// <summary>A battle comes that teaches nothing, and must not end with the lesson of a screen. The player is taught that one when he is back.</summary>
+    /// <summary>
+    /// Ends the lesson of a screen, because a battle without a lesson is near. The lesson starts again later, unless the player has learned
+    /// it already.
+    /// </summary>
     void BreakOff();
 
-    /// <summary>The battle has begun.</summary>
+    /// <summary>Starts the script, once the battle has begun.</summary>
     void Begin();
 
-    /// <summary>Asks whether to skip the lesson. A battle waits for the answer.</summary>
+    /// <summary>Asks the player whether to skip the lesson. A battle pauses until he answers.</summary>
     void OnClickSkip();
 
-    /// <summary>A battle tells the end itself. Until the answer is there it counts as untold, even if the game is closed.</summary>
+    /// <summary>
+    /// Call this before a battle reports the end of its lesson to the server. The end is stored on this computer until <see
+    /// cref="OnSaved"/>, so that the next start can report it if the game is closed before.
+    /// </summary>
     void BeginSaving(int id, bool skip);
 
-    /// <summary>The server has written down that the player has learned what he was taught last.</summary>
+    /// <summary>The server has saved the end of the lesson.</summary>
     void OnSaved(bool skip, Response reply);
 
-    /// <summary>Goes on with the battle of the next lesson, if one is due.</summary>
+    /// <summary>Starts the battle of the next lesson. Returns false if none is due.</summary>
     bool PlayNextBattle();
 
-    /// <summary>Nothing of a lesson stays on the screen.</summary>
+    /// <summary>Removes everything from the screen that belongs to a lesson.</summary>
     void OnTutorialEndUIOff();
 
     void Reset();

@@ -2,17 +2,19 @@ using K.Logic.BT;
 
 namespace RuneClash.Accounts;
 
-/// <summary>All that screens and battles know of lessons: they tell what happens there, and the teacher decides whether somebody is taught.</summary>
+/// <summary>
+/// Screens and battles report here what happens in them. The <see cref="Teacher"/> decides whether that concerns a lesson.
+/// </summary>
 public static class Lessons
 {
-    /// <summary>None while the hub is not there.</summary>
+    /// <summary>null while `TutorialManager` doesn't exist.</summary>
     public static ITeacher? Teacher { get; set; }
 
     public static bool IsRunning => Teacher is { IsDoingTutorial: true };
 
-    /// <summary>Starts the lesson that is due at that place, if there is one.</summary>
+    /// <summary>Starts the lesson that is due at that place. Returns false if there is none.</summary>
     public static bool CheckTutorialStart(enumTutorialCheckPoint checkPoint) => Teacher?.CheckTutorialStart(checkPoint) == true;
 
-    /// <summary>What happens on a screen may be what a lesson waits for.</summary>
+    /// <summary>Reports an event on a screen. A running lesson may wait for it.</summary>
     public static void Tell(BT_TriggerUITypes what) => Teacher?.UIEvent_TriggerUI(what);
 }

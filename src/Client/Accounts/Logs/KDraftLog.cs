@@ -6,7 +6,7 @@ public partial class VelmoraSDK
 {
     public partial class LogManager
     {
-        /// <summary>What is gathered while two players choose their cards in turns.</summary>
+        /// <summary>Collects what the log tells about an arena draft.</summary>
         public sealed class KDraftLog
         {
             public const int Steps = 4;
@@ -27,10 +27,10 @@ public partial class VelmoraSDK
 
             public int enemyChoiceHr { get; private set; }
 
-            /// <summary>What the enemy left to the player, by step.</summary>
+            /// <summary>Cards that the player got through the opponent's choices, by step.</summary>
             public int[] EnemyChoiceCards { get; } = new int[Steps];
 
-            /// <summary>Seconds.</summary>
+            /// <summary>Seconds, like <see cref="cardChoiceTime"/>.</summary>
             public long hrChoiceTime { get; private set; }
 
             public long cardChoiceTime { get; private set; }
@@ -47,7 +47,7 @@ public partial class VelmoraSDK
 
             public void SetElo(int mine, int enemy) => (myElo, enemyElo) = (mine, enemy);
 
-            /// <param name="step">1 to 4; any other changes nothing.</param>
+            /// <param name="step">1 to 4. Other values are ignored.</param>
             public void SetCardList(int step, params IEnumerable<(int Mine, int Enemy)> picks)
             {
                 if (step is >= 1 and <= Steps)
@@ -57,7 +57,7 @@ public partial class VelmoraSDK
                     );
             }
 
-            /// <param name="index">From 0.</param>
+            /// <param name="index">The step, counted from 0.</param>
             public string GetCardList(int index) => cardLists.ElementAtOrDefault(index) is { Length: > 0 } list ? list : "0-0,0-0";
 
             public void SetEnemyChoiceCard(int step, int cardId)

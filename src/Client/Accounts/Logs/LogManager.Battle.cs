@@ -6,7 +6,7 @@ namespace Orvick;
 
 public partial class VelmoraSDK
 {
-    // Battles: found, fought, watched.
+    // Logs of battles: matches found, fought and watched.
     public partial class LogManager
     {
         private KDraftLog? draftLog;
@@ -18,7 +18,7 @@ public partial class VelmoraSDK
                 ? uid
                 : Enemy?.UserId ?? 0;
 
-        /// <summary>The battle loads: whoever fights or watches it is told of.</summary>
+        /// <summary>Logs the start of a battle that the player fights or watches.</summary>
         public void BeginBattle()
         {
             resetLatencyMs();
@@ -226,7 +226,7 @@ public partial class VelmoraSDK
                 ChoiceColor
             );
 
-        /// <param name="population">Players who wait there.</param>
+        /// <param name="population">Number of players who wait at that server.</param>
         public void TellMatchingServer(int population) =>
             SendLog_SelectMatchingServer(
                 string.Join('-', (TcpServerSelector.Instance.MatchingServers ?? []).Select(static server => server.host)),

@@ -4,7 +4,7 @@ public partial class VelmoraSDK
 {
     public partial class LogManager
     {
-        /// <summary>Columns bear these very names.</summary>
+        /// <summary>The log uses these names for its columns.</summary>
         public enum enumLogColumnKey
         {
             Noen,
@@ -216,7 +216,9 @@ public partial class VelmoraSDK
             Max,
         }
 
-        /// <summary>A column with a value of its own; without one it is filled by what is known of the player and his battle.</summary>
+        /// <summary>
+        /// A column of a log. If no value is given, <see cref="Readers"/> reads it from the player, the battle or the device.
+        /// </summary>
         private readonly record struct Column(enumLogColumnKey Key, object? Value = null, bool IsGiven = false)
         {
             public static implicit operator Column(enumLogColumnKey key) => new(key);

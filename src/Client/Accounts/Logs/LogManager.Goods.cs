@@ -5,7 +5,7 @@ using static Orvick.VelmoraSDK.LogManager.enumLogColumnKey;
 
 namespace Orvick;
 
-/// <summary>How the points of the pass came.</summary>
+/// <summary>How the player got points of the season pass.</summary>
 public enum enumLogLumenPassGainType
 {
     Purchase = 1,
@@ -14,12 +14,12 @@ public enum enumLogLumenPassGainType
 
 public partial class VelmoraSDK
 {
-    // What is bought, paid, made and changed.
+    // Logs of purchases, and of changes in money, items, cards and decks.
     public partial class LogManager
     {
         private const string NoPromotion = "N";
 
-        /// <summary>Anything bought in the shop; at most one of the replies is there.</summary>
+        /// <summary>Logs a purchase in the shop. At most one of the replies is not null.</summary>
         public void GoodsBuy(
             string market,
             string payAmount,
@@ -54,7 +54,7 @@ public partial class VelmoraSDK
             );
         }
 
-        /// <summary>What costs gold or gems outside the shop.</summary>
+        /// <summary>Logs a purchase with gold or gems outside the shop.</summary>
         public void GoodsBuy(int shopId) => GoodsBuy(IAP.GetStoreTypeAlphabet(), "0", "", shopId, "", "", NoPromotion, null, null, null);
 
         public void SendLog_GoodsBuy(
@@ -83,7 +83,7 @@ public partial class VelmoraSDK
                 FQ7
             );
 
-        /// <summary>Nothing when no money came or went.</summary>
+        /// <summary>Sends nothing if gems, gold and pass points are unchanged.</summary>
         public void SendLog_MoneyChange(int category1, int category2, string detailIdx, string mappingKey)
         {
             if (Gems.Now == Gems.Before && Gold.Now == Gold.Before && PassPoints.Gain == 0)
@@ -116,7 +116,7 @@ public partial class VelmoraSDK
             );
         }
 
-        /// <summary>Nothing when no goods came or went.</summary>
+        /// <summary>Sends nothing if both lists are empty.</summary>
         public void SendLog_ItemChange(int category1, int category2, string getItem, string useItem, string detailIdx, string mappingKey)
         {
             if (getItem.Length > 0 || useItem.Length > 0)
@@ -182,13 +182,13 @@ public partial class VelmoraSDK
             );
         }
 
-        /// <summary>What became of a card that somebody in the team wished for.</summary>
+        // Values of `tradeResult`: what happened to a card request in the team.
         public const int AskedFor = 0;
         public const int Received = 1;
         public const int Given = 2;
         public const int TakenBack = 3;
 
-        /// <param name="tradeResult">Such as <see cref="Given"/>.</param>
+        /// <param name="tradeResult">One of the constants above.</param>
         public void CardTrade(long memberUsn, int tradeResult, Card? getCard, List<Card>? giveCard, RewardResponse? res)
         {
             string key = GetMappingKey();

@@ -9,7 +9,7 @@ public partial class VelmoraSDK
 {
     public partial class LogManager
     {
-        /// <summary>No desktop plays over a telephone.</summary>
+        /// <summary>Value of <see cref="enumLogColumnKey.CellularType"/> for a computer, which uses no mobile network.</summary>
         private const int Lan = 2;
 
         private const int CardsOfDeck = 9;
@@ -17,8 +17,8 @@ public partial class VelmoraSDK
         private static string dataHash = "";
 
         /// <summary>
-        /// What fills a column that is given no value: the player, his battle, his device. Whatever is missing has a value that says so,
-        /// so a log may be sent at any time.
+        /// Reads the value of a column from the player, his battle or his device. Missing data has a default value, so a log can be sent at
+        /// any time.
         /// </summary>
         private static readonly Dictionary<enumLogColumnKey, Func<LogManager, object?>> Readers = new()
         {
@@ -120,7 +120,7 @@ public partial class VelmoraSDK
             [TeamScore] = static _ => Player.PlayerTeam?.seasonTeamPoint ?? 0,
         };
 
-        /// <summary>The most that watched the battle at once.</summary>
+        /// <summary>Highest number of spectators at the same time.</summary>
         public int MaxObserveCount { get; set; }
 
         private static UserData Player => MainSystem.userData;
@@ -160,7 +160,7 @@ public partial class VelmoraSDK
                         .Select(static flag => ((int)flag).ToString(CultureInfo.InvariantCulture))
                 );
 
-        /// <summary>Cards that the new deck has where the former had others.</summary>
+        /// <summary>Cards that have replaced another one in their slot. All cards if there was no deck before.</summary>
         public static string GetLogCardChangeList(SimpleDeck? previous, SimpleDeck? now)
         {
             K.NetworkPackets.SimpleDeckSlot[] slots = now?.slots ?? [];
@@ -185,14 +185,14 @@ public partial class VelmoraSDK
 
         public static bool IsObserveEndSendLog() => IsObserveStartSendLog();
 
-        /// <summary>Other numbers leave what is known.</summary>
+        /// <summary>Takes 1 to 4 as an <see cref="AIType"/>. Other numbers are ignored.</summary>
         public void SetLogAIType(int type)
         {
             if (type is > 0 and <= (int)AIType.SEALEDDECKAI)
                 LogAIType = (AIType)type;
         }
 
-        /// <summary>The deck in nine columns, and its levels in nine more.</summary>
+        /// <summary>The ids of the deck's cards in nine columns, and their levels in nine more.</summary>
         private static Column[] Cards()
         {
             K.NetworkPackets.SimpleDeckSlot?[] cards = (Battle.IsArena ? Own?.Player_.deck?.cards : Player.GetCurrentDeck()?.slots) ?? [];
@@ -206,11 +206,14 @@ public partial class VelmoraSDK
         private static int EloOf(Modes[]? modes) =>
             Array.Find(modes ?? [], static mode => mode != null && mode.id == (int)Room.gameType)?.elo ?? 0;
 
-        /// <summary>Of the Herald who fights, as the player's state knows him, else as the battle does.</summary>
+        /// <summary>
+        /// Mastery points of the player's Herald. If <paramref name="known"/> is another Herald than the one in the battle, the battle's
+        /// deck has the points.
+        /// </summary>
         private static int MasteryOf(Card? known) =>
             Own?.Player_.deck?.hr is { } herald && known?.cardBaseId != herald.cardBaseId ? herald.masteryPoint : known?.masteryPoint ?? 0;
 
-        /// <param name="Known">Before the last change; below 0 when nobody looked.</param>
+        /// <param name="Known">Amount before the last change. Negative if it was not stored.</param>
         private readonly record struct Amount(int Now, int Known)
         {
             public int Before => Known >= 0 ? Known : Now;

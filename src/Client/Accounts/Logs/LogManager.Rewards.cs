@@ -8,7 +8,7 @@ namespace Orvick;
 
 public partial class VelmoraSDK
 {
-    // Rewards that players take.
+    // Logs of rewards that the player takes.
     public partial class LogManager
     {
         public enum KModeRewardType
@@ -19,7 +19,7 @@ public partial class VelmoraSDK
             CompleteAndAdditionalReward,
         }
 
-        /// <summary>Which reward of a mode is being taken; screens set it step by step.</summary>
+        /// <summary>The arena reward that the player is taking. Screens set its values one by one.</summary>
         public sealed class KModeReward
         {
             public int modeRewardId { get; private set; }
@@ -50,8 +50,8 @@ public partial class VelmoraSDK
                 MatchRewardDetail
             );
 
-        /// <param name="passType">The track, or 4 for all rewards at once.</param>
-        /// <param name="point">Of the cell; 0 for all at once.</param>
+        /// <param name="passType">The track of the pass, or 4 for all rewards at once.</param>
+        /// <param name="point">Points of the pass at which the reward is reached. 0 for all rewards at once.</param>
         public void LumenPassReward(RewardResponse reply, int passType, int point = 0) =>
             Follow(
                 7,
@@ -127,7 +127,7 @@ public partial class VelmoraSDK
             );
         }
 
-        /// <summary>A ranking without a reward of its own is told with 0.</summary>
+        /// <summary>Logs type and value as 0 if there is no reward for this ranking.</summary>
         public void SeasonRankingReward(int ranking, RankerRewardResponse reply)
         {
             RankRewardProperty? row = DB.Instance.GetCurrentRankRewardTable(ranking, reply.pvp?.seasonRank ?? 0);

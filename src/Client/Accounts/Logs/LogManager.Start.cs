@@ -4,7 +4,7 @@ namespace Orvick;
 
 public partial class VelmoraSDK
 {
-    // From the first start to the lobby.
+    // Logs from the first start to the lobby.
     public partial class LogManager
     {
         public void SendLog_Join() => Send(1, 1, ChannelType);
@@ -33,8 +33,8 @@ public partial class VelmoraSDK
 
         public void SendLog_PatchStart() => Send(1, 3, ChannelType, ClientVersion);
 
-        /// <param name="patchTime">Seconds.</param>
-        /// <param name="patchResult">1 = everything is there.</param>
+        /// <param name="patchTime">Seconds that the download took.</param>
+        /// <param name="patchResult">1 if everything was downloaded.</param>
         public void SendLog_PatchEnd(int patchTime, int patchCount, long patchSize, int patchResult) =>
             Send(
                 1,
@@ -50,7 +50,7 @@ public partial class VelmoraSDK
                 FQ7
             );
 
-        /// <summary>How far players come: 0 installed, 1 to 4 download, 5 title, 6 lobby.</summary>
+        /// <summary>Logs how far a player has come: 0 installed, 1 to 4 download, 5 title screen, 6 lobby.</summary>
         public void SendLog_Funnel(int step, int fileNum) =>
             Send(1, 10, ChannelType, Is(enumLogColumnKey.Type, step), Is(FileNum, fileNum));
     }

@@ -6,18 +6,18 @@ namespace Orvick;
 
 public partial class VelmoraSDK
 {
-    // Teams, and what goes on in them.
+    // Logs of teams and their members.
     public partial class LogManager
     {
         private int prevTeamMemberGrade;
 
-        /// <summary>Which the player last asked to join.</summary>
+        /// <summary>The team that the player last asked to join.</summary>
         public Team? selectTeamData { get; set; }
 
-        /// <summary>Whose grade is being changed; -1 = nobody's.</summary>
+        /// <summary>User id of the member whose grade is being changed, or -1.</summary>
         public long selectMemeberUsn { get; set; }
 
-        /// <summary>Whose wish to join is being answered.</summary>
+        /// <summary>User id of the player whose request to join is being answered.</summary>
         public long ApproveMemberUid { get; set; }
 
         public void SetPrevMemeberGrade(long uid) => prevTeamMemberGrade = GradeOf(uid);
@@ -32,7 +32,7 @@ public partial class VelmoraSDK
             MarketingSDK.MeasureEvent("create_team");
         }
 
-        /// <param name="joinType">1 = anybody may join, 0 = he was asked to be let in.</param>
+        /// <param name="joinType">1 if the team is open to everybody, 0 if the player has to ask first.</param>
         public void SendLog_JoinTeam(int joinType, int joinResult, long teamId, int teamScore)
         {
             SendWithBase(8, 2, Is(JoinType, joinType), Is(TeamID, teamId), Is(TeamScore, teamScore), Is(JoinTeamResult, joinResult), FQ7);
@@ -84,7 +84,7 @@ public partial class VelmoraSDK
                     SetVLLog_OverlapString(reply.goods);
                     foreach (Goods goods in reply.goodsList ?? [])
                         SetVLLog_OverlapString(goods);
-                    // the coins of the team are what it cost
+                    // The price was paid in team coins, which are among the accumulated items.
                     Add(cacheLogUseItemSB, VLLog.GetString(reply.modifyAccumulateItems));
                 }
             );

@@ -7,7 +7,7 @@ namespace Orvick;
 
 public partial class VelmoraSDK
 {
-    // what one action gave and took; the next one clears them
+    // What one action gave and took, as texts for the log. The next action clears them.
     private static readonly StringBuilder cacheLogGetItemSB = new();
     private static readonly StringBuilder cacheLogUseItemSB = new();
     private static readonly StringBuilder cacheLogDetilIdxSB = new();
@@ -23,7 +23,7 @@ public partial class VelmoraSDK
             cacheLogDetilIdxSB.Clear();
         }
 
-        /// <summary>Texts of lists that are ready; empty ones leave no trace.</summary>
+        /// <summary>Joins finished texts with commas. Empty ones are left out.</summary>
         private static string Join(params ReadOnlySpan<string> texts)
         {
             StringBuilder joined = new();
@@ -39,7 +39,9 @@ public partial class VelmoraSDK
                 VLLog.SetVLLogString(to, text);
         }
 
-        /// <summary>Everything that a reply brought, and what the player could not take of it.</summary>
+        /// <summary>
+        /// Logs all that the player got from a reply. What he could not keep of it, such as duplicates, is logged as used.
+        /// </summary>
         private static void TakeReward(RewardResponse reply, bool isMail = false)
         {
             Add(
@@ -68,7 +70,7 @@ public partial class VelmoraSDK
             }
         }
 
-        /// <summary>A card that is left over counts none, things that one has once count one.</summary>
+        /// <summary>Cards that the player could not keep are logged with 0, and things that can be owned only once with 1.</summary>
         private static string TokenOf(Reward reward, int left) =>
             VLLog.GetEtcItem(
                 reward.type,
@@ -81,7 +83,7 @@ public partial class VelmoraSDK
                 }
             );
 
-        /// <summary>Those of all packages within packages; the same thing stands there once.</summary>
+        /// <summary>The rewards of all nested packages. Amounts of the same reward are added up.</summary>
         private static IEnumerable<Reward> RewardsOf(IGoods? goods) =>
             Flatten(goods)
                 .GroupBy(static reward => (reward.type, reward.id))

@@ -7,8 +7,8 @@ namespace Orvick;
 public partial class VelmoraSDK
 {
     /// <summary>
-    /// Tells the publisher what players do. Each log is one line: its numbers and its columns, in the order in which they are sent.
-    /// Main thread, one after the other.
+    /// Sends logs of the player's actions to the publisher. Each log has two numbers and a list of columns, whose order matters. Main
+    /// thread only.
     /// </summary>
     public partial class LogManager
     {
@@ -34,10 +34,10 @@ public partial class VelmoraSDK
 
         public delegate void goodsChangeDelegate(int category1, int category2, string detailIdx, string mappingKey);
 
-        /// <summary>What else is told after a log, when the action changed money or goods.</summary>
+        /// <summary>Logs that follow another log if its action can change items or money. null if it can't.</summary>
         public sealed record LogMappingInfo(itemChangeDelegate? itemChangeDel, goodsChangeDelegate? goodsChangeDel);
 
-        /// <summary>Answers that are told although the player only sees a message.</summary>
+        // Errors of join requests that are logged.
         private const int TeamFull = (int)K.HTTP.Result.TEAM_FULL;
         private const int AlreadyMember = (int)K.HTTP.Result.MEMBER_ALREADY;
 
@@ -52,17 +52,17 @@ public partial class VelmoraSDK
 
         public LogManager() => SetLogMappingInfoDic();
 
-        /// <summary>Of the last match.</summary>
+        /// <summary>The kind of AI opponent in the last match.</summary>
         public AIType LogAIType { get; set; }
 
-        /// <summary>Seconds.</summary>
+        /// <summary>Seconds that the player waited for the last match.</summary>
         public int MatchWaitTime { get; set; }
 
         public GAME_TYPE MatchGameType { get; set; }
 
         public int AIGroupIDNext { get; set; }
 
-        /// <summary>How many free resets the player had when he asked for one.</summary>
+        /// <summary>Free resets that the player had before his last reset of the boxes.</summary>
         public int PrevResetCoinCheck { get; set; }
 
         public static string createLogKey(int logId, int detailId) => string.Create(CultureInfo.InvariantCulture, $"{logId}_{detailId}");
@@ -90,7 +90,9 @@ public partial class VelmoraSDK
             sumInGameLatencyMs += ms;
         }
 
-        /// <summary>A team that refuses is told of too: no screen hears of such an answer.</summary>
+        /// <summary>
+        /// Logs join requests that the server refused. Windows can't log these, because they get no reply after an error.
+        /// </summary>
         public void SetVLLog_ErrorPopup(int resultCode, Response? response)
         {
             if (resultCode is not (AlreadyMember or TeamFull))
@@ -109,7 +111,7 @@ public partial class VelmoraSDK
             }
         }
 
-        /// <summary>Which logs are followed by those of changed goods and money; some belong to no log any more.</summary>
+        /// <summary>Sets which logs are followed by logs of changed items and money. Some of these numbers are no longer in use.</summary>
         private void SetLogMappingInfoDic()
         {
             void Add(string keys, bool items, bool goods)
@@ -144,8 +146,10 @@ public partial class VelmoraSDK
             SendLog(logId, detailId, logDataDic);
         }
 
-        /// <summary>A log, then those of what it changed, joined by one key.</summary>
-        /// <param name="tell">What came and what went.</param>
+        /// <summary>
+        /// Sends a log, then the logs of the items and money that the action has changed. All of them have the same mapping key.
+        /// </summary>
+        /// <param name="tell">Adds the items that came and went to the texts for the log.</param>
         private void Follow(int logId, int detailId, Action<string> send, Action? tell = null, string detail = "")
         {
             string key = GetMappingKey();

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-/// <summary>Steps of a player that a publisher counts. Here they only stand in the log.</summary>
+/// <summary>Reports steps of the player that a publisher counts. Here they are only written to the log.</summary>
 public static class MarketingSDK
 {
     private static string userId = "";

@@ -4,7 +4,7 @@ using K.HTTP;
 
 namespace K.Utils;
 
-/// <summary>Goods as the game's log writes them: "kind-id-amount", one after the other with commas.</summary>
+/// <summary>Formats goods for the log as "type-id-count", separated by commas.</summary>
 public static class VLLog
 {
     public static string GetItem(Item item) => GetEtcItem(REWARD_TYPE.ITEM, item.itemId, int.Abs(item.count));
@@ -27,10 +27,10 @@ public static class VLLog
     public static string GetMailBoxItem(REWARD_TYPE type, int id, int count, int mailid) =>
         string.Create(CultureInfo.InvariantCulture, $"{mailid}-{GetEtcItem(type, id, count)}");
 
-    /// <summary>A minus would read like the mark between two numbers.</summary>
+    /// <summary>Negative numbers stand in brackets, because <c>-</c> separates the fields.</summary>
     public static string GetInt(int value) => value.ToString(value < 0 ? "[0];[-0]" : "0", CultureInfo.InvariantCulture);
 
-    /// <summary>Any of the records above, a number, or a text that is ready.</summary>
+    /// <summary>Appends one of the records above, a number, or a finished text.</summary>
     public static void SetVLLogString(StringBuilder text, object? record)
     {
         if (text.Length > 0)
@@ -51,7 +51,7 @@ public static class VLLog
         );
     }
 
-    /// <summary>The empty text for no list and for an empty one.</summary>
+    /// <summary>Returns an empty text for null, too.</summary>
     public static string GetString<T>(IEnumerable<T>? list)
     {
         StringBuilder text = new();
@@ -60,7 +60,7 @@ public static class VLLog
         return text.ToString();
     }
 
-    /// <summary>Those that are true.</summary>
+    /// <summary>Lists the keys whose value is true.</summary>
     public static string GetString(IReadOnlyDictionary<int, bool> map) =>
         GetString(map.Where(static entry => entry.Value).Select(static entry => entry.Key));
 }

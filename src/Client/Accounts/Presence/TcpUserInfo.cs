@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.Accounts;
 
-/// <summary>Where somebody is just now.</summary>
+/// <summary>The online state of a player, and the battle that he fights.</summary>
 public sealed class TcpUserInfo
 {
     public enum State
@@ -22,10 +22,10 @@ public sealed class TcpUserInfo
     public long uid;
     public State state;
 
-    /// <summary>When he last went.</summary>
+    /// <summary>Server time in seconds when the player last went offline.</summary>
     public int signout;
 
-    /// <summary>The battle that he is in or came from.</summary>
+    /// <summary>The battle that the player fights or has just left.</summary>
     public UserIngameStatus? ingame;
 
     public long UserId => uid;
@@ -38,7 +38,7 @@ public sealed class TcpUserInfo
 
     public bool IsPlayingGame => CheckCmd(IngameState.setIngame);
 
-    /// <summary>In a battle that the server tells of, or in one against the computer of which he told himself.</summary>
+    /// <summary>True in a battle that the server reports, and in one against the computer, which the player's own client reports.</summary>
     public bool IsFighting => IsPlayingGame || state == State.PlayingGame;
 
     public bool CheckCmd(IngameState state) => CheckCmd(state.ToString());
@@ -50,7 +50,9 @@ public sealed class TcpUserInfo
     public bool IsCanObserverGameMode() =>
         (GAME_TYPE?)ingame?.modeId is GAME_TYPE.pvp or GAME_TYPE.Arena_draft or GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_standard;
 
-    /// <summary>Seconds from the beginning of a battle until others may come to watch. How far behind they see it is told in game_config.csv.</summary>
+    /// <summary>
+    /// Seconds from the start of a battle until others can watch it. <c>game_config.csv</c> sets how far behind they see it.
+    /// </summary>
     public static int GetObserverJoinDelay(UserIngameStatus ingame) =>
         MainSystem.configByServer is not { } config
             ? 0
@@ -63,7 +65,7 @@ public sealed class TcpUserInfo
                 _ => config.spectate_delay_rank,
             };
 
-    /// <returns>Below 0 while the delay runs.</returns>
+    /// <returns>Seconds since others can watch the battle. Negative while they can't.</returns>
     public int GetObserverJoinRemainTime() =>
         ingame == null ? 0 : (int)(KServerTime.GetOverTimeSec(ingame.timestamp) - GetObserverJoinDelay(ingame));
 

@@ -4,12 +4,12 @@ using static RuneClash.Net.ChatMsgCommander;
 
 namespace RuneClash.Accounts;
 
-/// <summary>Where friends and members of the team are, as the chat server tells it.</summary>
+/// <summary>Online states of friends and team members, as the chat server reports them.</summary>
 public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
 {
     private readonly Dictionary<long, TcpUserInfo> userTable = [];
 
-    /// <summary>In a battle that may not be watched yet; oldest first.</summary>
+    /// <summary>Players in a battle that can't be watched yet, in the order in which they entered it.</summary>
     private readonly List<TcpUserInfo> updateUser = [];
 
     public event Action<TcpUserInfo>? onUpdateTcpUserInfo;
@@ -22,7 +22,7 @@ public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
 
     public int GetLogoutTimestamp(long uid) => FindUserInfo(uid) is { state: not TcpUserInfo.State.Online } info ? info.signout : 0;
 
-    /// <summary>A report of the chat server: it only knows who is there, and the battle he is in.</summary>
+    /// <summary>Takes a report of the chat server. It only knows whether the player is online, and his battle.</summary>
     public void UpdateTcpInfo(long uid, bool isOnline, int logoutTimestamp, UserIngameStatus? ingame)
     {
         MainSystem.userData.CheckChangedFriendList(uid);
@@ -42,8 +42,8 @@ public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
             OnChanged_OnlineState(info);
     }
 
-    /// <summary>Somebody wrote what he does. That makes nobody known who was not.</summary>
-    /// <param name="status">The kind of his text.</param>
+    /// <summary>Takes a state that the player's own client has reported. Unknown players are ignored.</summary>
+    /// <param name="status">A <see cref="Cmd"/>.</param>
     public void UpdateTcpInfo(long uid, int status)
     {
         MainSystem.userData.CheckChangedFriendList(uid);
@@ -60,7 +60,7 @@ public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
             OnChanged_OnlineState(info);
     }
 
-    /// <summary>That battle is over, though its end has not been told yet.</summary>
+    /// <summary>Marks a battle as over for all its players, although the chat server has not reported its end yet.</summary>
     public void ForgetBattle(long gameId)
     {
         foreach (TcpUserInfo info in userTable.Values.Where(info => info.IsPlayingGame && info.ingame!.gameId == gameId).ToArray())
@@ -72,7 +72,7 @@ public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
             );
     }
 
-    /// <summary>Somebody else plays here now, who has friends of his own.</summary>
+    /// <summary>Clears everything when another account signs in.</summary>
     public void Forget()
     {
         userTable.Clear();
@@ -90,7 +90,7 @@ public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
         updateUser.Remove(info);
     }
 
-    /// <summary>Each frame: tells of one battle that may be watched from now on.</summary>
+    /// <summary>Call this in each frame. It reports one battle that others can watch from now on.</summary>
     public void Update()
     {
         int open = updateUser.FindIndex(static info => info.IsCanObserverEntrance());

@@ -13,7 +13,7 @@ public partial class LoginResponse
 {
     public Card? GetCard(int id) => Array.Find(cards ?? [], card => card != null && card.cardBaseId == id);
 
-    /// <summary>All else takes a few frames: <see cref="UserData.ProcessLoginAsync"/>.</summary>
+    /// <summary><see cref="UserData.ProcessLoginAsync"/> takes everything else, over several frames.</summary>
     public override void process(string serverResponse)
     {
         foreach (ReplayHeader? header in replayHeaders ?? [])
@@ -24,7 +24,7 @@ public partial class LoginResponse
 
 public partial class FirstLoginResponse
 {
-    /// <summary>An account that was just made holds no more than its session.</summary>
+    /// <summary>Does nothing, because a new account only has its session.</summary>
     public override void process(string serverResponse) { }
 }
 
@@ -35,7 +35,7 @@ public partial class GetBundleVersionResponse
 
 public partial class NickChangeResponse
 {
-    /// <summary>The server may have cut blanks off.</summary>
+    /// <summary>Takes the name from the server, which may have trimmed it.</summary>
     public override void process(string serverResponse)
     {
         Player.nick = nick;
@@ -58,7 +58,7 @@ public partial class ChangePlayerIconResponse
 
 public partial class UserInfoResponse
 {
-    /// <summary>Nobody is known by that number: an account that is gone, or a player of the computer. Then there is no <see cref="fuser"/>.</summary>
+    /// <summary>An unknown user id is no error: the account was deleted, or it is an AI player. <see cref="fuser"/> is null then.</summary>
     public override bool IsSuccess() => _error is 0 or (int)Result.NO_FRIEND_ACCOUNT;
 
     public int GetSkinId(int cardBaseId) =>
@@ -66,7 +66,7 @@ public partial class UserInfoResponse
 
     public override void process(string serverResponse)
     {
-        // Heralds grow with the rank, whatever level stands beside them
+        // a Herald's level depends on the rank alone, whatever level the reply contains
         foreach (Card herald in (fcards ?? []).Where(static card => card != null && UserData.IsHRCard(card.cardBaseId)))
             herald.level = PlayerList.HeraldLevelOfRank(fpvp?.seasonRank ?? 1);
         foreach (SimpleDeckSlot slot in (fdeck?.slots ?? []).Where(static slot => slot != null))

@@ -4,7 +4,7 @@ public partial class GameStartResponse
 {
     public override bool IsSuccess() => _error is 0 or (int)Result.CHANGE_MODE_DECK_POOL;
 
-    /// <summary>The cards of the arena were changed: the player has to choose anew.</summary>
+    /// <summary>If the card pool of the arena has changed, the player has to build a new deck.</summary>
     public override void process(string serverResponse)
     {
         if (_error == (int)Result.CHANGE_MODE_DECK_POOL)
@@ -59,7 +59,7 @@ public partial class TutorialClearResponse
 
 public partial class TrainingSaveResponse
 {
-    /// <summary>No ranked battle: neither rank nor pass move.</summary>
+    /// <summary>A training is no ranked battle, so rank and pass stay the same.</summary>
     public override void process(string serverResponse)
     {
         modifyItems = Player.Parse_ResponseItemWithReturn(items, true);

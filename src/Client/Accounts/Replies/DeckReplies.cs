@@ -24,7 +24,7 @@ public partial class SaveHeraldSkinRequest
         this.skinId = ToSent(skinId);
     }
 
-    /// <summary>For the server a Herald in his own clothes wears nothing special.</summary>
+    /// <summary>The server stores 0 for a Herald's default skin.</summary>
     internal static int ToSent(int skinId) => DB.Instance.GetHRSkinProperty(skinId) is { isDefault: true } ? 0 : skinId;
 }
 
@@ -40,7 +40,7 @@ public partial class CardUpgradeResponse
     {
         base.process(serverResponse);
         Player.Parse_ResponseCard(cards);
-        // the window counts the price down itself
+        // The window counts the price down itself, so don't refresh the amounts at the top.
         Player.Parse_ResponseItem(items, false);
         Player.Parse_ResponseQuest(quests, _now, false);
         CountLogins();

@@ -23,7 +23,7 @@ public partial class ModeJoinResponse
 
 public partial class RewardResponse
 {
-    /// <summary>Told with the mode as it stands after the reward.</summary>
+    /// <summary>Takes the modes first, so that the log contains their state after the reward.</summary>
     private protected void TakeModeReward(KModeRewardType type, Modes[]? modes)
     {
         MainSystem.LogManager.ModeReward.SetModeRewardType(type);

@@ -17,7 +17,7 @@ public partial class ReplayHeader
 
     public PlayerList.Player? GetPlayers(enumTeam team) => Array.Find(players ?? [], player => player != null && player.team == (int)team);
 
-    /// <returns>None for a draw.</returns>
+    /// <returns>null for a draw.</returns>
     public PlayerList.Player? GetWinPlayer() =>
         gameResult switch
         {
@@ -38,7 +38,7 @@ public partial class ReplayHeader
 
 public partial class ReplayVersion
 {
-    /// <summary>Other rules or other tables would tell another battle.</summary>
+    /// <summary>Other rules or tables would lead to another battle than the recorded one.</summary>
     public bool IsPlayable()
     {
         if (logicVer.Length == 0 || !logicVer.Equals(Logic.Version.GetVersion(), StringComparison.OrdinalIgnoreCase))
@@ -68,10 +68,10 @@ public partial class ReplayDownloadResponse
 {
     private const float ToastSeconds = 2;
 
-    /// <summary>Records are kept for some days; a list may show one for longer.</summary>
+    /// <summary>Replays are deleted after some days, but a list may still show them.</summary>
     public override bool IsSuccess() => _error is 0 or (int)Result.NEED_REFRESH;
 
-    /// <summary>The battle stands ready when the caller hears of the reply.</summary>
+    /// <summary>Sets up the battle, so that the caller can show it at once.</summary>
     public override void process(string serverResponse)
     {
         if (replay is not { players: { } players, inputQueue: { } inputs })
@@ -114,7 +114,7 @@ public partial class ReplayLikeResponse
 {
     public List<Item>? modifyItems { get; private set; }
 
-    /// <summary>Whoever has shown it to his team has left since.</summary>
+    /// <summary>The member who shared the replay has left the team since.</summary>
     public override string ErrorMessageStringKey(string json) => "TXT_REPLAY_ERROR";
 
     public override bool CanTryAgain() => _error != (int)Result.NEED_REFRESH;

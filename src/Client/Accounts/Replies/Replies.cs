@@ -2,23 +2,23 @@ using K.Network;
 
 namespace K.HTTP;
 
-// What all replies of a kind have in common when they are merged.
+// Changes that all replies of a kind have in common.
 
 public partial class Response
 {
     protected static UserData Player => MainSystem.userData;
 
-    /// <summary>Each reply tells how many days in a row the player came.</summary>
+    /// <summary>Takes the number of days in a row on which the player signed in, which each reply contains.</summary>
     protected void CountLogins() => Player.UpdateContinuousLogin(_fq7);
 
-    /// <summary>Friends see the new deck, rank and team at once.</summary>
+    /// <summary>Sends the player's new deck, rank and team to his friends.</summary>
     protected static void TellFriends()
     {
         if (TcpClients.WasCreated)
             TcpClients.Instance.chat.Send_FriendInfoUpdate();
     }
 
-    /// <summary>Friends hear of another team, or another name of it, from whichever reply the player does.</summary>
+    /// <summary>Takes the player's team. If its tag or name has changed, friends are told.</summary>
     protected static void TakeTeam(Team? team)
     {
         (string Tag, string Name) before = (Player.PlayerTeamTag, Player.PlayerTeamName);
@@ -39,7 +39,7 @@ public partial class UserResponse
 
 public partial class RewardResponse
 {
-    // how much came or went of each; what result screens and popups show
+    // Changed amounts, which result screens and popups show.
 
     public List<Card>? modifyCards { get; protected set; }
 
@@ -57,7 +57,7 @@ public partial class RewardResponse
         modifyChargedItems = Player.Parse_ResponseChargedItem(chargedItems, _now, true);
         Player.SetEmoticon(emoticons);
         Player.Parse_Skins(skins);
-        // who gets a costume may have put it on at once
+        // the player may have equipped a new skin already
         foreach (Skin costume in skins ?? [])
             Player.Parse_HeraldSkin(Array.Find(cards ?? [], card => card?.skinId > 0 && card.skinId == costume?.skinId));
         Player.SetPlayerIcon(icons);
@@ -76,7 +76,7 @@ public partial class SequenceResponse
 {
     private bool complete = true;
 
-    /// <summary>false: the next request waits, until the player has read what this one brought.</summary>
+    /// <summary>False delays the next request until the player has seen what this reply brought.</summary>
     public void SetComplete(bool value) => complete = value;
 
     public override bool IsComplete() => complete;
@@ -93,7 +93,7 @@ public partial class BaseEndResponse
         Player.UpdateReplayHeader(replayHeader);
         Player.Parse_ResponsePvpInfo(pvp);
         modifyCards = Player.Parse_ResponseCardWithReturn(cards);
-        // the pass compares with what the player had before this battle
+        // The pass needs the amounts before this battle.
         Player.Before_ParseItem(items);
         Player.SetLumenPass(lumenPass, eventSparkBonusRate, eventSparkDailyMaxUp, _now);
         bool isKnown = user is { uid: > 0 };
@@ -102,7 +102,7 @@ public partial class BaseEndResponse
         modifyItems = Player.Parse_ResponseItemWithReturn(items, true);
         Player.Parse_ResponseQuestAndPrevSave(quests, _now);
         Player.SetEventList(eventChanged, eventList);
-        // the house writes after battles, too
+        // battles can bring mail from the game, too
         Player.Parse_ResponseMessage(messages);
         if (isKnown)
             AddPoints(modifyItems);
@@ -110,7 +110,7 @@ public partial class BaseEndResponse
         TellFriends();
     }
 
-    /// <summary>The result screen counts the points of rank and pass like goods.</summary>
+    /// <summary>Adds the gained rank points and pass points, because the result screen shows them like items.</summary>
     private static void AddPoints(List<Item> changes)
     {
         if (changes.All(static item => item.itemId != UserData.RankPointItemId))
@@ -126,7 +126,7 @@ public partial class Reward
 {
     public bool IsActive() => type != Logic.REWARD_TYPE.NONE && id > 0;
 
-    /// <summary>The player had it already and got something else for it.</summary>
+    /// <summary>The player owned it already and got something else instead.</summary>
     public bool IsOverlap() => addId > 0;
 
     public static Reward operator +(Reward a, Reward b) =>

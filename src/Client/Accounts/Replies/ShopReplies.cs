@@ -66,10 +66,10 @@ public partial class ShopPackageBuyResponse
     }
 }
 
-/// <summary>The store's own words inside a reply: they are handed back to it unread.</summary>
+/// <summary>Extracts the store's own answer from a reply. The store's SDK gets it as it is.</summary>
 internal static class StoreAnswer
 {
-    /// <returns>None when the reply holds none.</returns>
+    /// <returns>null if the reply contains none.</returns>
     public static string? Of(string reply)
     {
         if (reply.Length == 0)
@@ -99,7 +99,7 @@ public partial class BillingInitializeRequest
 
 public partial class BillingInitializeResponse
 {
-    /// <summary>What the store says of a purchase that it refuses.</summary>
+    /// <summary>The store's answer to a purchase that it refuses.</summary>
     private sealed class Refusal
     {
         public int resCode = 0;
@@ -127,7 +127,7 @@ public partial class BillingInitializeResponse
 
 public partial class BillingVerifyPURequest
 {
-    /// <param name="purchase">The store's record of it, as text.</param>
+    /// <param name="purchase">The store's record of the purchase, as text.</param>
     public BillingVerifyPURequest(string purchase)
         : this()
     {
@@ -140,7 +140,7 @@ public partial class BillingVerifyPUResponse
 {
     public List<Item>? modifyItems { get; private set; }
 
-    /// <summary>What was bought waits in the mail.</summary>
+    /// <summary>What the player bought comes by mail.</summary>
     public bool IsRewardToMessage() => message is { sn: not 0 };
 
     public override bool IsSuccess() => _error is 0 or (int)Result.BILLING_VERIFY_FAIL;
@@ -179,7 +179,7 @@ public partial class BillingVerifyRMResponse
 
     public override void process(string serverResponse) => Player.Parse_ResponseMessage(messages);
 
-    /// <summary>Which mails came: three by name, the others by their number.</summary>
+    /// <summary>Names the first three mails, and says how many others there are.</summary>
     public string GetPopupDescString()
     {
         StringBuilder text = new($"{StringTable.Get("TXT_REWARD_TOMAIL")}\n\n[{OutGameConfigration.configData.MAIL_REWARD_TEXT_COLOR}]");

@@ -40,7 +40,6 @@ public partial class TeamQuitResponse
 
 public partial class TeamDestroyResponse
 {
-    /// <summary>Whoever shows the team hears that it has gone.</summary>
     public override void process(string serverResponse)
     {
         MainSystem.LogManager.SendLog_BreakTeam();
@@ -65,7 +64,7 @@ public partial class TeamJoinResponse
 {
     public override bool IsSuccess() => _error is 0 or (int)Result.TEAM_JOIN_COOLDOWN;
 
-    /// <summary>Somebody else has come in with the same invitation.</summary>
+    /// <summary>An invitation is valid only once, and another player has used it.</summary>
     public override bool CanTryAgain() => _error != (int)Result.NEED_REFRESH;
 
     public override string ErrorMessageStringKey(string json) => _error == (int)Result.NEED_REFRESH ? "FRIEND_MSG_LINK_INVALID" : "";
@@ -97,7 +96,7 @@ public partial class TeamKickResponse
 {
     public override bool IsSuccess() => IsTold((Result)_error);
 
-    /// <summary>The window tells these itself.</summary>
+    /// <summary>Errors that the window itself explains to the player.</summary>
     internal static bool IsTold(Result error) =>
         error is Result.OK or Result.MEMBER_NOT_FOUND or Result.MEMBER_NOT_AUTHORIZED or Result.NO_FRIEND_ACCOUNT;
 
@@ -134,7 +133,7 @@ public partial class TeamInfoResponse
 {
     public override bool IsSuccess() => _error is 0 or (int)Result.TEAM_WRONG_TAG;
 
-    /// <summary>One may look at any team; only one's own is kept.</summary>
+    /// <summary>The player can look at any team, but only his own is stored.</summary>
     public override void process(string serverResponse)
     {
         if (Player.PlayerTeam is { } own && team?.tag == own.tag)
@@ -161,7 +160,7 @@ public partial class TeamCardExchangeResponse
 
     public override void process(string serverResponse)
     {
-        // it says when the next wish may follow
+        // The user record tells when the next card request is allowed.
         Player.Parse_ResponseUser(user);
         modifyAccumulateItems = Player.UpdateAccumulateItemsWithReturn(accumulateItems) ?? [];
         Player.Parse_ResponseCardExchange(cardExchange);

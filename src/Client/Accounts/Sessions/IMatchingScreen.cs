@@ -3,27 +3,26 @@ using K.NetworkPackets;
 namespace RuneClash.Net;
 
 /// <summary>
-/// A window from which a battle is looked for. <see cref="NetworkClientForMatch"/> finds those that are on the screen and keeps them in
-/// step with the search.
+/// A window from which the player can search for a battle. <see cref="NetworkClientForMatch"/> tells all visible ones about the search.
 /// </summary>
 public interface IMatchingScreen
 {
-    /// <summary>The search begins, or has ended.</summary>
+    /// <summary>The search has begun or ended.</summary>
     void OnSetBattleButton(GAME_TYPE gameType, bool isMatching);
 
-    /// <summary>Time is counted from here.</summary>
+    /// <summary>Starts the display of the waiting time.</summary>
     void SetProduceStart();
 
-    /// <summary>The match server's word on how long it takes.</summary>
+    /// <summary>The match server has sent the expected waiting time.</summary>
     /// <param name="sec">Seconds.</param>
     void SetBattleEntryWaitTime(int sec);
 
-    /// <summary>An opponent is found: there is no way back.</summary>
+    /// <summary>An opponent was found. The player can't cancel any more.</summary>
     void SetMatchingCancelBtnToGray();
 
-    /// <summary>Back to how it was before the search.</summary>
+    /// <summary>Resets the window to its state before the search.</summary>
     void AllUnsetMatchingUI();
 
-    /// <summary>The cards from which the player built his deck have changed: he builds it anew.</summary>
+    /// <summary>The cards from which the player built his deck have changed, so he has to build a new one.</summary>
     void OnDeckReset() { }
 }

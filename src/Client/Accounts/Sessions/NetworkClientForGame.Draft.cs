@@ -4,19 +4,19 @@ using KDraftLog = Orvick.VelmoraSDK.LogManager.KDraftLog;
 
 namespace RuneClash.Net;
 
-// In one mode of the arena both players make their decks at the battle server, turn by turn, before they fight.
+// In the draft mode of the arena, both players choose their decks in turns at the battle server before they fight.
 public partial class NetworkClientForGame
 {
-    /// <summary>Choices in a draft after which both decks are complete.</summary>
+    /// <summary>Number of card choices after which both decks are complete.</summary>
     private const int LastChoice = 4;
 
     private const float EntranceSeconds = 2;
 
-    /// <summary>None while it is closed.</summary>
+    /// <summary>Returns null while the window is closed.</summary>
     public Func<IDraftWindow?> DraftWindow { get; set; } =
         static () => MainSystem.GUIMgr.GetUI<GUIWindow_Draft>() is { } window && window.IsVisible() ? window.GetUI<GUIDraft>() : null;
 
-    /// <summary>Opens it and lets the action run on it.</summary>
+    /// <summary>Opens the window, then runs the action on it.</summary>
     public Action<Action<IDraftWindow>>? OpenDraftWindow { get; set; } =
         static action =>
             MainSystem.GUIMgr.ShowUI<GUIWindow_Draft>(window =>
@@ -25,17 +25,20 @@ public partial class NetworkClientForGame
                     action(view);
             });
 
-    /// <summary>What comes while the table is still being laid, as all at once to a machine that slept; none once it stands.</summary>
+    /// <summary>
+    /// Packets that arrive before the draft window is open. They can come all at once after the computer slept. null once the window is
+    /// open.
+    /// </summary>
     private List<RecvPacket>? tooEarly;
 
-    /// <summary>What the server's clock showed with its last ping.</summary>
+    /// <summary>Server time of the last ping.</summary>
     private long heardAt;
 
     private static KDraftLog DraftLog => MainSystem.LogManager.DraftLog;
 
     private void OnDraft(RecvPacket p)
     {
-        // as patient as the battle: a line that was gone for some seconds needs as many again until something comes through
+        // Use the longer timeout of a battle. After a connection was down for some seconds, the next packet can take as long again.
         Line.SetPingTimeOut(MainSystem.ConfigTcp.connectionFailPopup_ShowTimeMs);
         if (tooEarly != null)
         {
@@ -83,7 +86,7 @@ public partial class NetworkClientForGame
                 ShowBehindCurtain(() =>
                 {
                     MainSystem.AllBlockUI(false);
-                    // whoever came back has his pairs already: the other chose meanwhile
+                    // The player has reconnected and the opponent has chosen a Herald meanwhile. The window already shows the card offer.
                     if (Player is { ResumeDraftData: null, ResumeDraftCardList: not null })
                         return;
                     OpenDraftWindow?.Invoke(window =>
@@ -105,7 +108,7 @@ public partial class NetworkClientForGame
         all.ForEach(OnDraft);
     }
 
-    /// <summary>The room of the battle comes into sight and gives way to what happens behind it.</summary>
+    /// <summary>Fades the versus background in, runs <paramref name="then"/> while it covers the screen, and fades it out.</summary>
     private static void ShowBehindCurtain(Action then)
     {
         if (MainSystem.loadingScene is not { } curtain)
@@ -123,7 +126,9 @@ public partial class NetworkClientForGame
         );
     }
 
-    /// <summary>While a draft that was left is not rebuilt yet, only what is kept of it changes.</summary>
+    /// <summary>
+    /// After a reconnect the draft window may not be restored yet. Then this only changes the data from which it will be restored.
+    /// </summary>
     private void ShowHeralds(DraftHrChoiceAnnounce announce)
     {
         if (Player.ResumeDraftData is { } left)
@@ -139,7 +144,7 @@ public partial class NetworkClientForGame
 
     private void ShowOffer(DraftCardList offer)
     {
-        // one that waited for a machine that slept has less time left than when it was made
+        // The offer may have waited while the computer slept. The time of the last ping corrects the countdown.
         offer._now = Math.Max(offer._now, heardAt);
         if (Player.ResumeDraftData != null)
         {
@@ -218,7 +223,7 @@ public partial class NetworkClientForGame
         bool areChosen = state.draftInfos[0].hrId != 0 && state.draftInfos[1].hrId != 0;
         if (Array.Find(state.draftInfos, static info => info.uid == MainSystem.userId) is not { } own)
             return;
-        // what was offered when he came back before is old
+        // an offer from an earlier reconnect is out of date
         Player.ResumeDraftCardList = null;
         if (own.hrId != 0)
             LogHerald(state, areChosen);
@@ -233,7 +238,8 @@ public partial class NetworkClientForGame
         }
         RememberArenaCounts();
         Player.ResumeDraftData = state;
-        // whoever has chosen before the other sees the table until that one has; else the server's next offer goes on from here, and is on its way
+        // Show the window now if the player waits for the opponent's choice, or if his deck is complete. Otherwise the server's next offer
+        // opens it.
         bool isAhead = Array.Exists(state.draftInfos, other => own.cardChoiceCount == other.cardChoiceCount + 1);
         if (!areChosen || !(isAhead || (own.cardChoiceCount >= LastChoice && own.mapId != 0)))
             return;
@@ -241,13 +247,13 @@ public partial class NetworkClientForGame
         {
             window.Initialize();
             window.ResumeDraft();
-            // an offer that came before the window was there has begun it
+            // If an offer came before the window was open, `ResumeDraft` has already continued with it and cleared the data.
             if (Player.ResumeDraftData != null)
                 window.BeginPhase2(null, state.endTime, state._now, SecondsOfCards(state));
         });
     }
 
-    /// <summary>For all choices, from the first offer on.</summary>
+    /// <summary>Seconds that the players have for all card choices together, from the first offer on. 0 without an offer.</summary>
     private static long SecondsOfCards(ResumeDraft state) =>
         Array.Find(state.draftQueue ?? [], static step => step._cmdno == (int)CmdNo.draftCardList) is { } first
             ? (first.endTimeMs - first.eventTimeMs) / 1000

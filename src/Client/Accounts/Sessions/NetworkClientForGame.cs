@@ -5,8 +5,8 @@ using K.NetworkPackets;
 namespace RuneClash.Net;
 
 /// <summary>
-/// The session with the battle server from the moment a room is known until the battle's scene takes over the line: into a new battle, or
-/// back into one that was left.
+/// The player's session with the battle server until the battle's scene takes over the connection. It leads into a new battle, or back into
+/// one that the player has left.
 /// </summary>
 public partial class NetworkClientForGame
 {
@@ -14,10 +14,10 @@ public partial class NetworkClientForGame
     private const float FoundToastSeconds = 1;
     private const float ComplaintSeconds = 2;
 
-    /// <summary>Commands that came before the battle's scene could take them.</summary>
+    /// <summary>Moves of the players that arrive before the battle's scene can handle them.</summary>
     protected readonly List<RecvPacket> unusedPackets = [];
 
-    /// <summary>The room is gone, or the two clients don't fit together.</summary>
+    /// <summary>Called when the server has closed the room, or refuses the player.</summary>
     public Action<Error?>? onMatchingFail { get; set; }
 
     public Action? ConnectSuccessAction { get; set; }
@@ -32,7 +32,7 @@ public partial class NetworkClientForGame
 
     protected virtual TcpNetClientGame Line => TcpClients.Instance.game;
 
-    /// <summary>Whose screen is shown while the battle is loaded.</summary>
+    /// <summary>The loading screen for a mode.</summary>
     private static LoadingUI LoadingTypeOf(GAME_TYPE gameType) =>
         UserData.IsArena(gameType) ? LoadingUI.LoadingVersus_Arena
         : gameType == GAME_TYPE.pvp ? LoadingUI.LoadingVersus_Pvp
@@ -54,7 +54,8 @@ public partial class NetworkClientForGame
         }
         Init();
         Line.SetServer(server.host, server.port, server.name);
-        // until the battle's scene looks after the line: who waits for a server that says nothing would wait for ever
+        // This timeout applies until the battle's scene watches the connection. Without it, the client would wait forever for a server that
+        // doesn't answer.
         Line.SetPingTimeOut(MainSystem.Manifest_.match_pingtimeout_ms);
         Line.ConnectAsync(ConnectWithin, OnConnected);
     }
@@ -89,7 +90,7 @@ public partial class NetworkClientForGame
             OnRecvPacketProcess(p!);
     }
 
-    /// <summary>The battle's scene gets what came too early for it, before all that comes now.</summary>
+    /// <summary>Hands over the moves that arrived too early. The battle's scene calls this before it handles new packets.</summary>
     public void ProcessUnusedPackets(Action<TcpResult, RecvPacket?> receiver)
     {
         RecvPacket[] early = [.. unusedPackets];
@@ -98,7 +99,7 @@ public partial class NetworkClientForGame
             receiver(TcpResult.OK, packet);
     }
 
-    /// <summary>To the battle, which is set up.</summary>
+    /// <summary>Loads the scene of a battle that is already set up.</summary>
     public static void GoToGameScene(TcpNetClientGame client, bool isFriendly, bool isReconnect, GAME_TYPE gameType)
     {
         if (!client.IsConnectedSocket())
@@ -113,7 +114,7 @@ public partial class NetworkClientForGame
 
     public static void RestartGameWithPopup(string message)
     {
-        // a battle that was just found would come to its table and say once more that its line is gone
+        // The message that an opponent was found would lead into the battle, and report the lost connection a second time.
         MainSystem.Instance?.toast.OrNone()?.Forget();
         Tell(message, MainSystem.Restart);
     }
@@ -129,7 +130,7 @@ public partial class NetworkClientForGame
         Player.ClearObserveList();
     }
 
-    /// <returns>True when there is no record to handle but a line that failed.</returns>
+    /// <returns>True if the connection has failed. There is no packet to handle then.</returns>
     protected bool OnRecvPacketPostProcess(TcpResult result) => IsResultErrorProcess(result);
 
     protected virtual bool IsResultErrorProcess(TcpResult result)
@@ -183,7 +184,7 @@ public partial class NetworkClientForGame
                 break;
             case CmdNo.observerList when Read<ObserverList>(p) is { } watchers:
                 Player.SetObserverList(watchers);
-                // who comes back to his battle is told before it stands
+                // after a reconnect this packet comes before the battle is set up
                 if (Line == TcpClients.Instance.game)
                     Player.gameRoom.isLumenTV = watchers.isLumenTv;
                 SceneGame.Instance?.RefreshObserveUserCount();
@@ -239,7 +240,7 @@ public partial class NetworkClientForGame
     protected static T? Read<T>(RecvPacket p)
         where T : class => JsonFields.FromJson<T>(p.json!);
 
-    /// <summary>Into a battle that stands ready and needs no line of its own.</summary>
+    /// <summary>Enters a battle that is already set up and needs no connection.</summary>
     internal static void EnterBattle(GAME_TYPE mode)
     {
         MainSystem.AllBlockUI(true);
@@ -250,7 +251,7 @@ public partial class NetworkClientForGame
         });
     }
 
-    /// <summary>Both players come into sight, then the battle is loaded behind them.</summary>
+    /// <summary>Shows both players, then runs <paramref name="then"/>, which loads the battle.</summary>
     protected static void ShowVersus(Action then)
     {
         if (MainSystem.loadingScene is not { } screen)
@@ -270,7 +271,7 @@ public partial class NetworkClientForGame
             MainSystem.loadingScene?.ShowMessage(false);
     }
 
-    /// <summary>What would have begun behind the screen that covers the loading won't.</summary>
+    /// <summary>Hides the loading screen, because the battle won't begin, and shows a message.</summary>
     private static void Tell(string message, Action then)
     {
         MainSystem.HideLoading();
@@ -296,7 +297,7 @@ public partial class NetworkClientForGame
         );
         switch (mode)
         {
-            // the draft comes first
+            // `OnDraft` sets up the battle after the draft
             case GAME_TYPE.Arena_draft:
                 break;
             case GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_standard:
@@ -429,7 +430,7 @@ public partial class NetworkClientForGame
         MainSystem.GameMain.InitializeGameMain(GameMain.Platform.Client, playMode, seed, players, commands, MainSystem.userId, gameType);
     }
 
-    /// <summary>So that the arena can show the change when the battle is over.</summary>
+    /// <summary>Stores wins and losses, so that the arena can show the change after the battle.</summary>
     private static void RememberArenaCounts()
     {
         if (

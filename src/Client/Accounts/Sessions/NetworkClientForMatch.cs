@@ -6,19 +6,20 @@ using K.NetworkPackets;
 namespace RuneClash.Net;
 
 /// <summary>
-/// Looks for an opponent, or for a battle to watch, and hands over to the battle server. The screens from which that is done stay in step.
+/// Searches for an opponent or for a battle to watch at the match server, and then connects to the battle server. Tells all visible <see
+/// cref="IMatchingScreen"/>s about the search.
 /// </summary>
 public sealed class NetworkClientForMatch
 {
     private const float ConnectWithin = 5;
     private const float FoundToastSeconds = 1;
 
-    /// <summary>The wait for an opponent where no lobby shows it.</summary>
+    /// <summary>Stack id of the popup that shows the search if no window does.</summary>
     private const int WaitPopupStack = 3;
 
     private enumMatchRequest lastMatchRequest;
 
-    /// <summary>The search that counts; none when nobody is sought. Whoever gives it up must not be matched by an answer that is still on its way.</summary>
+    /// <summary>Identifies the running search. null without one. Replies that belong to an earlier search are ignored.</summary>
     private object? search;
 
     private Action? ConnectedAction { get; set; }
@@ -41,13 +42,16 @@ public sealed class NetworkClientForMatch
             .Where(static window => window.IsVisible())
             .SelectMany(static window => window.Obj.All<IMatchingScreen>());
 
-    /// <summary>Tells the game API with which deck the next battle is fought. Nothing is sought while another one comes.</summary>
-    /// <param name="_ConnectGameStartAction">Connects and sends the request.</param>
+    /// <summary>
+    /// Tells the game API with which deck the player fights next, and starts the search. If another battle is about to begin, the search
+    /// ends instead.
+    /// </summary>
+    /// <param name="_ConnectGameStartAction">Connects to the match server and sends the request.</param>
     public void ConnectGameStart(GAME_TYPE modeType, enumGameMode _gameRule, int deckNo, Action _ConnectGameStartAction)
     {
         if (!MainSystem.userData.IsLogined)
         {
-            // without a server there is still the computer
+            // without a login the player fights against the computer
             AiBattle.Next();
             return;
         }
@@ -139,7 +143,7 @@ public sealed class NetworkClientForMatch
             ConnectionFailPopup(TcpResult.Fail_NotConnected);
     }
 
-    /// <param name="ignoreMatchingUI">The screens go on as they are: a battle begins.</param>
+    /// <param name="ignoreMatchingUI">True leaves the screens as they are, for example because a battle begins.</param>
     public void DisconnectToMatchServer(bool ignoreMatchingUI)
     {
         search = null;
@@ -150,7 +154,7 @@ public sealed class NetworkClientForMatch
         TcpServerSelector.StopSelectedMatchingServer();
     }
 
-    /// <summary>A battle is set up that is not the one that was sought: if that were found now, it would take this one from under its scene.</summary>
+    /// <summary>Ends a running search because another battle begins. A match that was found now would replace that battle.</summary>
     public void GiveWay()
     {
         if (search != null)
@@ -166,7 +170,7 @@ public sealed class NetworkClientForMatch
         FriendlyMatchManager.IsMaster = false;
     }
 
-    /// <summary>At each login.</summary>
+    /// <summary>Call this at each login.</summary>
     public void Init() => (ConnectedAction, search) = (null, null);
 
     public void OnRecvPacket(TcpResult result, RecvPacket? p)
@@ -238,7 +242,7 @@ public sealed class NetworkClientForMatch
             screen.SetMatchingCancelBtnToGray();
     }
 
-    /// <summary>Where no window shows the search, a popup does.</summary>
+    /// <summary>Tells all visible matching screens that the search begins. If there are none, a popup shows it.</summary>
     private void ConnectWaitPopup(GAME_TYPE modeType)
     {
         bool isShown = false;
@@ -262,7 +266,7 @@ public sealed class NetworkClientForMatch
             ConnectionFailPopup(result == TcpResult.OK ? TcpResult.Fail_UnRegistConnectCallback : result);
     }
 
-    /// <summary>The search ends first: whoever is led home from the channel would leave the message behind.</summary>
+    /// <summary>Ends the search before it shows a message. Leaving Lumen TV can change the scene, which would close the message.</summary>
     private void OnError(MatchError error)
     {
         switch ((TcpResult)error._retcode)
@@ -325,7 +329,7 @@ public sealed class NetworkClientForMatch
         battle.onMatchingFail = error =>
         {
             CancelMatchingUI();
-            // whose machine slept comes when nobody waits for him any more
+            // The player came too late, for example because his computer slept, and the room no longer exists.
             if (error is { _retcode: (int)TcpResult.PVPERR_ROOM_REMOVED })
                 ShowPopup(StringTable.Get("NULLITY_GAME_NOTICE_POPUP_TEXT"));
         };
@@ -339,7 +343,7 @@ public sealed class NetworkClientForMatch
     {
         bool isWatching = lastMatchRequest == enumMatchRequest.LumenTv;
         DisconnectToMatchServer(isWatching);
-        // players read words; the number is for whoever looks into the log
+        // Players get a plain message. The log has the error code.
         Debug.LogWarningFormat("[NET] The search for a battle failed: {0}", reason);
         ShowPopup(
             StringTable.Get(isWatching ? "LUMENTV_SEARCHING_DISCONNECTED" : "TXT_MATCHING_FAIL"),

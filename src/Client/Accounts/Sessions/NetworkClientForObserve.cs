@@ -4,7 +4,10 @@ using K.NetworkPackets;
 
 namespace RuneClash.Net;
 
-/// <summary>Watches another's battle: steps into it with all that was played so far, and sees it from the side of whom the viewer came for.</summary>
+/// <summary>
+/// Watches the battle of other players. The server sends all that was played so far. The view is that of the player whom the spectator has
+/// chosen.
+/// </summary>
 public sealed class NetworkClientForObserve : NetworkClientForGame
 {
     private const float FullToastSeconds = 2;
@@ -100,7 +103,7 @@ public sealed class NetworkClientForObserve : NetworkClientForGame
         Enter((GAME_TYPE)running.modeId);
     }
 
-    /// <param name="left">Who is watched.</param>
+    /// <param name="left">The player who is watched.</param>
     public void GoToObserveAiGameScene(ObserveDataWithAI running, PlayerList.Player? left)
     {
         const int sealedDeckAi = 4;

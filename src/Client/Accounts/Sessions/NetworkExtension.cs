@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.Net;
 
-/// <summary>Puts a real-time server's error into words.</summary>
+/// <summary>Finds the text for an error of a real-time server.</summary>
 public static class NetworkExtension
 {
     public static string GetErrorMsg(this RecvPacket p) =>

@@ -4,15 +4,15 @@ using Card = K.NetworkPackets.Card;
 
 namespace RuneClash.Net;
 
-/// <summary>Builds what opens a battle from what is known of the player, and turns decks into those of a computer's player.</summary>
+/// <summary>Creates the packets that join a battle from <see cref="UserData"/>, and converts decks to <see cref="AiDeck"/>.</summary>
 public static class NetworkPacketsExtension
 {
-    /// <summary>0 when no season is known.</summary>
+    /// <summary>Returns 0 if the season is unknown.</summary>
     public static int SeasonKey(UserData user) => user.rankSeasonSchedule?.curSeasonKey ?? 0;
 
     public static Join CreatePacket_Join(this UserData user, GAME_TYPE gameType) => Join(user, gameType, false);
 
-    /// <summary>Back into a battle that was left.</summary>
+    /// <summary>Creates the packet for a battle that the player has left.</summary>
     public static Join CreatePacket_ReJoin(this UserData user, GAME_TYPE gameType) => Join(user, gameType, true);
 
     public static JoinObserver CreatePacket_ObserveJoin(this UserData user, long gameId, bool isLumenTv) =>
@@ -26,7 +26,7 @@ public static class NetworkPacketsExtension
             isLumenTv = isLumenTv,
         };
 
-    /// <summary>Only a battle that is on the screen understands these.</summary>
+    /// <summary>Packets that only a running battle handles.</summary>
     public static bool IsOnlyInGamePacket(int cmdNo) =>
         (CmdNo)cmdNo is CmdNo.ready or CmdNo.start or CmdNo.gameover or CmdNo.emoticon or CmdNo.doneloading;
 
@@ -65,7 +65,7 @@ public static class NetworkPacketsExtension
         };
     }
 
-    /// <returns>As many places as before; those without a card stay empty.</returns>
+    /// <returns>The same number of slots. Those without a card are null.</returns>
     public static DeckSlot?[] ConvertDeckWithLevel(this DeckSlot?[] deckslots)
     {
         DeckSlot?[] converted = new DeckSlot?[deckslots.Length];
@@ -87,7 +87,7 @@ public static class NetworkPacketsExtension
             mapColor = (int)deck.mapColor,
         };
 
-    /// <summary>The player's own deck, no card above what his rank allows.</summary>
+    /// <summary>Takes the player's own deck. Cards above the level that his rank allows are lowered to it.</summary>
     public static void SetAiDeck(this PlayerList.Player player, K.HTTP.Deck deck, UserData user)
     {
         user.FindHrInfo(deck, out int hrLevel, out int hrSkin);

@@ -5,7 +5,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.Net;
 
-/// <summary>Asks several servers at once and takes the first that answers.</summary>
+/// <summary>Connects to several servers at once, and selects the one that answers first.</summary>
 public sealed class PingTester : Component
 {
     private const float NoAnswer = 9999;
@@ -28,12 +28,12 @@ public sealed class PingTester : Component
 
     public bool IsSearching => bestServerDelegate != null;
 
-    /// <summary>A search that already runs answers this caller too.</summary>
+    /// <summary>If a search is already running, its result also goes to this caller.</summary>
     public void FindBestServer(float timeout, IReadOnlyList<TcpServer>? svrlist, BestServerDelegate found)
     {
         if (svrlist is not { Count: > 0 })
         {
-            // whoever waits must hear that there is nothing to wait for
+            // the caller waits for an answer
             Debug.LogError("[E][PingTester] svrlist is empty");
             found(false, null);
             return;
@@ -85,7 +85,7 @@ public sealed class PingTester : Component
         Server best = serverList.MinBy(static server => server.pingTime)!;
         if (findMode == FindMode.ALL && best.IsDone)
         {
-            // those of one region share their players
+            // any server of the region will do, because they share their players
             TcpServer[] near = [.. allSvrlist.Where(server => server.region == best.Region)];
             best = new Server(near[K.Utils.Random.RandomRange(0, near.Length)]) { pingTime = best.pingTime };
         }
@@ -105,7 +105,7 @@ public sealed class PingTester : Component
         serverList.Clear();
     }
 
-    /// <summary>One that was asked, and how fast it answered.</summary>
+    /// <summary>A server that was asked, and how fast it answered.</summary>
     public sealed class Server(TcpServer server)
     {
         /// <summary>Seconds from the connection to the answer.</summary>
@@ -121,7 +121,7 @@ public sealed class PingTester : Component
                 serverId = server.serverId,
             };
 
-        /// <summary>Only while the answer is waited for.</summary>
+        /// <summary>null unless an answer is expected.</summary>
         public TcpNetClientAsync? netClient { get; private set; }
 
         public bool IsDone => pingTime < NoAnswer;

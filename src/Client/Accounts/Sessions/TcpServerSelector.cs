@@ -3,7 +3,7 @@ using K.Template;
 
 namespace RuneClash.Net;
 
-/// <summary>Where the real-time servers are, as the game API tells it, and which of those that find opponents answers fastest.</summary>
+/// <summary>Knows the real-time servers from the replies of the game API, and selects the match server that answers fastest.</summary>
 public sealed class TcpServerSelector : Singleton<TcpServerSelector>
 {
     private const float Patience = 5;
@@ -12,12 +12,12 @@ public sealed class TcpServerSelector : Singleton<TcpServerSelector>
     private List<TcpServer>? pvpServers;
     private List<TcpServer>? obServers;
 
-    /// <summary>None until one has answered.</summary>
+    /// <summary>null until a server has answered.</summary>
     public PingTester.Server? SelectedMatchingSvr { get; private set; }
 
     public IReadOnlyList<TcpServer>? MatchingServers => matchingServers;
 
-    /// <summary>A reply without a list leaves what is known. So does every reply while a match with a friend is under way.</summary>
+    /// <summary>Takes the server lists of a reply. A missing list changes nothing. During a friendly match all lists are ignored.</summary>
     public void SetServers(Response? response)
     {
         if (response == null || FriendlyMatchManager.IsProcess)
@@ -35,7 +35,7 @@ public sealed class TcpServerSelector : Singleton<TcpServerSelector>
             SearchAsyncBestMatchingServer(null);
     }
 
-    /// <param name="found">Test the flag: there is a descriptor also when none has answered.</param>
+    /// <param name="found">Check the flag: the server can be set even if none has answered.</param>
     public void SearchAsyncBestMatchingServer(Action<bool, TcpServer?>? found)
     {
         SelectedMatchingSvr = null;
@@ -65,7 +65,7 @@ public sealed class TcpServerSelector : Singleton<TcpServerSelector>
 
     public TcpServer? FindObserverServer(int serverId) => obServers?.Find(server => server.serverId == serverId);
 
-    /// <summary>For a match with somebody who waits at a server of his own. It is taken without a ping.</summary>
+    /// <summary>Selects the server at which another player waits for a friendly match, without testing how fast it is.</summary>
     public void AddMatchingServers(TcpServer server)
     {
         matchingServers ??= [];

@@ -2,17 +2,17 @@ using K.HTTP;
 
 namespace K.Utils;
 
-// What a reply brought, in one list, and how each of it looks.
+// Collects the rewards of a reply in one list, and finds their names and pictures.
 public static partial class CommonReward
 {
-    /// <returns>What came alone, then what came in packages.</returns>
+    /// <returns>First the single reward, then those of the reply's list.</returns>
     public static List<Reward>? GetList(RewardResponse? res, RewardSort.OnSort? sort) =>
         res == null ? null : [.. GetList(res.goods, sort) ?? [], .. GetList(res.goodsList, sort)];
 
     public static List<Reward>? GetList(IGoods? goods, RewardSort.OnSort? sort) =>
         goods?.reward?.IsActive() == true ? GetList([goods], sort) : null;
 
-    /// <returns>Each thing once, however many packages hold it.</returns>
+    /// <returns>Each reward once, with the amounts of all packages added up.</returns>
     public static List<Reward> GetList(IGoods[]? goods, RewardSort.OnSort? sort)
     {
         List<Reward> list = [];

@@ -3,10 +3,10 @@ using K.HTTP;
 
 namespace K.Utils;
 
-// Boxes whose chances a window explains.
+// Contents of boxes, for the window that explains the chances.
 public static partial class CommonReward
 {
-    /// <param name="set">What the list holds already: boxes with cards of one rarity are all alike.</param>
+    /// <param name="set">The kinds of boxes in the list. Boxes with cards of the same rarity are of one kind.</param>
     public static void AddPercentReward(List<Reward> list, HashSet<string> set, REWARD_TYPE type, int id)
     {
         if (type != REWARD_TYPE.RANDOM_BOX || DB_OutGame.Instance.FindRandomBoxInfoProperty(id) is not { } box)
@@ -22,7 +22,10 @@ public static partial class CommonReward
             list.Add(new() { type = type, id = id });
     }
 
-    /// <returns>Cards by rarity that surely lie in a box, and chances of one more in ten-thousandths. Where a rank has no card of a rarity yet, both are 0: gold lies there.</returns>
+    /// <returns>
+    /// <c>Counts</c>: cards of each rarity that are always in the box. <c>Chances</c>: chances of one more card, in ten-thousandths. Both
+    /// are 0 if the rank has no cards of that rarity yet. The box contains gold instead.
+    /// </returns>
     public static (int[] Counts, int[] Chances) CardsIn(RandomBoxCompositionProperty content, int rank)
     {
         return (Open(content.CARD_COUNT), Open(content.BONUS_RATIO));
@@ -39,7 +42,7 @@ public static partial class CommonReward
             : StringTable.GetFormat("BOX_INFO_MIN_MAX", least.ToCommaString(), most.ToCommaString());
     }
 
-    /// <summary>All gold that may lie in a box, also in place of cards that the rank has not yet.</summary>
+    /// <summary>The least and the most gold in a box, including gold that replaces cards which the rank doesn't have yet.</summary>
     public static (int Least, int Most) GoldIn(RandomBoxCompositionProperty content, int rank)
     {
         (int least, int most) = (content.GOLD_MIN, content.GOLD_MAX);

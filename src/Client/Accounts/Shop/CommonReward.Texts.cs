@@ -2,13 +2,13 @@ using K.HTTP;
 
 namespace K.Utils;
 
-// What players read about a reward.
+// Texts that describe rewards.
 public static partial class CommonReward
 {
-    /// <summary>What kind of thing it is, its name, and how many; empty where nothing needs to be said.</summary>
+    /// <summary>Texts for the kind, the name and the amount of a reward. Empty if there is nothing to say.</summary>
     public readonly record struct Info(string type, string name, string amount);
 
-    /// <summary>What a window says about rewards, as keys of texts; its own words where they are empty.</summary>
+    /// <summary>Keys of the texts in a reward window. If a key is empty, the window keeps its own text.</summary>
     public readonly record struct PopupInfo(string desc, string title = "", string btnText = "", string note = "");
 
     public static Info GetInfo(REWARD_TYPE type, int value, int amount)
@@ -35,13 +35,15 @@ public static partial class CommonReward
         return new(StringTable.Get(kind), name, GetAmount_RewardUIType(type, value, amount));
     }
 
-    /// <summary>Why something else came in its place.</summary>
+    /// <summary>Explains why the player got something else instead of the reward.</summary>
     public static string GetOverlapText(Reward reward) =>
         reward.type == REWARD_TYPE.CARD && !UserData.IsHRCard(reward.id)
             ? StringTable.GetFormat("TXT_OVERLAP_CARD", reward.amount - reward.receive)
             : StringTable.Get("TXT_OVERLAP_ETC");
 
-    /// <summary>Of a box that holds cards of one rarity: how many of the best.</summary>
+    /// <summary>
+    /// For a box of cards, the number of cards of the highest rarity in it. For other rewards, <paramref name="amount"/>.
+    /// </summary>
     public static int GetAmount(REWARD_TYPE type, int id, int amount)
     {
         if (
@@ -55,7 +57,7 @@ public static partial class CommonReward
             : row.COMMON_COUNT;
     }
 
-    /// <summary>Empty for what comes alone or says its number elsewhere.</summary>
+    /// <summary>Empty for rewards that come singly or show their amount elsewhere.</summary>
     public static string GetAmount_RewardUIType(REWARD_TYPE type, int id, int amount)
     {
         amount = GetAmount(type, id, amount);
@@ -88,7 +90,7 @@ public static partial class CommonReward
         };
     }
 
-    /// <returns>The card that a card or a Herald's look shows; none for all else.</returns>
+    /// <returns>The card of a reward, or the card that shows a Herald's skin. null for all other rewards.</returns>
     public static CardProperty? FindCard(REWARD_TYPE type, int id) =>
         type switch
         {
@@ -112,7 +114,7 @@ public static partial class CommonReward
     private static bool IsCardBox(int id) =>
         DB_OutGame.Instance.FindRandomBoxInfoProperty(id)?.BOX_UI_TYPE == RandomBoxInfo_UIType.Aura_One;
 
-    /// <returns>A line for each costume that may come out of it.</returns>
+    /// <returns>One line for each skin that the reward can turn out to be.</returns>
     private static string GetWardrobe(int id) =>
         string.Join(
             '\n',
@@ -126,7 +128,7 @@ public static partial class CommonReward
             )
         );
 
-    /// <summary>Boxes are named after the player's rank.</summary>
+    /// <summary>The names of boxes contain the player's rank.</summary>
     private static string NameOf(REWARD_TYPE type, string key) =>
         type == REWARD_TYPE.RANDOM_BOX && key != "" ? StringTable.GetFormat(key, MainSystem.userData.rankID) : StringTable.Get(key);
 }

@@ -2,10 +2,10 @@ using K.HTTP;
 
 namespace K.Utils;
 
-/// <summary>What all screens that hand out rewards have in common.</summary>
+/// <summary>Helpers for all screens that show rewards.</summary>
 public static partial class CommonReward
 {
-    /// <summary>Marks what the player did not have before that reply.</summary>
+    /// <summary>Marks the rewards that the player did not own before this reply.</summary>
     public static void SetGoodsIsNew(RewardResponse res, IGoods? goods)
     {
         if (goods == null)
@@ -32,7 +32,7 @@ public static partial class CommonReward
 
     public static void SetGoodsIsNew(RewardResponse res, IGoods[]? goods) => Array.ForEach(goods ?? [], one => SetGoodsIsNew(res, one));
 
-    /// <summary>A single card, all of which the player keeps.</summary>
+    /// <summary>True for a single card of which the player could keep all copies. A toast shows it.</summary>
     public static bool IsToastRewardType(RewardResponse res) =>
         res.goods?.reward is { type: REWARD_TYPE.CARD } reward && !reward.IsOverlap() && res.goodsList is not { Length: > 0 };
 

@@ -1,6 +1,6 @@
 namespace K.Utils;
 
-/// <summary>Gold and gems lie in larger heaps the more there are.</summary>
+/// <summary>Selects the picture for gold or gems. It shows a larger heap for a larger amount.</summary>
 public static class GoodsIconExtension
 {
     public static bool IsCanGoodsSprite(int goodsId) => goodsId is UserData.GoldItemId or UserData.GemItemId;

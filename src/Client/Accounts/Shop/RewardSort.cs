@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace K.Utils;
 
-/// <summary>In which order rewards are shown.</summary>
+/// <summary>Sorts rewards for display.</summary>
 public static class RewardSort
 {
     public delegate void OnSort(List<Reward> list);
@@ -40,7 +40,7 @@ public static class RewardSort
                 }
         );
 
-    /// <summary>The best cards turn over last.</summary>
+    /// <summary>The best cards come last, because the cards are turned over one after the other.</summary>
     public static void SortList_RandomBox(List<Reward> list) =>
         Sort(
             list,
@@ -54,7 +54,7 @@ public static class RewardSort
                 }
         );
 
-    /// <summary>Gold, gems, all else.</summary>
+    /// <summary>Gold first, then gems, then everything else.</summary>
     public static int Sort_Item(Reward a, Reward b)
     {
         return Place(a.id).CompareTo(Place(b.id));
@@ -98,7 +98,7 @@ public static class RewardSort
 
     public static int Sort_Common(Reward a, Reward b) => a.id.CompareTo(b.id);
 
-    /// <summary>What is alike stays as it came.</summary>
+    /// <summary>Rewards that are equal keep their order.</summary>
     private static void Sort(List<Reward> list, REWARD_TYPE[] kinds, Comparison<Reward> within)
     {
         Reward[] sorted =

@@ -6,29 +6,29 @@ using RuneClash.App;
 
 namespace K.Shop;
 
-/// <summary>How a product stands right now.</summary>
+/// <summary>Whether a product can be bought now, and why not.</summary>
 public enum Shop_SaleButtonStatus
 {
-    /// <summary>Whoever passes it asks for the current state.</summary>
+    /// <summary>As an argument: look up the current status.</summary>
     NONE = 0,
     SELL_STOP = 1,
     SELL = 2,
     SELL_EXPIRE = 3,
 
-    /// <summary>Shown already, sold later.</summary>
+    /// <summary>Shown, but not on sale yet.</summary>
     COMING_SOON = 4,
 
-    /// <summary>Bought as often as one may, or owned.</summary>
+    /// <summary>The player has bought it as often as he may, or owns it.</summary>
     FULL_BUY_COUNT = 5,
     RANK_LESS = 6,
 
-    /// <summary>A look for a Herald whom the player lacks.</summary>
+    /// <summary>A skin for a Herald whom the player doesn't own.</summary>
     ONLY_SKIN_NO_HAVE_HR = 7,
     ALREADY_HAVE_HR = 8,
 }
 
-/// <summary>Something that the shop sells, as a window asks for it: made for each list, and forgotten with it.</summary>
-/// <param name="product">What the server says of it. None answers 0 and "" to everything.</param>
+/// <summary>A product of the shop, with all that a window shows of it. Each list of products creates new ones.</summary>
+/// <param name="product">The product as the server describes it. If it is null, all values are 0 or empty.</param>
 public abstract class ShopDataBase(ShopPackageList? product)
 {
     /// <summary>The player has not seen it in its list yet.</summary>
@@ -42,7 +42,7 @@ public abstract class ShopDataBase(ShopPackageList? product)
 
     public virtual int rewardId => product?.rewardValue ?? 0;
 
-    /// <summary>With what comes on top.</summary>
+    /// <summary>Including the bonus.</summary>
     public virtual int rewardAmount => (product?.rewardCount ?? 0) + (product?.moneyBonusAmount ?? 0);
 
     public int priceId => product?.priceItemTableItemCode ?? 0;
@@ -69,22 +69,22 @@ public abstract class ShopDataBase(ShopPackageList? product)
 
     public bool isFree => !isIAP && priceAmount == 0;
 
-    /// <summary>Paid in the store.</summary>
+    /// <summary>Paid with real money in the platform's store.</summary>
     public bool isIAP => product?.isIAP == true;
 
-    /// <summary>Percent: above 0 on top of the goods, below 0 off the price.</summary>
+    /// <summary>Percentage on the product's badge. Above 0 it is added to the goods, below 0 it is a discount.</summary>
     public int getBonus => product?.badgeBonus ?? 0;
 
     public int rankCondition => product?.rankCondition ?? 0;
 
     public int relayBaseID => product?.relayBaseID ?? 0;
 
-    /// <summary>What the player gets, one by one.</summary>
+    /// <summary>All rewards that the product contains.</summary>
     public virtual List<Reward> Rewards => product?.GetRewardList() ?? [];
 
     public abstract Shop_SaleButtonStatus GetSaleStatus();
 
-    /// <returns>The words for a product that can't be bought; "" for one that can.</returns>
+    /// <returns>Key of the text that tells why the product can't be bought. Empty if it can.</returns>
     public string GetSaleStatusButtonString() =>
         GetSaleStatus() switch
         {
@@ -95,7 +95,7 @@ public abstract class ShopDataBase(ShopPackageList? product)
             _ => "",
         };
 
-    /// <returns>Whether the price is shown. What only the player lacks still has one.</returns>
+    /// <returns>Whether the price is shown. It is also shown if the player lacks the rank or the Herald for the product.</returns>
     public bool GetSalePriceType(Shop_SaleButtonStatus status) =>
         (status == Shop_SaleButtonStatus.NONE ? GetSaleStatus() : status)
             is Shop_SaleButtonStatus.SELL
@@ -103,7 +103,7 @@ public abstract class ShopDataBase(ShopPackageList? product)
                 or Shop_SaleButtonStatus.ONLY_SKIN_NO_HAVE_HR;
 }
 
-/// <summary>One good of the day. Its price is that of a product which stands for all goods of its kind.</summary>
+/// <summary>One of the daily goods. A product that stands for all daily goods of its kind sets the price.</summary>
 public sealed class ShopDailyData(ShopDaily slot, ShopPackageList? price) : ShopDataBase(price)
 {
     private readonly CommonProperty? look = CommonReward.FindCommonProperty(slot.rewardType, slot.rewardId);
@@ -128,19 +128,19 @@ public sealed class ShopDailyData(ShopDaily slot, ShopPackageList? price) : Shop
 
     public override List<Reward> Rewards => [CommonReward.GetData(rewardType, rewardId, rewardAmount, false)];
 
-    /// <summary>Whoever still looks at one when others are laid out comes too late for it.</summary>
+    /// <summary>The daily goods may have changed while the player still looks at an old one. Then it has expired.</summary>
     public override Shop_SaleButtonStatus GetSaleStatus() =>
         slot.isPurchased ? Shop_SaleButtonStatus.FULL_BUY_COUNT
         : ShopManager.Instance.ShopDailys.Contains(slot) ? Shop_SaleButtonStatus.SELL
         : Shop_SaleButtonStatus.SELL_EXPIRE;
 }
 
-/// <summary>One product of the catalogue, with what the player bought of it and the offer that it may belong to.</summary>
+/// <summary>A product of the catalogue, with the player's purchases and the limited offer to which it may belong.</summary>
 public sealed class ShopData(ShopPackageList product, ShopPackages? bought, SpotGoods? spot) : ShopDataBase(product)
 {
     public ShopPackageList Product => baseData!;
 
-    /// <summary>In the period that runs; of an offer that comes back, since it did.</summary>
+    /// <summary>Purchases in the current period. For a limited offer that came back, only those since it did.</summary>
     public int BuyCount
     {
         get
@@ -151,7 +151,7 @@ public sealed class ShopData(ShopPackageList product, ShopPackages? bought, Spot
         }
     }
 
-    /// <summary>As often as one may, or he has all that lies in it.</summary>
+    /// <summary>The player has bought it as often as he may, or owns everything in it.</summary>
     public bool IsBoughtOut =>
         (Product.isLimitCount && BuyCount >= Product.purchaseMaxCount)
         || (Rewards is { Count: > 0 } goods && goods.TrueForAll(Player.IsDuplicateSelected));
@@ -160,7 +160,7 @@ public sealed class ShopData(ShopPackageList product, ShopPackages? bought, Spot
 
     private static UserData Player => MainSystem.userData;
 
-    /// <summary>As the store writes it, else as the server does.</summary>
+    /// <summary>The price as the store writes it, or else as the server does.</summary>
     public string GetDispAmount() =>
         VelmoraSDK.Instance.IAP_.FindSku(Product.itemID)?.getDispAmount()
         ?? (Product.dispamount == "" ? "" : StringTable.Get(Product.dispamount));
@@ -196,7 +196,7 @@ public sealed class ShopData(ShopPackageList product, ShopPackages? bought, Spot
             : Shop_SaleButtonStatus.SELL;
     }
 
-    /// <summary>The first card in it decides.</summary>
+    /// <summary>Decides by the first card in the product. <see cref="Shop_SaleButtonStatus.NONE"/> if it contains no card.</summary>
     private Shop_SaleButtonStatus GetSaleStatusByType() =>
         Rewards
             .Prepend(new() { type = rewardType, id = rewardId })

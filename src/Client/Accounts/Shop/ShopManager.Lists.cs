@@ -4,12 +4,12 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// What windows ask of the products.
+// Lists of products for the windows.
 public sealed partial class ShopManager
 {
     private static UserData Player => MainSystem.userData;
 
-    /// <summary>What a tab lists. What can be bought now stands first, what the player has stands last.</summary>
+    /// <summary>The products in a tab. Those that can be bought now come first, and those that the player owns come last.</summary>
     public List<ShopDataBase> GetShopDataList(CATEGORY_TYPE type)
     {
         if (type == CATEGORY_TYPE.DAILY)
@@ -37,13 +37,13 @@ public sealed partial class ShopManager
         return list;
     }
 
-    /// <summary>Those that price something outside the shop.</summary>
+    /// <summary>Products that set the price of something outside the shop.</summary>
     public List<ShopData> GetDataListProduct(CONTENT_PRODUCT_TYPE type) =>
         [.. products.Values.Where(product => product.productType == type).Select(GetShopData)];
 
     public ShopData? GetShopData(int id) => GetShopPackageList(id) is { } product ? GetShopData(product) : null;
 
-    /// <summary>What sells just that; none when it is not for sale.</summary>
+    /// <summary>The product that sells just this reward. null if it is not for sale.</summary>
     public ShopData? FindProduct(REWARD_TYPE type, int id) =>
         products.Values.FirstOrDefault(product =>
             product.productType == CONTENT_PRODUCT_TYPE.GOODS && product.rewardType == type && product.rewardValue == id
@@ -54,10 +54,10 @@ public sealed partial class ShopManager
 
     public ShopData GetShopData(ShopPackageList product) => new(product, GetShopPackages(product.id), GetSpotGoods(product.spotType));
 
-    /// <summary>When the goods of the day change by themselves.</summary>
+    /// <summary>Server time at which the daily goods change.</summary>
     internal static long NextDay => Player.USER?.nextShopDailyRefreshTimestamp ?? 0;
 
-    /// <returns>Seconds until the goods of the day change by themselves; 0: others are laid out already.</returns>
+    /// <returns>Seconds until the daily goods change. 0 if they have changed already, and the new ones are not loaded yet.</returns>
     public static long GetShopDailyRemainTime() => Instance.dailyUntil == NextDay ? NextDay - KServerTime.GetTime() : 0;
 
     public bool IsFreeShopDaily() =>
@@ -106,12 +106,12 @@ public sealed partial class ShopManager
         };
     }
 
-    /// <summary>Some are announced before they are sold.</summary>
+    /// <summary>Some products are shown before they are on sale.</summary>
     private static bool IsShown(ShopPackageList product, long now) =>
         now >= (product.dueTimestamp == 0 ? product.startTimestamp : product.dueTimestamp)
         && (product.endTimestamp <= 0 || now < product.endTimestamp);
 
-    /// <summary>Of products that are sold one after the other only the next one is listed.</summary>
+    /// <summary>Of products that are sold one after the other, only the next one is listed.</summary>
     private bool CheckValidRelay(ShopData data) =>
         !data.isRelay
         || (

@@ -5,21 +5,21 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// What the player has not seen yet. Each account on each machine remembers it by itself.
+// Marks products that the player has not seen yet. What he has seen is stored on this computer for each account.
 public sealed partial class ShopManager
 {
     private const char SHOP_NEW_LOCAL_SAVE_SEPARATOR = ',';
     private const char SHOP_NEW_LOCAL_KEY_SEPARATOR = '-';
 
-    /// <summary>The player paid for other goods of the day: they are new once, whatever the date says.</summary>
+    /// <summary>The player has paid for other daily goods. They are new once, whatever the date.</summary>
     public bool DailyResetNewFlag { get; set; }
 
     private static string DailyKey => KeyOf(GameConfigForGantry.SHOP_DAILY_PREFS_KEY);
 
-    /// <summary>Offers that end and may come back. Each time that they do is one of its own.</summary>
+    /// <summary>Stores which limited offers the player has seen. An offer that comes back counts as a new one.</summary>
     private static string SpotKey => KeyOf(GameConfigForGantry.SHOP_SPOT_PREFS_KEY);
 
-    /// <summary>Asking takes the mark of a paid change away.</summary>
+    /// <summary>Also resets <see cref="DailyResetNewFlag"/>.</summary>
     public bool IsNewShopDaily()
     {
         if (DailyResetNewFlag)
@@ -42,7 +42,9 @@ public sealed partial class ShopManager
             type => GetShopDataList(type).Exists(static data => data.isNew)
         );
 
-    /// <summary>Whoever comes for the first time finds everything new, so nothing needs a mark. What comes later gets one.</summary>
+    /// <summary>
+    /// When an account opens the shop for the first time on this computer, all products count as seen. Only later ones are marked as new.
+    /// </summary>
     public void Meet()
     {
         foreach (CATEGORY_TYPE type in (ReadOnlySpan<CATEGORY_TYPE>)[CATEGORY_TYPE.PACKAGE, CATEGORY_TYPE.HR, CATEGORY_TYPE.SKIN])
@@ -52,7 +54,7 @@ public sealed partial class ShopManager
         }
     }
 
-    /// <summary>The player has looked at that list.</summary>
+    /// <summary>Stores that the player has seen these products.</summary>
     public static void SaveNewLocalSaveList(CATEGORY_TYPE type, List<ShopDataBase> list)
     {
         SaveNewSpotGoods(list);
@@ -65,7 +67,7 @@ public sealed partial class ShopManager
             );
     }
 
-    /// <summary>Marks a list again that was made before it was looked at.</summary>
+    /// <summary>Updates the marks in a list that was created before the player looked at it.</summary>
     public void Update_IsNew(List<ShopDataBase> list, CATEGORY_TYPE type)
     {
         if (type != CATEGORY_TYPE.DAILY)
@@ -118,7 +120,7 @@ public sealed partial class ShopManager
                 )
         );
 
-    /// <returns>None for tabs that never have news.</returns>
+    /// <returns>null for tabs in which nothing is marked as new.</returns>
     private static HashSet<int>? SeenIn(CATEGORY_TYPE type) =>
         GetShopDataTabLocalKey(type) is { Length: > 0 } key
             ?

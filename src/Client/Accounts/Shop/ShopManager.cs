@@ -4,7 +4,7 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-/// <summary>What the shop sells to this player, as login and replies tell it.</summary>
+/// <summary>What the shop sells to the player and what he has bought, as the login and later replies report it.</summary>
 public sealed partial class ShopManager : Singleton<ShopManager>
 {
     private readonly OrderedDictionary<int, ShopPackageList> products = [];
@@ -13,7 +13,10 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     private readonly Dictionary<int, List<int>> relays = [];
     private ShopDaily[]? daily;
 
-    /// <summary>The next day as it was known when they were laid out. Any reply may tell first that it is another one, and then others are.</summary>
+    /// <summary>
+    /// Value of <see cref="NextDay"/> when the daily goods were loaded. If it differs now, a new day has begun and the goods are out of
+    /// date.
+    /// </summary>
     private long dailyUntil;
 
     private long shopPackageHash;
@@ -26,17 +29,20 @@ public sealed partial class ShopManager : Singleton<ShopManager>
 
     public IReadOnlyCollection<SpotGoods> Offers => offers.Values;
 
-    /// <summary>Something was bought; the player has it already.</summary>
+    /// <summary>Raised after a purchase, when the player has the goods already.</summary>
     public event Action? BuyPacketSucc;
 
-    /// <summary>The server was asked for its products: true when it sent a new list or other offers, false when the old ones hold or could not be had.</summary>
+    /// <summary>
+    /// Raised after the server was asked for its products. True if it has sent a new list or other offers. False if the old ones are still
+    /// valid, or the request has failed.
+    /// </summary>
     public event Action<bool>? ListPacketSucc;
 
     private static string PackageHashKey => KeyOf(GameConfigForGantry.SHOP_PACKAGE_HASH_PREFS_KEY);
 
     private static string RewardHashKey => KeyOf(GameConfigForGantry.SHOP_REWARD_HASH_PREFS_KEY);
 
-    /// <summary>A login begins anew: another account bought other things.</summary>
+    /// <summary>Removes all purchases first, because they may belong to another account.</summary>
     public void TakeLogin(LoginResponse login)
     {
         purchases.Clear();
@@ -52,12 +58,12 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     public ShopPackageList? GetShopPackageListByItemID(string storeItemId) =>
         products.Values.FirstOrDefault(product => product.itemID.Equals(storeItemId, StringComparison.OrdinalIgnoreCase));
 
-    /// <returns>How often and when the player bought it; none when he never did.</returns>
+    /// <returns>How often and when the player bought it. null if he never did.</returns>
     public ShopPackages? GetShopPackages(int id) => purchases.GetValueOrDefault(id);
 
     public SpotGoods? GetSpotGoods(int spotType) => offers.GetValueOrDefault(spotType);
 
-    /// <returns>Products that are sold one after the other, by the id of the first.</returns>
+    /// <returns>Ids of the products that are sold one after the other, beginning with this one. null if there are none.</returns>
     public List<int>? GetRelayList(int baseID) => relays.GetValueOrDefault(baseID);
 
     public void Parse_ResponseShopDaily(ShopDaily? slot)
@@ -90,7 +96,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         MakeRelays();
     }
 
-    /// <summary>One offer of each kind.</summary>
+    /// <summary>Keeps one offer of each kind.</summary>
     public void Parse_ResponseSpotGoods(SpotGoods[]? list)
     {
         if (list == null)
@@ -104,7 +110,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
 
     public void SetRewardGroupHash(long hash) => rewardGroupHash = hash;
 
-    /// <param name="read">What the player last saw, not what is there now.</param>
+    /// <param name="read">True for the hash of the list that the player last saw, false for that of the current one.</param>
     public long GetShopPackageHash(bool read) => read ? Prefs.GetLong(PackageHashKey, 0) : shopPackageHash;
 
     public long GetRewardGroupHash() => rewardGroupHash != 0 ? rewardGroupHash : rewardGroupHash = Prefs.GetLong(RewardHashKey, 0);
@@ -117,7 +123,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         Prefs.SetLong(RewardHashKey, rewardGroupHash);
     }
 
-    /// <param name="response">Hears the server's time once the list is stored.</param>
+    /// <param name="response">Called with the server time after the list was stored.</param>
     public void OnRequestAction_ShopPackageDatas(Action<long>? response, long hash) =>
         MainSystem.HttpClient?.send<ShopPackageListResponse>(
             new ShopPackageListRequest(hash, rewardGroupHash),
@@ -132,7 +138,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
 
     internal void TellListed(bool isNew) => ListPacketSucc?.Invoke(isNew);
 
-    /// <summary>Each product may name the one that is sold before it.</summary>
+    /// <summary>Finds the products that are sold one after the other. Each product may name the one before it.</summary>
     private void MakeRelays()
     {
         Dictionary<int, int> next = [];

@@ -1,6 +1,6 @@
 namespace K.HTTP;
 
-// What the client can say of products by themselves.
+// Values that the client derives from the records of products.
 
 public partial class ShopDaily
 {

@@ -2,10 +2,10 @@ namespace RuneClash.Accounts;
 
 public enum CardDataState
 {
-    /// <summary>The player's best rank is too low for it.</summary>
+    /// <summary>The player's highest rank is too low for the card.</summary>
     Lock = -1,
 
-    /// <summary>It can be won, but nobody has yet.</summary>
+    /// <summary>The player can get the card, but does not own it yet.</summary>
     Unlock = 0,
 
     Own = 1,

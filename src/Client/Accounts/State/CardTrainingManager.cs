@@ -3,12 +3,12 @@ using K.Template;
 
 namespace RuneClash.Accounts;
 
-/// <summary>The exercises that the player has done, card by card.</summary>
+/// <summary>The trainings that the player has completed, by card.</summary>
 public sealed class CardTrainingManager : Singleton<CardTrainingManager>
 {
     private readonly Dictionary<int, List<CardTraining>> clearInfo = [];
 
-    /// <summary>Another account has done others.</summary>
+    /// <summary>Replaces all entries, because another account may have signed in.</summary>
     public void SetTrainingClearInfo(CardTraining[]? data)
     {
         if (data == null)

@@ -1,6 +1,6 @@
 namespace RuneClash.Accounts;
 
-/// <summary>Things that happen once in a player's life; the server remembers them.</summary>
+/// <summary>Things that happen only once for each account. The server stores them.</summary>
 public enum ContentPrefsKey
 {
     None = 0,

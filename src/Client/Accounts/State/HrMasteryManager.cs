@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-/// <summary>How well the player knows his Heralds, and the leader of the last battle as he was before it.</summary>
+/// <summary>Mastery grades of the player's Heralds. Also keeps the Herald of the last battle as he was before it.</summary>
 public sealed class HrMasteryManager
 {
     private const string UserKey = "hr_mastery/user_id";
@@ -51,7 +51,7 @@ public sealed class HrMasteryManager
         return prev;
     }
 
-    /// <param name="card">Kept over a restart; none only forgets what this run knows.</param>
+    /// <param name="card">Also stored on this computer. null only clears the value in memory.</param>
     public void SetPrevHr(Card? card)
     {
         prev = card;

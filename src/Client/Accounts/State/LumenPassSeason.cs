@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-// The pass of this season and of the last one, whose rewards may still wait.
+// The season pass of this season, and that of the last one, whose rewards can still be taken.
 public sealed partial class UserData
 {
     public sealed class LumenPass
@@ -25,7 +25,7 @@ public sealed partial class UserData
         /// <summary>The pass was bought.</summary>
         public bool is_lumen;
 
-        // points up to which rewards have been taken
+        // points up to which the rewards of each track have been taken
         public int free_complete_point;
         public int lumen_complete_point;
         public int bonus_complete_point;
@@ -36,7 +36,7 @@ public sealed partial class UserData
         public long daily_point_update_time;
         public int daily_point;
 
-        /// <summary>Above the day's limit, while an event allows it.</summary>
+        /// <summary>Points above the daily limit, which an event can allow.</summary>
         public int daily_point_event;
         public int bouns_match_reward;
         public int battle_point_bonus_rate;
@@ -59,7 +59,7 @@ public sealed partial class UserData
 
         public int GetLastRewardWorth() => Rows(1).LastOrDefault()?.REWARD_WORTH ?? 0;
 
-        /// <summary>Something is reached and not yet taken.</summary>
+        /// <summary>The player has reached a reward and not taken it yet.</summary>
         public bool IsAvailableRewardExist()
         {
             int point = GetPoint();
@@ -74,7 +74,7 @@ public sealed partial class UserData
                     );
         }
 
-        /// <summary>Points of today: the day of a pass begins when its season did.</summary>
+        /// <summary>Points of the current day. Days are counted from the start of the season, not from midnight.</summary>
         public int GetDailyPoint(bool isBattle)
         {
             if (MainSystem.configByServer is not { } config)

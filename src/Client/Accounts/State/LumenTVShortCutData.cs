@@ -1,6 +1,6 @@
 namespace RuneClash.Accounts;
 
-/// <summary>A battle that somebody whom the player knows has begun.</summary>
+/// <summary>A battle that a friend or a team member has begun.</summary>
 public sealed class LumenTVShortCutData
 {
     public long uid;

@@ -2,18 +2,20 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-/// <summary>An event of the arena as the screens need it.</summary>
+/// <summary>An event of the arena with its rows in the tables.</summary>
 public sealed class ModeInfoData
 {
     public ModeInfo? m_Info;
     public ModeConfigProperty? m_Table;
     public List<ModeRewardProperty> m_RewardTable = [];
 
-    /// <summary>Of the reply, and the client's own when it came.</summary>
+    /// <summary>Server time when the reply came.</summary>
     public long serverTime;
+
+    /// <summary>Client time when the reply came, by <see cref="Clock.UnscaledNow"/>.</summary>
     public long recvTime;
 
-    /// <summary>Open now, and the player is in it.</summary>
+    /// <summary>The event is open now, and the player takes part in it.</summary>
     public bool IsJoin(int seasonId, long now) => m_Info is { } info && info.seasonId == seasonId && info.open <= now && now <= info.close;
 }
 

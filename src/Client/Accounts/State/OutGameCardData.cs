@@ -15,7 +15,7 @@ public class OutGameCardData : BaseGameCardData
 
     public bool isNew => state == CardDataState.Own && !UserData.GetOwnCardSeen(OriginCardId);
 
-    /// <summary>The same as when the window opened.</summary>
+    /// <summary>Like <see cref="isNew"/>, but it doesn't change while the window is open.</summary>
     public bool isCacheNew => state == CardDataState.Own && !MainSystem.userData.GetCacheOwnCardSeen(OriginCardId);
 
     public void SetData(int cardID, CardDataState state, int count, int level)

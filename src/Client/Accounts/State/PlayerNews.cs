@@ -2,58 +2,58 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-/// <summary>What changed of the player, told after it has changed. No rule hangs on anybody listening.</summary>
+/// <summary>Events for changes in the player's data. They are raised after the change. The data itself does not depend on them.</summary>
 public sealed class PlayerNews
 {
-    /// <summary>The numbers in the bar at the top.</summary>
+    /// <summary>The amounts in the bar at the top have changed.</summary>
     public event Action? Goods;
 
-    /// <summary>Red dots in the lobby may come or go.</summary>
+    /// <summary>Red dots in the lobby may have changed.</summary>
     public event Action? Badges;
 
     public event Action? Friends;
     public event Action? Follows;
     public event Action? PlayerIcon;
 
-    /// <summary>A new schedule of the ranked season runs.</summary>
+    /// <summary>A new schedule of the ranked season is valid.</summary>
     public event Action? RankSeason;
 
-    /// <summary>A ranked season ended just now, and the server was asked for the next.</summary>
+    /// <summary>A ranked season has just ended, and the server has sent the schedule of the next one.</summary>
     public event Action? NewRankSeason;
 
     public event Action? TeamMissionSeason;
 
-    /// <summary>An event began or ended, or the server changed them.</summary>
+    /// <summary>An event has begun or ended, or the server has changed the list of events.</summary>
     public event Action? Events;
 
-    /// <summary>The player has to fill his deck before he can fight.</summary>
+    /// <summary>The deck editor should open, because the player needs a complete deck for a battle.</summary>
     public event Action? DeckWanted;
 
-    /// <summary>Letters have come.</summary>
+    /// <summary>Mail has arrived.</summary>
     public event Action? Mail;
 
-    /// <summary>He wants to see what has come by mail.</summary>
+    /// <summary>The mail window should open.</summary>
     public event Action? MailWanted;
 
-    /// <summary>The player has no team any more: its chat goes too.</summary>
+    /// <summary>The player has no team any more. The chat is cleared, too.</summary>
     public event Action? TeamLeft;
 
-    /// <summary>The player belongs to a team that was not his before.</summary>
+    /// <summary>The player has got a team, or another one than before.</summary>
     public event Action? TeamEntered;
 
-    /// <summary>Somebody came into the team, went, or has another rank there: whoever shows it asks anew.</summary>
+    /// <summary>A member has joined or left the team, or has got another grade. Windows that show the members load them again.</summary>
     public event Action? TeamMembers;
 
-    /// <summary>Somebody invites the player to a friendly match.</summary>
+    /// <summary>Somebody has invited the player to a friendly match.</summary>
     public event Action? Invited;
 
-    /// <summary>All that the login brought is merged: the chat takes its part of it.</summary>
+    /// <summary>All data of a login was merged. The chat takes its part of the reply.</summary>
     public event Action<LoginResponse>? Login;
 
-    /// <summary>A quest came forward by so much; with its slot.</summary>
+    /// <summary>A quest has made progress. The arguments are the progress and the quest's slot.</summary>
     public event Action<int, int>? Quest;
 
-    /// <summary>The whole list of friends was replaced, or one came, or one went: the chat keeps who is online.</summary>
+    /// <summary>The list of friends was replaced. The chat needs this event and the next two to know who is online.</summary>
     public event Action? FriendListReplaced;
     public event Action<long>? FriendAdded;
     public event Action<long>? FriendRemoved;

@@ -12,7 +12,7 @@ public sealed partial class UserData
         Clear = 4,
     }
 
-    /// <summary>A quest in its slot, and whether the player has looked at it.</summary>
+    /// <summary>A quest in its slot, and whether the player has seen it.</summary>
     public sealed class QuestItem
     {
         public int slotNo = -1;
@@ -21,7 +21,7 @@ public sealed partial class UserData
         public int index;
         public bool received;
 
-        /// <summary>0 for the quests of the day.</summary>
+        /// <summary>0 for daily quests.</summary>
         public int week;
         public long timestamp;
         public bool newFlag;
@@ -53,7 +53,7 @@ public sealed partial class UserData
 
         public bool IsLumenPassQuest() => Prop?.IsLumenQuestDaily() == true;
 
-        /// <summary>Those of an earlier season's pass no longer count.</summary>
+        /// <summary>Pass quests of an earlier season no longer count.</summary>
         public bool IsActive() => Prop != null && (!IsLumenPassQuest() || timestamp >= MainSystem.userData.CurrentLumenPass.start_time);
 
         public bool IsReceive() => IsActive() && IsClear() && !received;

@@ -5,14 +5,14 @@ using RuneClash.Media;
 
 namespace K.HTTP;
 
-// What the client can say of records by themselves.
+// Values that the client derives from records of the server.
 
 public partial class Modes
 {
-    /// <summary>The server's word for "never", besides 0.</summary>
+    /// <summary>The server sends this value or 0 for "never".</summary>
     private const long Never = 315500400;
 
-    /// <summary>The run is over and its reward waits.</summary>
+    /// <summary>The final reward of the run was taken.</summary>
     public bool IsReward() => rewardTimestamp is not (0 or Never);
 }
 
@@ -34,7 +34,7 @@ public partial class Messages
 
 public partial class ServerNoticeInfo
 {
-    /// <summary>Tells whether the player has read it.</summary>
+    /// <summary>Identifies the notice, to store whether the player has read it.</summary>
     public string GetHash() => string.Create(CultureInfo.InvariantCulture, $"{sn}_{startTimestamp}");
 
     public bool IsValid() => DB_OutGame.Instance.FindTPushData(id) != null;

@@ -1,6 +1,6 @@
 namespace RuneClash.Accounts;
 
-/// <summary>Where a replay was started, so that its end leads back there.</summary>
+/// <summary>The window from which a replay was started. It opens again after the replay.</summary>
 public enum ReplayPlayPosition
 {
     None = 0,

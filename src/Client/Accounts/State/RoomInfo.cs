@@ -6,7 +6,6 @@ namespace RuneClash.Accounts;
 // Battles that the player fights or watches.
 public sealed partial class UserData
 {
-    /// <summary>There everybody comes with the same cards and levels, and ranks don't count.</summary>
     public static bool IsArena(GAME_TYPE mode) =>
         mode is GAME_TYPE.Arena_draft or GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_standard or GAME_TYPE.Arena_sealed_trial;
 
@@ -14,18 +13,18 @@ public sealed partial class UserData
     {
         private const int NoRoom = -1;
 
-        /// <summary>-1 when there is no room.</summary>
+        /// <summary>-1 without a room.</summary>
         public long gameId = NoRoom;
 
-        /// <summary>As the server last told it.</summary>
+        /// <summary>Play time as the server last reported it.</summary>
         public long nowPlayTimeMs;
 
-        /// <summary>Where a battle that was left goes on.</summary>
+        /// <summary>Play time at which a battle continues that the player had left.</summary>
         public long resumePlayTimeMs;
         public bool isFriendlyMatch;
         public GAME_TYPE gameType;
 
-        /// <summary>None against a person.</summary>
+        /// <summary>null in a battle between two players.</summary>
         public AIInfo? aidata;
         public bool isLumenTV;
         public ResumeAI resumedata_ai = new();
@@ -50,7 +49,7 @@ public sealed partial class UserData
 
         public bool IsArenaMode => IsArena(gameType);
 
-        /// <summary>The AI player plays on the server.</summary>
+        /// <summary>The server controls the AI player.</summary>
         public bool useServerAI => aidata is { useServerAI: true };
 
         public bool IsPlayWithAI(long gameId) => aidata != null && gameId == this.gameId;
@@ -67,7 +66,7 @@ public sealed partial class UserData
 
     public sealed class GameRoomInfo : BaseRoomInfo
     {
-        /// <summary>The battle still runs and waits for the player.</summary>
+        /// <summary>The player has left this battle, and it still runs.</summary>
         public bool isReconnect;
         public int pvpServerId;
         public string gameKey = "";
@@ -87,7 +86,7 @@ public sealed partial class UserData
         public long observeTargetEnmeyUserId;
         public int observeServerId;
 
-        // only of battles that the channel proposed
+        // only set for battles that Lumen TV has selected
         public int expandPriorityID;
         public int p1Ranking;
         public int p2Ranking;

@@ -3,8 +3,8 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-/// <summary>What one account has looked at on this machine: a mark for each thing, and the list of the marked.</summary>
-/// <param name="flagFormat">{0} is the player, {1} the thing.</param>
+/// <summary>Stores on this computer what an account has seen: a flag for each thing, and a list of the things with a flag.</summary>
+/// <param name="flagFormat">Key of a flag. {0} is the user id, {1} the id of the thing.</param>
 public sealed class SeenFlags(string flagFormat, string listFormat)
 {
     public bool Has(long id) => Prefs.GetBool(Key(flagFormat, id), false);

@@ -5,10 +5,10 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// Events of the arena: what can be seen now, what the player is in, and when that changes.
+// Events of the arena: which ones are visible, which one the player has joined, and when that changes.
 public sealed partial class UserData
 {
-    /// <summary>Two seconds later the server has surely changed over.</summary>
+    /// <summary>Seconds to wait after an event begins or ends, so that the server has changed over.</summary>
     private const int AlarmDelay = 2;
 
     private static readonly SeenFlags SeenArena = new(
@@ -30,7 +30,9 @@ public sealed partial class UserData
 
     public bool isNewArena => arenaModeDatas.Exists(static data => !GetArenaModeSeen(data.m_Table!.EVENT_ID));
 
-    /// <summary>His run is over, and its box waits. A prize that he won on the way may wait, too. A rehearsal has no box.</summary>
+    /// <summary>
+    /// A reward waits after the end of a run: the final reward, or one for wins during the run. The trial mode has no final reward.
+    /// </summary>
     public bool isNewArenaReward =>
         arenaModeDatas.Exists(data =>
             GetModeStatus(data.m_Info!.seasonId, data.m_Table!.EVENT_ID) switch
@@ -87,7 +89,7 @@ public sealed partial class UserData
         return OnModeResponseAction(now);
     }
 
-    /// <summary>He has entered the arena that is open now.</summary>
+    /// <summary>The player has joined the arena event that is open now.</summary>
     public bool IsJoinedArenaOpen =>
         curModeData?.m_Info is { } arena
         && arena.seasonId == user?.modeSeasonId
@@ -106,7 +108,7 @@ public sealed partial class UserData
                 recvTime = (long)Clock.UnscaledNow,
             };
 
-    /// <summary>Wakes the red dots when the next event shows up or ends.</summary>
+    /// <summary>Refreshes the red dots when the next event appears or ends.</summary>
     public void BeginModeAlarmTimer()
     {
         long left = arenaReservationTime < 1 ? 0 : KServerTime.GetLeftTimeSec(arenaReservationTime);
@@ -132,7 +134,7 @@ public sealed partial class UserData
 
     public ModeInfoData? GetModeInfoDataBySeasonId(int seasonId) => arenaModeDatas.Find(data => data.m_Info?.seasonId == seasonId);
 
-    /// <summary>How far the player is in an event. The order of the questions settles what counts when several are true.</summary>
+    /// <summary>How far the player is in an event. If several states apply, the first check that matches decides.</summary>
     public ModeSystemJoinStatus GetModeStatus(int seasonId, int eventId)
     {
         int joined = user?.modeSeasonId ?? 0;
@@ -177,7 +179,7 @@ public sealed partial class UserData
         return joined != 0 ? ModeSystemJoinStatus.Joined : ModeSystemJoinStatus.NotJoined;
     }
 
-    /// <summary>So many battles are won or lost.</summary>
+    /// <summary>The player has reached the number of wins or losses that ends a run.</summary>
     public static bool IsFinished(Modes run, ModeConfigProperty rules) =>
         run.win >= rules.MODE_WIN || (rules.MODE_LOSE > 0 && run.lose >= rules.MODE_LOSE);
 
@@ -199,7 +201,7 @@ public sealed partial class UserData
     private static string ArenaTimeKey(int modeId) =>
         string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.ARENA_MODE_LIST_SEEN_TIMESTAMP_KEY, PlayerId, modeId);
 
-    /// <summary>The player's event when it is over and its reward can still be taken; after some days he is let go.</summary>
+    /// <summary>The player's event if it is over and its reward can still be taken. After some days the player leaves it.</summary>
     private ModeInfo? FindClosed(ModeInfo[] list, long now)
     {
         if (

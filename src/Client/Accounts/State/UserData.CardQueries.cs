@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-// What screens ask about cards and what else can be owned once.
+// What screens ask about cards, and about other things that a player can own only once.
 public sealed partial class UserData
 {
     public Card? GetCard(int baseId) => cardById.TryGetValue(baseId, out Card? card) ? card : null;
@@ -19,12 +19,12 @@ public sealed partial class UserData
 
     public bool IsHaveCard(int baseId) => GetHaveCard(baseId) != null;
 
-    /// <summary>Nothing more can come of further copies.</summary>
+    /// <summary>Further copies of the card are of no use.</summary>
     public bool IsHaveFullCard(int baseId) =>
         GetHaveCard(baseId) is { } card
         && (card.level >= DB.Instance.GetMaxLevel(baseId) || GetCardAccumulateCount(baseId) >= DB.Instance.GeMaxLevelNeedCardCount(baseId));
 
-    /// <summary>All copies that ever came, spent ones too.</summary>
+    /// <summary>All copies that the player ever got, including those that he used for upgrades.</summary>
     public int GetCardAccumulateCount(int cardBaseId)
     {
         if (GetCard(cardBaseId) is not { } card || DB.Instance.FindCardProperty(cardBaseId) is not { } row)
@@ -35,7 +35,7 @@ public sealed partial class UserData
         return count;
     }
 
-    /// <summary>The level at which a card counts: no higher than the rank allows.</summary>
+    /// <summary>The level that a card has in battle, which the rank limits.</summary>
     public static int GetCardConfigLevel(int rankId, int level, out bool isLimited)
     {
         int most = rankId < 1 ? DB.Instance.ConfigData.MAX_LEVEL : rankId + OutGameConfigration.configData.CARD_LEVELUP_LIMITED;
@@ -43,7 +43,7 @@ public sealed partial class UserData
         return isLimited ? most : level;
     }
 
-    /// <summary>The level that a card may reach at this rank.</summary>
+    /// <summary>The highest level to which a card can be upgraded at this rank.</summary>
     public static int GetCardCurrentMaxLevel(int rankId, int level, out bool isReached)
     {
         int most = rankId + OutGameConfigration.configData.CARD_LEVELUP_LIMITED;
@@ -51,10 +51,12 @@ public sealed partial class UserData
         return isReached ? level : most;
     }
 
-    /// <summary>The first rank at which a card of that level can be raised. Whoever has lost ranks has cards that wait for more than the next one.</summary>
+    /// <summary>
+    /// The first rank at which a card of that level can be upgraded. After losing ranks, a player may need more than the next rank.
+    /// </summary>
     public static int GetRankToRaise(int level) => level + 1 - OutGameConfigration.configData.CARD_LEVELUP_LIMITED;
 
-    /// <summary>Copies, gold and rank suffice for the next level.</summary>
+    /// <summary>The player has enough copies and gold for the next level, and his rank allows it.</summary>
     public bool CanRaise(int cardBaseId)
     {
         if (
@@ -69,10 +71,10 @@ public sealed partial class UserData
             && GetItemCount(GoldItemId, 0) >= next.REQ_GOLD;
     }
 
-    /// <summary>One of its cards can be raised.</summary>
+    /// <summary>At least one card of the deck can be upgraded.</summary>
     public bool CanRaise(SimpleDeck? deck) => (deck?.slots ?? []).Any(slot => CanRaise(slot.cardBaseId));
 
-    /// <summary>Some card would fight below its level.</summary>
+    /// <summary>At least one card has a higher level than the rank allows in battle.</summary>
     public bool isAnyConfigCard
     {
         get
@@ -92,14 +94,14 @@ public sealed partial class UserData
         }
     }
 
-    /// <summary>A look that was won; the one a Herald comes with does not count.</summary>
+    /// <summary>The player owns this skin. The default skin of a Herald does not count.</summary>
     public bool IsHaveSkin(int skinId) => GetSkin(skinId) is { state: 1 } skin && skin.skinId != skin.canEquipCardBaseId;
 
     public bool IsHaveEmoticon(int emoticonId) => emoticons.Find(own => own.emoticonId == emoticonId) is { state: 1 or 2 };
 
     public bool IsHavePlayerIconById(int id) => GetPlayerIconById(id) is { state: 1 or 2 };
 
-    /// <summary>Whether the player already owns what he could choose.</summary>
+    /// <summary>Whether the player already owns a reward that he can't own twice.</summary>
     public bool IsDuplicateSelected(Reward reward)
     {
         if (reward.id <= 0 || !reward.checkAlreadyOwn)
@@ -124,7 +126,7 @@ public sealed partial class UserData
         return false;
     }
 
-    /// <returns>None for what can't be owned.</returns>
+    /// <returns>null for rewards that can't be owned.</returns>
     private bool? IsOwned(REWARD_TYPE type, int id) =>
         type switch
         {

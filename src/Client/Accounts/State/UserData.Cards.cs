@@ -2,12 +2,12 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-// Every usable card has its record, owned or not; replies change records and never add one.
+// There is a record for each usable card, owned or not. Replies change records, but never add one.
 public sealed partial class UserData
 {
     private readonly Dictionary<int, Card> cardById = [];
 
-    /// <summary>None before the login.</summary>
+    /// <summary>null before the login.</summary>
     public Card[]? cards
     {
         get;
@@ -20,7 +20,7 @@ public sealed partial class UserData
         }
     }
 
-    // lists that the card screens read; they hold the records of cards
+    // Lists for the card screens. They contain the same records as `cards`.
     public List<Card> craftCards = [];
     public List<Card> trainingCards = [];
     public List<Card> allCards = [];
@@ -40,7 +40,10 @@ public sealed partial class UserData
 
     public void Parse_ResponseCard(Card? serverCard) => Parse_ResponseCard(serverCard == null ? null : [serverCard]);
 
-    /// <returns>How many copies came of each card; newly owned ones say <see cref="CardDataState.Own"/>, others <see cref="CardDataState.Unlock"/>.</returns>
+    /// <returns>
+    /// The number of new copies of each card. The state is <see cref="CardDataState.Own"/> for cards that the player did not own before,
+    /// and <see cref="CardDataState.Unlock"/> for others.
+    /// </returns>
     public List<Card> Parse_ResponseCardWithReturn(Card[]? server)
     {
         List<Card> changes = [];
@@ -70,20 +73,20 @@ public sealed partial class UserData
         return changes;
     }
 
-    /// <returns>The Herald as he was before the reply is merged.</returns>
+    /// <returns>The Herald of the last battle as he was before this reply.</returns>
     public Card? Parse_ResponseHrMasteryWithReturn(Card[]? serverCards)
     {
         Card? before = null;
         foreach (Card server in serverCards ?? [])
         {
-            // other cards may have changed with him
+            // the reply may also contain other cards
             if (
                 server == null
                 || GetCard(server.cardBaseId) is not { } held
                 || DB.Instance.FindCardProperty(server.cardBaseId) is { CARD_TYPE: not enumCardType.HERALD }
             )
                 continue;
-            // of several it is the one who led this battle
+            // of several Heralds, the one with new mastery points has fought
             if (before != null && server.masteryPoint == held.masteryPoint)
                 continue;
             before = new Card
@@ -101,7 +104,7 @@ public sealed partial class UserData
         return before;
     }
 
-    /// <summary>Nothing is ever locked again.</summary>
+    /// <summary>Unlocks the cards that the player's highest rank allows. Cards are never locked again.</summary>
     public void CacheCardState()
     {
         foreach (Card card in cards ?? [])
@@ -125,7 +128,7 @@ public sealed partial class UserData
         }
     }
 
-    /// <summary>Sorts the records for the screens of the lobby.</summary>
+    /// <summary>Fills the lists for the card screens.</summary>
     public void CacheCardDatas()
     {
         allHrCards.Clear();
@@ -164,7 +167,7 @@ public sealed partial class UserData
         held.masteryPoint = server.masteryPoint;
     }
 
-    /// <summary>One record for each usable card, with what the server says the player owns.</summary>
+    /// <summary>Creates a record for each usable card, with the server's data for those that the player owns.</summary>
     private void MakeCards(Card[]? owned)
     {
         Dictionary<int, Card> byId = [];

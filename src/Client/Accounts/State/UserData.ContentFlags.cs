@@ -3,14 +3,14 @@ using K.NetworkPackets;
 
 namespace RuneClash.Accounts;
 
-// Marks that follow the player to other machines. Each change sends them all.
+// Flags that the server stores, so that they also apply on other computers. Each change sends all of them.
 public sealed partial class UserData
 {
     public OrderedDictionary<ContentPrefsKey, int> m_ContentProduceData = [];
 
     public OrderedDictionary<ContentPrefsKey, int> ContentProduceData => m_ContentProduceData;
 
-    /// <summary>Marks that this game does not know are taken off the server.</summary>
+    /// <summary>Flags that this version of the game doesn't know are removed from the server.</summary>
     public void RecvContentProduceData(ContentProduce[]? list)
     {
         bool isAnyUnknown = false;

@@ -8,13 +8,13 @@ namespace RuneClash.Accounts;
 // The decks for ranked play.
 public sealed partial class UserData
 {
-    /// <summary>By their number; none before the login.</summary>
+    /// <summary>Sorted by deck number. null before the login.</summary>
     public SimpleDeck[]? decks;
 
-    /// <summary>Of the last default deck that was sent.</summary>
+    /// <summary>Callback for the default deck that was last sent to the server.</summary>
     public static Action<SaveDeckResponse>? m_SetDefaultDeckCompleteAct;
 
-    /// <summary>The number of the deck in use: always one that exists, once there are any.</summary>
+    /// <summary>Number of the deck in use. If there are any decks, it belongs to one of them.</summary>
     public int CurrentDeckIndex
     {
         get
@@ -33,7 +33,7 @@ public sealed partial class UserData
 
     public Deck? GetDeckByDeckNo(int deckNo, bool configLevel = false) => ConvertDeck(GetSimpleDeckByDeckNo(deckNo));
 
-    /// <summary>The Herald's look stays behind: a battle asks for the one he wears then.</summary>
+    /// <summary>Copies everything but the Herald's skin. A battle uses the skin that he wears when it begins.</summary>
     public static Deck? ConvertDeck(SimpleDeck? simpleDeck) =>
         simpleDeck == null
             ? null
@@ -53,7 +53,7 @@ public sealed partial class UserData
 
     public void SetCurrentDeckMapColor(enumCardColor mapColor) => GetSimpleDeckByDeckNo(CurrentDeckIndex)?.mapColor = mapColor;
 
-    /// <summary>Remembers who led the deck of a battle that just ended.</summary>
+    /// <summary>Stores which Herald fought in the battle that has just ended.</summary>
     public void SetLastHrInfo()
     {
         m_LastHrId = m_LastHrSkinId = 0;
@@ -86,7 +86,7 @@ public sealed partial class UserData
             deck?.hrLevel = level;
     }
 
-    /// <summary>Cards in decks have the level of the cards themselves.</summary>
+    /// <summary>Gives the cards in decks their current levels.</summary>
     public void CacheDeckWithCards()
     {
         foreach (SimpleDeck deck in decks ?? [])
@@ -113,7 +113,10 @@ public sealed partial class UserData
         }
     }
 
-    /// <summary>Stores a deck that the server has taken, under the deck's own number. The server may keep it with the levels of the day when it was saved.</summary>
+    /// <summary>
+    /// Stores a deck that the server has accepted, under the deck's own number. Its levels are updated, because the server may have kept
+    /// those from an earlier day.
+    /// </summary>
     public void SetDeckByDeckNo(int deckNo, SimpleDeck? deck)
     {
         if (deck == null)
@@ -130,7 +133,7 @@ public sealed partial class UserData
             deck?.hrSkinId = GetSkinId(deck.hrId);
     }
 
-    /// <summary>Fills an empty slot with the deck that the game proposes.</summary>
+    /// <summary>Saves the default deck of the game in an empty deck slot.</summary>
     public void SetDefaultDeckBySlotIndex(int index, Action<SaveDeckResponse>? completeAct)
     {
         m_SetDefaultDeckCompleteAct = completeAct;
@@ -149,7 +152,7 @@ public sealed partial class UserData
         Send<SaveDeckResponse>(request, OnRecvDefaultDeckSaveResponse);
     }
 
-    /// <summary>After a failure the next one that is saved answers.</summary>
+    /// <summary>After an error the callback stays for the next default deck that is saved.</summary>
     public static bool OnRecvDefaultDeckSaveResponse(SaveDeckResponse response)
     {
         if (response._error != 0)
@@ -160,7 +163,7 @@ public sealed partial class UserData
         return true;
     }
 
-    /// <summary>Who gives it up in the lobby goes on as before; a login without an answer begins anew.</summary>
+    /// <summary>In the lobby, the player can give up a failed request and continue. During a login, giving up restarts the game.</summary>
     private static void Send<T>(Request request, Func<T, bool> callback)
         where T : Response, new() => MainSystem.HttpClient?.send(request, callback, MainSystem.IsLobby ? static _ => { } : null);
 }

@@ -2,14 +2,14 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-// Every emoticon there is: 0 not owned, 1 owned, 2 at hand in battle.
+// All emoticons of the game. State 0: not owned, 1: owned, 2: equipped for battles.
 public sealed partial class UserData
 {
     public List<Emoticon> emoticons = [];
 
     public List<Emoticon> GetAllEmoticon() => emoticons;
 
-    /// <summary>Replies name only what came.</summary>
+    /// <summary>Replies only contain new emoticons.</summary>
     public void SetEmoticon(Emoticon[]? datas)
     {
         if (datas == null)
@@ -39,7 +39,7 @@ public sealed partial class UserData
 
     public bool IsEquipedEmoticon(int emoticonId) => emoticons.Find(own => own.emoticonId == emoticonId) is { state: 2 };
 
-    /// <summary>What earlier seasons of the pass gave and the player missed.</summary>
+    /// <summary>Emoticons of the pass seasons so far that the player doesn't own.</summary>
     public List<Emoticon> GetPreviousLumenPassEmoticon(int seasonGroupId) =>
         emoticons.FindAll(own =>
             own.state == 0
@@ -47,7 +47,7 @@ public sealed partial class UserData
             && row.LUMENPASS_GROUP_ID <= seasonGroupId
         );
 
-    /// <summary>A login tells all that the player owns.</summary>
+    /// <summary>Creates all emoticons, and marks those that the player owns.</summary>
     private void MakeEmoticons(Emoticon[]? owned)
     {
         emoticons = [.. DB.Instance.emoticonTable.Values.Select(static row => new Emoticon { emoticonId = row.ID, SortId = row.SORT })];

@@ -3,7 +3,7 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-// What the server has on for a time, and rewards for coming each day.
+// Temporary events of the server, and rewards for daily logins.
 public sealed partial class UserData
 {
     public enum EventEnum
@@ -81,7 +81,7 @@ public sealed partial class UserData
         AddEventListToNotifier();
     }
 
-    /// <summary>Whoever watches the events works out anew when the next one begins or ends.</summary>
+    /// <summary>Tells listeners that the events have changed, so that they find out when the next one begins or ends.</summary>
     public void AddEventListToNotifier() => News.TellEvents();
 
     public List<Event> GetEventList() => eventList;

@@ -2,16 +2,16 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-// Friends stand by their points, those who are followed as they came.
+// Friends are sorted by rank points. Followed players keep the server's order.
 public sealed partial class UserData
 {
     public OrderedDictionary<long, Friend> friendTable = [];
 
-    /// <summary>Who is there now comes first.</summary>
+    /// <summary>The same friends, with those who are online first.</summary>
     public OrderedDictionary<long, Friend> friendTable_SortOnlineState = [];
     public OrderedDictionary<long, Friend> followTable = [];
 
-    /// <summary>Somebody was heard of who is no friend here: the list wants to be asked for.</summary>
+    /// <summary>The chat server has reported a player who is not in the list of friends, so the list may be out of date.</summary>
     public bool isChangedFriendList { get; private set; }
 
     public void SetFriends(Friend[]? friends)
@@ -23,7 +23,7 @@ public sealed partial class UserData
         SortFriends();
         foreach (long gone in former.Where(uid => !isExistFriend(uid)))
         {
-            // should he come back, he is new
+            // if he becomes a friend again, he counts as new
             SetFreindSeen(gone, false);
             LoseSight(gone);
         }
@@ -32,7 +32,7 @@ public sealed partial class UserData
         isChangedFriendList = false;
     }
 
-    /// <returns>Whether he is new.</returns>
+    /// <returns>Whether the player was not a friend before.</returns>
     public bool AddFriend(Friend? friend)
     {
         if (friend == null)
@@ -46,7 +46,7 @@ public sealed partial class UserData
         return isNew;
     }
 
-    /// <summary>What somebody's own game tells of him: friends and members of the team hear it.</summary>
+    /// <summary>Takes the data that the client of a friend or team member has sent about its player.</summary>
     public void TakeProfile(Friend told)
     {
         if (GetTeamMember(told.uid) is { } member)
@@ -64,7 +64,7 @@ public sealed partial class UserData
         UpdateFriendInfo(told);
     }
 
-    /// <summary>What a friend's own game tells of him. It says less than the server did, and that stays.</summary>
+    /// <summary>Takes the data that a friend's client has sent about its player. What it doesn't contain stays the same.</summary>
     public void UpdateFriendInfo(Friend? friend)
     {
         if (friend == null || !friendTable.TryGetValue(friend.uid, out Friend? held))
@@ -86,7 +86,9 @@ public sealed partial class UserData
         News.TellFriends();
     }
 
-    /// <summary>Nobody tells where somebody is who is neither friend nor member: should he be one again, it is asked anew.</summary>
+    /// <summary>
+    /// Removes the online state of a player who is neither friend nor team member, because the server no longer reports it.
+    /// </summary>
     public void LoseSight(long uid)
     {
         if (!isExistFriend(uid) && GetTeamMember(uid) == null)
@@ -138,7 +140,7 @@ public sealed partial class UserData
 
     private void SortFriends() => friendTable = ByUid(friendTable.Values.OrderByDescending(static friend => friend.point));
 
-    /// <summary>Of two with the same id the later one counts.</summary>
+    /// <summary>If an id occurs twice, the later entry counts.</summary>
     private static OrderedDictionary<long, Friend> ByUid(IEnumerable<Friend> friends)
     {
         OrderedDictionary<long, Friend> table = [];

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-// Gold, gems and all else that is counted. Login brings every good there is, so replies only change counts.
+// Gold, gems and other items with an amount. The login contains all of them, so replies only change amounts.
 public sealed partial class UserData
 {
     public const int GoldItemId = KnownItems.Gold;
@@ -21,20 +21,20 @@ public sealed partial class UserData
     public Item freeGemItem_Bef = new();
     public Item lumenPassPointItem_Bef = new();
 
-    /// <summary>None before the login.</summary>
+    /// <summary>null before the login.</summary>
     public Item[]? items;
 
     public OrderedDictionary<int, LocalChargedItem> chargedItemTable = [];
 
-    /// <summary>Goods of the team: they are never taken back, only counted anew.</summary>
+    /// <summary>Coins of the team. Entries are never removed, only their amounts change.</summary>
     public OrderedDictionary<int, AccumulateItems> m_AccumulateItems = [];
 
-    /// <summary>A counter that the server refills with time; between replies the client counts on.</summary>
+    /// <summary>An item that the server refills over time. Between replies the client adds the refills itself.</summary>
     public sealed class LocalChargedItem : ChargedItems
     {
         public KRealTimer timer = new();
 
-        /// <returns>Seconds to the next step, rounded up.</returns>
+        /// <returns>Seconds until the next refill, rounded up.</returns>
         public int GetRemainTime(int oneCount, int maxCount, float cooltime) =>
             timer.GetRemainTime(ref count, oneCount, maxCount, cooltime);
     }
@@ -73,13 +73,13 @@ public sealed partial class UserData
 
     public int GetRESETCOIN() => GetChargedItemCount(ResetCoinId, 0);
 
-    /// <summary>Seconds to the next step of a charged item; -1 when there is none.</summary>
+    /// <summary>Seconds until the next refill of an item. -1 if there is no such item.</summary>
     public int GetChargedItemRemainTime(int id) =>
         FindChargedItem(id) is { } held && DB_OutGame.Instance.FindChargedItemProperty(id) is { } row
             ? held.GetRemainTime(row.CHARGE_VALUE, row.CHARGE_MAX, row.CHARGE_PER_SEC)
             : -1;
 
-    /// <summary>Remembers what the player had of the goods that a reply is about to change.</summary>
+    /// <summary>Stores the amounts of gold, gems and pass points that a reply is about to change.</summary>
     public void Before_ParseItem(Item[]? serverItems)
     {
         if (serverItems == null)
@@ -113,7 +113,7 @@ public sealed partial class UserData
             News.TellGoods();
     }
 
-    /// <returns>How much came or went. Of an id that stands twice only the first entry counts.</returns>
+    /// <returns>The change in each amount. If an id occurs twice, only its first entry counts.</returns>
     public List<Item> Parse_ResponseItemWithReturn(Item[]? serverItems, bool topbarRefresh)
     {
         Before_ParseItem(serverItems);
@@ -132,7 +132,7 @@ public sealed partial class UserData
         return changes;
     }
 
-    /// <returns>How much came or went, when asked for.</returns>
+    /// <returns>The change in each amount, or null if <paramref name="withReturn"/> is false.</returns>
     public List<ChargedItems>? Parse_ResponseChargedItem(ChargedItems[]? serverChargedItems, long now, bool withReturn)
     {
         List<ChargedItems>? changes = withReturn ? [] : null;
@@ -155,7 +155,7 @@ public sealed partial class UserData
             };
             if (DB_OutGame.Instance.FindChargedItemProperty(server.chargerId) is { } row && local.count < row.CHARGE_MAX)
             {
-                // one step at most: the server says the rest with its next reply
+                // Add at most one refill. The next reply corrects the amount.
                 long next = server.chargeTimestamp + row.CHARGE_PER_SEC;
                 if (next < now)
                     local.count += row.CHARGE_VALUE;

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-// Pictures beside the player's name: 0 not owned, 1 owned, 2 in use.
+// Pictures beside the player's name. State 0: not owned, 1: owned, 2: in use.
 public sealed partial class UserData
 {
     private static readonly SeenFlags SeenIcon = new(
@@ -28,7 +28,7 @@ public sealed partial class UserData
 
     public bool isNewOwnPlayerIcon => playerIcons.Exists(static icon => icon.state == 1 && !GetOwnPlayerIconSeen(icon.id));
 
-    /// <summary>Replies name only what came.</summary>
+    /// <summary>Replies only contain new icons.</summary>
     public void SetPlayerIcon(PlayerIcon[]? list)
     {
         foreach (PlayerIcon icon in list ?? [])
@@ -58,7 +58,7 @@ public sealed partial class UserData
 
     public bool GetCacheOwnPlayerIconSeen(int id) => cachePlayerIconSeenDic.GetValueOrDefault(id);
 
-    /// <summary>A login tells all that the player owns.</summary>
+    /// <summary>Creates all icons, and marks those that the player owns.</summary>
     private void MakePlayerIcons(PlayerIcon[]? owned)
     {
         playerIcons = [.. DB_OutGame.Instance.PlayerIconTable.Keys.Select(static id => new PlayerIcon { id = id })];

@@ -4,7 +4,7 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// A login brings all that the player has. It is taken in over a few frames, so that the title keeps moving.
+// Merges the reply to a login. This takes several frames, so that the title screen keeps moving.
 public sealed partial class UserData
 {
     public void PreProcessLogin()
@@ -15,7 +15,7 @@ public sealed partial class UserData
             tutorialClearDic[id] = false;
     }
 
-    /// <summary>The routine ends when all is merged; the callback comes when the arena and the shop have answered too.</summary>
+    /// <summary>Ends when everything is merged. The callback runs later, after the arena and the shop have answered, too.</summary>
     public IEnumerator ProcessLoginAsync(LoginResponse data, Action? onPostProcessFinish)
     {
         foreach (Action<LoginResponse> step in (Action<LoginResponse>[])[TakeAccount, TakeCards, TakeProgress, TakeLooks, TakeRest])
@@ -23,13 +23,15 @@ public sealed partial class UserData
             step(data);
             yield return null;
         }
-        // who takes his game along to another machine has seen there nothing yet, and knows it all
+        // On another computer the player has seen nothing yet, although he knows everything. Mark it as seen.
         if (!IsNotCreatedNickName() && !Array.Exists(cards ?? [], static own => GetOwnCardSeen(own.cardBaseId)))
             Badge_FirstSetting();
         OnRequestArenaModeDatas(_ => ShopManager.Instance.OnRequestAction_ShopPackageDatas(_ => onPostProcessFinish?.Invoke(), 0));
     }
 
-    /// <summary>Logs in anew while the game runs: after his first battle the server knows more of a new player than he does.</summary>
+    /// <summary>
+    /// Logs in again while the game runs. After the first battle of a new player, the server has data that the client lacks.
+    /// </summary>
     public IEnumerator ReloginAsync()
     {
         TalkSystem.Instance.Restart();
@@ -64,10 +66,10 @@ public sealed partial class UserData
         loginType = enumLoginType.Old;
     }
 
-    /// <summary>A new account has nothing to be asked about.</summary>
+    /// <summary>Starts without any question for a review, because the account is new.</summary>
     public static void OnFirstLogin() => ReviewState_ = ReviewState.None;
 
-    /// <summary>What a player begins with is not new to him.</summary>
+    /// <summary>Marks everything as seen that a new player owns from the start.</summary>
     public void Badge_FirstSetting()
     {
         SetOwnAllEmoticonSeen();
@@ -139,7 +141,7 @@ public sealed partial class UserData
         CurrentDeckIndex = data.user?.deckNo ?? 0;
         SetGameRoomInfoWithLoginResponse(data);
         Parse_ResponseMatchReward(data.matchRewardList);
-        // those of another account would stay where this one has none
+        // quests of another account would stay in slots that this account doesn't use
         questTable.Clear();
         Parse_ResponseQuest(data.quests, data._now, true);
         SetFriends(data.friends);
@@ -160,7 +162,7 @@ public sealed partial class UserData
         m_messageDic.Clear();
         toldMail.Clear();
         Parse_ResponseMessage(data.messages);
-        // the mail's own mark tells of those that lie there already
+        // the red dot of the mail already stands for these, so don't announce them as new
         TakeUntold(data.messages);
         ClearLumenPass();
         SetLumenPassSchedule(data.lumenPassSeasonSchedule);
@@ -196,7 +198,7 @@ public sealed partial class UserData
         PreviousLoginTime = data.previousLoginTime;
         totalPlayCount = data.totalPlayCount;
         UpdateContinuousLogin(data.fq7);
-        // each change sends them all: another account's would be this one's from then on
+        // Each change sends all flags, so flags of another account would be stored for this one.
         m_ContentProduceData.Clear();
         RecvContentProduceData(data.progressData);
         TeamMissionReward = data.teamMissionReward;

@@ -10,7 +10,7 @@ public sealed partial class UserData
     public LumenPass lumenPass = new();
     public LumenPassSchedule[]? lumenPassScheduleList;
 
-    /// <summary>Points of the day as they were before the last battle.</summary>
+    /// <summary>Points of the day before the last battle.</summary>
     public int cachedLumenPassDailyPoint;
 
     public LumenPassCurrentSeason CurrentLumenPass => lumenPass.current;
@@ -24,7 +24,7 @@ public sealed partial class UserData
     public bool isLumenPassQuestClear => GetLumenPassQuestState(eQuestState.Clear);
     public int cachedLumenPassPoint => lumenPassPointItem_Bef.count >= 0 ? lumenPassPointItem_Bef.count : lumenPass.current.GetPoint();
 
-    /// <summary>The season in which the player last opened the pass.</summary>
+    /// <summary>The season in which the player last opened the window of the pass.</summary>
     public static int lumenPassCurSeasonId
     {
         get => Prefs.GetInt(SeasonKey, -1);
@@ -50,7 +50,7 @@ public sealed partial class UserData
 
     public void SetLumenPassSchedule(LumenPassSchedule[]? schedules) => lumenPassScheduleList = schedules;
 
-    /// <returns>Whether another season runs now.</returns>
+    /// <returns>Whether the season has changed.</returns>
     public bool SetLumenPass(K.HTTP.LumenPass? data, int battlePointBonusRate, int battleDailyPointLimit, long now)
     {
         if (data == null)
@@ -84,7 +84,7 @@ public sealed partial class UserData
         return isOther;
     }
 
-    /// <summary>Without a plan for the season everything in it is 0.</summary>
+    /// <summary>Returns false if the season is unknown. All values of <paramref name="schedule"/> are 0 then.</summary>
     public bool GetLumenPassSchedule(int seasonId, out LumenPassSchedule schedule) => Find(plan => plan.id == seasonId, out schedule);
 
     public bool FindLumenPassSchedule(long time, out LumenPassSchedule schedule) =>
@@ -106,7 +106,7 @@ public sealed partial class UserData
         season.buy_point_limit = schedule.buyPointLimit;
     }
 
-    /// <summary>So that a result can count up from what the day had before.</summary>
+    /// <summary>Stores the points of the day, so that a result screen can count up from them.</summary>
     private void RememberDailyPoint(K.HTTP.LumenPass data, LumenPassSchedule schedule)
     {
         LumenPassSeason current = lumenPass.current;

@@ -2,12 +2,12 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// Battles of friends that began while the lobby was away.
+// Battles of friends that began while the lobby was closed.
 public sealed partial class UserData
 {
     public List<LumenTVShortCutData> lumenTvNoticeDatas = [];
 
-    /// <summary>Of which colours the channel shows battles.</summary>
+    /// <summary>Colours of the Heralds whose battles Lumen TV shows.</summary>
     public enumCardColor lumenTV_Heralds = enumCardColor.ALL;
 
     public long ObserverLastCheckTime_Team { get; set; }

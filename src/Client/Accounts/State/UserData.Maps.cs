@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-// Which fields a Herald may fight on.
+// Maps on which a Herald can fight.
 public sealed partial class UserData
 {
     private static readonly enumCardColor[] Colors =

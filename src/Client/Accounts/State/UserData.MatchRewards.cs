@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-// The track of boxes that wins fill.
+// The boxes that the player gets for wins, one after the other.
 public sealed partial class UserData
 {
     public enum MatchRewardStatus
@@ -10,21 +10,21 @@ public sealed partial class UserData
         NoPlay = 0,
         Playing = 1,
 
-        /// <summary>Full, and waits to be opened.</summary>
+        /// <summary>Ready to be opened.</summary>
         Complete = 2,
         Get = 3,
         End = 4,
     }
 
-    /// <summary>The box that owners of the pass find behind the last one.</summary>
+    /// <summary>Id of the extra box that owners of the season pass get after the last one.</summary>
     private const int PassBonusBox = 2000099;
 
-    /// <summary>How far apart boxes are that nobody knows.</summary>
+    /// <summary>Number of wins that is assumed for an unknown box.</summary>
     private const int UnknownRange = 3;
 
     public OrderedDictionary<int, MatchRewardData> matchRewardDataTable = [];
 
-    /// <summary>Opened just now, to be shown so once.</summary>
+    /// <summary>Ids of the boxes that were just opened. A window marks them as opened once.</summary>
     public List<int> matchRewardDirectList = [];
 
     public void Parse_ResponseMatchReward(MatchRewardData[]? list)
@@ -82,7 +82,7 @@ public sealed partial class UserData
     public int GetCurrentMatchRewardIDByWins(int wins) =>
         matchRewardDataTable.Values.FirstOrDefault(box => box.point - box.range <= wins && wins < box.point)?.id ?? 0;
 
-    /// <param name="wins">Below 0 = those the player has.</param>
+    /// <param name="wins">A negative number stands for the wins that the player has.</param>
     public int GetMatchRewardGauge(int id, int wins)
     {
         if (GetMatchRewardData(id) is not { } box)
@@ -93,7 +93,7 @@ public sealed partial class UserData
 
     public int GetMatchRewardOpenCount() => matchRewardDataTable.Keys.TakeWhile(IsMatchRewardGet).Count();
 
-    /// <summary>Copies for display; a bonus of the pass follows its box as an entry of its own.</summary>
+    /// <summary>Copies for display. A bonus of the pass follows its box as an entry of its own.</summary>
     public List<MatchRewardData> GetMatchRewardList(bool exceptTaken)
     {
         List<MatchRewardData> boxes = [];

@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.Accounts;
 
-// Decks of the arena and the cards that may go into them.
+// Decks for the arena, and the cards from which they can be built.
 public sealed partial class UserData
 {
     public ModeDeck[]? modeDecks;
@@ -11,7 +11,7 @@ public sealed partial class UserData
 
     public ModeDeck? GetModeDeck(int modeId) => Array.Find(modeDecks ?? [], deck => deck != null && deck.modeId == modeId);
 
-    /// <summary>A Herald from the pool leads with the level he has there.</summary>
+    /// <summary>Gives the Herald of the deck the level that he has in the pool of cards.</summary>
     public void SetModeDeckLevel(int modeId, int cardBaseId)
     {
         int level = Array.Find(modeDeckPool ?? [], slot => slot.cardBaseId == cardBaseId)?.level ?? 0;
@@ -19,7 +19,7 @@ public sealed partial class UserData
             deck.hrLevel = level;
     }
 
-    /// <summary>Ready to fight with.</summary>
+    /// <summary>The deck is complete.</summary>
     public static bool AvailableSealedDeck(ModeDeck? deck) =>
         deck is { hrId: > 0, slots: not null, mapColor: not enumCardColor.COLORLESS }
         && Array.TrueForAll(deck.slots, static slot => slot is { cardBaseId: > 0 });
@@ -36,7 +36,7 @@ public sealed partial class UserData
         this.modeDeckPool = modeDeckPool;
     }
 
-    /// <summary>A deck replaces the one of its mode; other modes keep theirs.</summary>
+    /// <summary>Replaces the decks of the given modes. Other modes keep theirs.</summary>
     public void MergeModeDecks(ModeDeck[]? given)
     {
         if (modeDecks == null)

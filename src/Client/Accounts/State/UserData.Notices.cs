@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-// What the server has to say, and its mail.
+// Notices from the server, and the player's mail.
 public sealed partial class UserData
 {
     public ServerNoticeInfo? serverNotice;
@@ -10,7 +10,7 @@ public sealed partial class UserData
 
     private readonly HashSet<long> toldMail = [];
 
-    /// <summary>Mail was read, alone or with others.</summary>
+    /// <summary>The player has read one or more mails.</summary>
     public event Action? m_successMessageRead;
 
     public void SetServerNotice(bool exists, ServerNoticeInfo? notice)
@@ -21,7 +21,7 @@ public sealed partial class UserData
             serverNotice = notice;
     }
 
-    /// <returns>0 nothing, 1 a question, 2 a message.</returns>
+    /// <returns>0: nothing. 1: a question with OK and cancel. 2: a message.</returns>
     public int GetServerNoticePopupType(ServerNoticeEnum filter)
     {
         long now = KServerTime.GetTime();
@@ -40,7 +40,10 @@ public sealed partial class UserData
             : 0;
     }
 
-    /// <summary>Shortly before the server goes down the player is asked whether he still wants to begin.</summary>
+    /// <summary>
+    /// Shows the server's notice, if there is one, and then runs <paramref name="onOk"/>. Shortly before a maintenance the player can
+    /// cancel.
+    /// </summary>
     public void ShowServerNoticePopup(ServerNoticeEnum filter, Action? onOk)
     {
         switch (GetServerNoticePopupType(filter))
@@ -65,7 +68,7 @@ public sealed partial class UserData
             m_messageDic[message.sn] = message;
     }
 
-    /// <summary>Written while the player did something else.</summary>
+    /// <summary>Takes mail that arrived while the player did something else.</summary>
     public void TakeLetters(Messages[]? letters)
     {
         if (letters == null)
@@ -75,7 +78,7 @@ public sealed partial class UserData
         News.TellMail();
     }
 
-    /// <returns>Those the player was not told of since he signed in.</returns>
+    /// <returns>Mail that was not announced yet since the login.</returns>
     public Messages[] TakeUntold(Messages[]? list) => [.. (list ?? []).Where(message => message != null && toldMail.Add(message.sn))];
 
     public void RemoveMessageSn(long sn) => m_messageDic.Remove(sn);

@@ -2,10 +2,10 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// What the player set on this machine.
+// Settings that are stored on this computer.
 public sealed partial class UserData
 {
-    /// <summary>What the lobby knows of asking the player for a review.</summary>
+    /// <summary>Which questions for a review are due, and which were shown.</summary>
     [Flags]
     public enum ReviewState
     {
@@ -48,7 +48,7 @@ public sealed partial class UserData
         set => Prefs.SetInt("_option_summonAlert", value);
     }
 
-    /// <summary>Whom the player chose to practise against; 0 = nobody yet.</summary>
+    /// <summary>Herald against whom the player practises. 0 if he has not chosen one yet.</summary>
     public static int Option_PracticeHerald
     {
         get => Prefs.GetInt($"_option_practiceHerald{MainSystem.userId}", 0);
@@ -103,6 +103,6 @@ public sealed partial class UserData
         set => Prefs.SetBool("_option_emoticon_mute", value);
     }
 
-    /// <summary>Whether something that wants at least this quality may be seen.</summary>
+    /// <summary>Whether the player's quality setting is at least <paramref name="allowQuality"/>.</summary>
     public static bool IsAllowVisible(int allowQuality) => allowQuality >= Option_Quality;
 }

@@ -5,10 +5,10 @@ using Orvick;
 
 namespace RuneClash.Accounts;
 
-// The account and its standing in ranked play.
+// The account, and its progress in ranked battles.
 public sealed partial class UserData
 {
-    /// <summary>What the lobby still has to tell of the last climb.</summary>
+    /// <summary>Changes of rank that the lobby has not shown yet.</summary>
     [Flags]
     public enum RankChangeNoticeMask
     {
@@ -58,7 +58,7 @@ public sealed partial class UserData
     public int prevSeasonKey => user == null ? 0 : m_PvpInfo_Bef?.lastUpdateSeasonKey ?? 0;
     public int Ranking_Bef => m_Ranking_Bef;
 
-    /// <summary>One whom he lacks stands where the road of ranks has led him: he is met before anything else.</summary>
+    /// <summary>The player has reached a Herald among the rank rewards, but has not taken him yet.</summary>
     public bool IsHeraldWaiting =>
         DB_OutGame
             .Instance.FindRankPointRewardPropListByRankType((int)REWARD_TYPE.CARD)
@@ -75,7 +75,7 @@ public sealed partial class UserData
 
     public int prevJudgeScore { get; set; }
 
-    /// <summary>How well the AI player of the last battles did.</summary>
+    /// <summary>How well the AI player did in the last battles.</summary>
     public int judgeScore
     {
         get;
@@ -120,7 +120,7 @@ public sealed partial class UserData
             MainSystem.LocalPush.OnPushEvent(LocalPush.Event.FirstTutorialCleard);
     }
 
-    /// <summary>A reply without the record changes nothing.</summary>
+    /// <summary>null changes nothing.</summary>
     public void Parse_ResponsePvpInfo(PvpInfo? updatedPvpInfo)
     {
         if (updatedPvpInfo == null)
@@ -147,7 +147,10 @@ public sealed partial class UserData
         judgeScore = updatedPvpInfo.judgeScore;
     }
 
-    /// <summary>Tells a linked service of players what he has reached. One reply may change several records: that counts once.</summary>
+    /// <summary>
+    /// Reports the player's progress to a linked achievement service, at most once in a frame, because one reply may change several
+    /// records.
+    /// </summary>
     public void Report_AchievementAndLeaderboard()
     {
         if (report_achievement_leaderboard_lastframe == Gantry.Clock.Frame || !IsLogined || !VelmoraSDK.IsConnectedGooleOrGameCenter())
@@ -174,7 +177,7 @@ public sealed partial class UserData
 
     public void SetPvpInfo_Bef() => m_PvpInfo_Bef = m_PvpInfo;
 
-    /// <summary>A battle begins: from here on what it changes is counted.</summary>
+    /// <summary>Stores ranking and rank points before a battle, so that its result can show the change.</summary>
     public void StartInGameUserDataRefresh()
     {
         MainSystem.HrMasteryManager_.SetPrevHr(null);
@@ -217,7 +220,7 @@ public sealed partial class UserData
             modes = modes.Renewed(data, mode => mode != null && mode.id == data.id);
     }
 
-    /// <summary>Rank points have the picture of their tier.</summary>
+    /// <summary>Finds the picture for rank points, which depends on the tier. Returns false for other items.</summary>
     public static bool MatchPointConvert(int tierId, int itemId, out string atlas, out string image)
     {
         TierProperty? tier = isGameResultItem(itemId) ? DB.Instance.FindTierProperty(tierId) : null;
@@ -226,7 +229,9 @@ public sealed partial class UserData
         return tier != null;
     }
 
-    /// <summary>Asks once for the wins and once for the rank, and never for both at a time.</summary>
+    /// <summary>
+    /// Requests a question for a review: once after some wins and once at a certain rank, but never both at the same time.
+    /// </summary>
     private static void AskForReview(PvpInfo now)
     {
         ReviewState state = ReviewState_;

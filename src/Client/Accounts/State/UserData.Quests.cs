@@ -4,14 +4,14 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// Quests by their slot. A quest leaves only when another takes its slot.
+// Quests by slot. A quest stays until another one takes its slot.
 public sealed partial class UserData
 {
     private static readonly SeenFlags SeenQuest = new(GameConfigForGantry.QUEST_PREFS_KEY, GameConfigForGantry.QUEST_LIST_PREFS_KEY);
 
     public OrderedDictionary<int, QuestItem> questTable = [];
 
-    /// <summary>As they were before a battle, until the lobby has told what it brought.</summary>
+    /// <summary>The quests before a battle, until the lobby has shown the progress.</summary>
     public OrderedDictionary<int, QuestItem> prevQuestTable = [];
     public Dictionary<int, LumenPassResets> lumenPassResetsTable = [];
     public Dictionary<int, bool> cacheQuestNew = [];
@@ -33,7 +33,7 @@ public sealed partial class UserData
     {
         if (quests == null)
             return;
-        // what the battle before has brought may not be told yet
+        // the lobby may not have shown the progress of an earlier battle yet
         if (prevQuestTable.Count == 0)
             prevQuestTable = new(questTable);
         foreach (Quest quest in quests)
@@ -70,14 +70,14 @@ public sealed partial class UserData
         CheckLumenPassQuestDailyResetCount(serverTime);
     }
 
-    /// <summary>Each day of the pass begins without a reset used.</summary>
+    /// <summary>Clears the count of used resets when a new day of the pass has begun.</summary>
     public void CheckLumenPassQuestDailyResetCount(long serverTime)
     {
         if (lumenPassResetsTable.TryGetValue(0, out LumenPassResets? today) && today.resetTimestamp < GetLumenPassWeekStartTime(0))
             lumenPassResetsTable[0] = new();
     }
 
-    /// <summary>Week 0 is the current day.</summary>
+    /// <summary>Week 0 stands for the current day.</summary>
     public long GetLumenPassWeekStartTime(int week)
     {
         long start = CurrentLumenPass.start_time;
@@ -100,7 +100,7 @@ public sealed partial class UserData
 
     public long GetLumenPassQuestResetRemainTime(int week) => GetLumenPassWeekEndTime(week) - KServerTime.GetTime();
 
-    /// <summary>The day or the season may have ended since the server last told of them.</summary>
+    /// <summary>The resets used in a week, or today for week 0. A record from an earlier day or season counts as unused.</summary>
     public LumenPassResets GetLumenPassResets(int week) =>
         lumenPassResetsTable.TryGetValue(week, out LumenPassResets? used)
         && used.resetTimestamp >= (week == 0 ? GetLumenPassWeekStartTime(0) : CurrentLumenPass.start_time)
@@ -112,7 +112,10 @@ public sealed partial class UserData
     public List<QuestItem> GetLumenPassQuest() =>
         [.. questTable.Values.Where(static quest => quest.IsLumenPassQuest() && quest.IsActive())];
 
-    /// <summary>The pass has room for two that are not done with: first those whose sparks can be taken, for nobody takes what he doesn't see, and last the week's.</summary>
+    /// <summary>
+    /// The quests for which the pass has room. Quests whose reward can be taken come first, so that the player sees them. Then the slot
+    /// decides: daily quests come before weekly ones.
+    /// </summary>
     public List<QuestItem> GetShownLumenPassQuest() =>
         [
             .. GetLumenPassQuest()
@@ -137,7 +140,7 @@ public sealed partial class UserData
 
     public static int GetQuestChargerCodeWithType(QUEST_TYPE type) => type == QUEST_TYPE.Common_Daily ? DailyQuestId : 0;
 
-    /// <returns>How far the quest came forward; another quest in the slot starts at nothing gained.</returns>
+    /// <returns>The progress since the last reply. 0 if another quest has taken the slot.</returns>
     private int Put(Quest quest)
     {
         int gain = quest.count;
@@ -157,6 +160,6 @@ public sealed partial class UserData
     private static string SeenKeyOf(int slotNo) =>
         string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.QUEST_PREFS_KEY, PlayerId, slotNo);
 
-    /// <summary>The mark names the quest: another one is new also when it came while the game was closed.</summary>
+    /// <summary>Identifies a quest in the stored text. This way a quest also counts as new if it came while the game was closed.</summary>
     private static string StampOf(QuestItem quest) => string.Create(CultureInfo.InvariantCulture, $"{quest.id} {quest.timestamp}");
 }

@@ -4,7 +4,7 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// Replays of the player's battles, of those that others shared, and what he liked.
+// Replays of the player's own battles, replays that others have shared, and those that he likes.
 public sealed partial class UserData
 {
     private const int MostReplays = 20;
@@ -31,7 +31,7 @@ public sealed partial class UserData
 
     public List<ReplayHeader> SharedReplayHeaders => m_SharedReplayHeaders;
 
-    /// <summary>Others who play on this machine have battles of their own.</summary>
+    /// <summary>Contains the user id, because several accounts can be used on this computer.</summary>
     private static string OpenBattleKey => $"battle/end_unseen/{MainSystem.userId}";
 
     public void ClearReplay()
@@ -45,7 +45,7 @@ public sealed partial class UserData
 
     public void UpdateReplayHeader(ReplayHeader? header)
     {
-        // trials are never kept, so none of them may push a real battle out
+        // replays of trials are not kept, so they must not push out real battles
         if (header is { createTimestamp: not 0, players: not null, owner: not 0, modeId: not (int)GAME_TYPE.Arena_sealed_trial })
         {
             int held = replayHeaders.FindIndex(own => own.sn == header.sn);
@@ -74,7 +74,7 @@ public sealed partial class UserData
         replayHeaders.Sort(static (a, b) => a.createTimestamp.CompareTo(b.createTimestamp));
     }
 
-    /// <summary>From when on the server has to list battles.</summary>
+    /// <summary>The server has to list battles that were fought since then.</summary>
     public int GetOlderReplayHeaderTimeStamp()
     {
         RefreshReplayHeaders();
@@ -86,7 +86,10 @@ public sealed partial class UserData
         };
     }
 
-    /// <summary>Until the player has seen how it ended, also after a restart. Whatever ends the game during the battle, the note is on the disk.</summary>
+    /// <summary>
+    /// Remembers the current battle until the player has seen its result. This is written to the disk at once, because the game may end at
+    /// any time.
+    /// </summary>
     public void OpenBattle()
     {
         Prefs.SetLong(OpenBattleKey, gameRoom.gameId);
@@ -95,7 +98,7 @@ public sealed partial class UserData
 
     public static void CloseBattle() => Prefs.DeleteKey(OpenBattleKey);
 
-    /// <summary>A battle that ended while the player's line was down or his game closed. Asked for a second time, it is told already.</summary>
+    /// <summary>The battle that ended while the player was disconnected or the game was closed. It is returned only once.</summary>
     public ReplayHeader? TakeMissedBattle()
     {
         long gameId = Prefs.GetLong(OpenBattleKey, 0);
@@ -105,7 +108,9 @@ public sealed partial class UserData
         return missed;
     }
 
-    /// <summary>One that neither runs nor has ended: its server stopped in the middle of it. Asked for a second time, it is told already.</summary>
+    /// <summary>
+    /// True if the server stopped during the player's last battle, so that it neither runs nor has ended. Returns true only once.
+    /// </summary>
     public bool TakeBrokenBattle()
     {
         if (brokenBattle == 0 || brokenBattle != Prefs.GetLong(OpenBattleKey, 0))
@@ -114,11 +119,13 @@ public sealed partial class UserData
         return true;
     }
 
-    /// <param name="ended">All that the server remembers.</param>
+    /// <param name="ended">All battles that the server remembers.</param>
     private void FindBrokenBattle(ReplayHeader[]? ended)
     {
         long gameId = Prefs.GetLong(OpenBattleKey, 0);
-        // a number is no lower than the second in which its battle began: what is older the server may have forgotten, or what lies before many others that were fought on another machine
+        // Without a replay, the server may have stopped during the battle. But it also forgets battles that are older than `ReplayAge`, or
+        // that were followed by many others on another computer, so those don't count. A game id is never lower than the Unix time at which
+        // its battle began.
         brokenBattle =
             KServerTime.GetTime() - gameId > ReplayAge || Array.Exists(ended ?? [], header => header.gameId >= gameId) ? 0 : gameId;
     }

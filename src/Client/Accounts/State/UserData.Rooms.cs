@@ -8,10 +8,10 @@ using Deck = K.HTTP.Deck;
 
 namespace RuneClash.Accounts;
 
-// The way into a battle, one's own or another's.
+// The battle that the player enters, as a player or as a spectator.
 public sealed partial class UserData
 {
-    /// <summary>Where the player watched from.</summary>
+    /// <summary>The window from which the player started to watch a battle.</summary>
     public enum enumPrevUIType
     {
         none = 0,
@@ -22,7 +22,7 @@ public sealed partial class UserData
         lumenTV = 5,
     }
 
-    /// <summary>The server sends the session and the key behind it as one text.</summary>
+    /// <summary>Number of characters of the session id. In the server's text the encryption key follows it.</summary>
     private const int SessionLength = 16;
 
     public GameRoomInfo gameRoom = new();
@@ -48,7 +48,7 @@ public sealed partial class UserData
         gameRoom.gameId = msg.gameId;
         gameRoom.gameKey = msg.gameKey;
         gameRoom.isReconnect = false;
-        // a new battle begins at its start, however far the last one came
+        // a new battle starts at 0
         gameRoom.resumePlayTimeMs = gameRoom.nowPlayTimeMs = 0;
         (ResumeDraftData, ResumeDraftCardList) = (null, null);
         gameRoom.isFriendlyMatch = msg.friendly;
@@ -62,7 +62,7 @@ public sealed partial class UserData
         gameRoom.aidata = msg.aiinfo;
     }
 
-    /// <summary>A battle that still runs waits for the player.</summary>
+    /// <summary>Stores the battle that still runs for the player. Without one, it clears the room.</summary>
     public void SetGameRoomInfoWithLoginResponse(LoginResponse data)
     {
         if (data.temp is not { pvpResumeGame: true } running)
@@ -104,7 +104,7 @@ public sealed partial class UserData
         observeRoom.gameId = gameId;
         observeRoom.isFriendlyMatch = isFriendlyMatch;
         observeRoom.resumePlayTimeMs = resumePlayTimeMs;
-        // how far another battle came says nothing of this one
+        // the time of an earlier battle says nothing about this one
         observeRoom.nowPlayTimeMs = 0;
         observeRoom.gameType = gameType;
         observeRoom.isLumenTV = isLumenTv;
@@ -125,7 +125,7 @@ public sealed partial class UserData
 
     public int GetObserverMaxCount() => observeMaxCount;
 
-    /// <summary>Only a full deck goes into battle; else the player is led to the editor.</summary>
+    /// <summary>A battle needs a complete deck. If cards are missing, a message leads the player to the deck editor.</summary>
     public bool CanEnterBattle()
     {
         if (GetSimpleDeckByDeckNo(CurrentDeckIndex) is not { } deck)
@@ -140,7 +140,7 @@ public sealed partial class UserData
         return false;
     }
 
-    /// <returns>False when the reply holds no session: then nothing has changed.</returns>
+    /// <returns>False if the reply has no valid session. Nothing has changed then.</returns>
     public bool SetUserData(long now, User? data, string? sid)
     {
         if (data == null)
@@ -164,7 +164,7 @@ public sealed partial class UserData
         return true;
     }
 
-    /// <summary>The Herald of a deck as he goes into a battle against an AI player.</summary>
+    /// <summary>Level and skin of a deck's Herald for a battle against an AI player.</summary>
     public void FindHrInfo(Deck deck, out int hrLevel, out int hrSkin)
     {
         Card? herald = GetCard(deck.hrId);

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-// Ranked seasons, what became of the player's modes, and tutorials.
+// Ranked seasons, the player's record in the arena modes, and tutorials.
 public sealed partial class UserData
 {
     /// <summary>Seconds until the server is asked again for the next season.</summary>
@@ -11,13 +11,15 @@ public sealed partial class UserData
     public RankSeasonSchedule? rankSeasonSchedule;
     public KTimer m_SeasonTimer = new();
 
-    /// <summary>Of the server's games in a row; only written down.</summary>
+    /// <summary>Number of days in a row on which the player signed in. Only used for the log.</summary>
     public int FQ7;
 
-    /// <summary>A season began and the lobby has not told so yet.</summary>
+    /// <summary>A season has begun, and the lobby has not shown it yet.</summary>
     public bool NewSeason { get; set; }
 
-    /// <summary>The lobby is about to tell it. The server says it only once, so this outlives a game that ends before.</summary>
+    /// <summary>
+    /// The lobby is about to show that a season has begun. The server reports this only once, so it is stored in case the game ends before.
+    /// </summary>
     public bool IsSeasonUntold
     {
         get => K.Utils.Prefs.GetBool($"untold_season_{userId}", false);
@@ -49,8 +51,8 @@ public sealed partial class UserData
         News.TellRankSeason();
     }
 
-    /// <summary>The server's clock was set: what ends by it ends sooner or later than was thought.</summary>
-    /// <param name="shift">Seconds by which it went on at once.</param>
+    /// <summary>Restarts all timers, because the server time was corrected.</summary>
+    /// <param name="shift">Seconds by which the server time has jumped forward.</param>
     public void CountAnew(long shift)
     {
         long now = KServerTime.GetTime();
@@ -61,7 +63,7 @@ public sealed partial class UserData
         BeginModeAlarmTimer();
         foreach ((int id, LocalChargedItem held) in chargedItemTable)
         {
-            // a clock that went back makes nobody wait for more than one whole step
+            // if the clock was set back, a refill still takes no longer than usual
             if (GetChargedItemRemainTime(id) is > 0 and int left)
                 held.timer.Start((int)Math.Clamp(left - shift, 1, DB_OutGame.Instance.FindChargedItemProperty(id)!.CHARGE_PER_SEC), null);
         }
@@ -73,7 +75,7 @@ public sealed partial class UserData
 
     public int GetCurSeasonRemainTime() => m_SeasonTimer.IsRunning() ? Math.Max(0, (int)m_SeasonTimer.GetRemainTime()) : 0;
 
-    /// <summary>Nobody is disturbed in a tutorial.</summary>
+    /// <summary>During a tutorial, the next season is not loaded yet.</summary>
     public void FinishRankSeasonTimer()
     {
         if (MainSystem.GameMain.IsTutorial)
@@ -82,7 +84,7 @@ public sealed partial class UserData
             OnSendRefreshSeasonSchedule();
     }
 
-    /// <summary>Whatever the player does just then goes on, also where no server answers.</summary>
+    /// <summary>Loads the next season in the background. After a failure it tries again later.</summary>
     public void OnSendRefreshSeasonSchedule() =>
         MainSystem.HttpClient?.send<RankerListResponse>(
             new RankerListRequest(0, 0),
@@ -95,7 +97,7 @@ public sealed partial class UserData
     {
         if (!m_SeasonTimer.IsRunning())
         {
-            // by the server's clock the old one still has a moment
+            // by the server's clock the old season has not ended yet
             int left = (rankSeasonSchedule?.nextSeasonKey ?? 0) - (int)response._now;
             m_SeasonTimer.Start(left >= 1 ? left : AskAgainAfter, FinishRankSeasonTimer);
             return true;
@@ -107,7 +109,7 @@ public sealed partial class UserData
 
     public int GetPrevSeasonKey() => rankSeasonSchedule?.prevSeasonKey ?? 0;
 
-    /// <summary>The reward of the last season waits.</summary>
+    /// <summary>The reward of the last season can be taken.</summary>
     public bool IsCanSeasonReward() =>
         m_PvpInfo is { seasonRewardKey: 0, prevSeasonKey: not 0 } pvp && pvp.prevSeasonKey == rankSeasonSchedule?.prevSeasonKey;
 
@@ -119,14 +121,14 @@ public sealed partial class UserData
 
     public bool IsCleardTutorial(int tutorialId) => tutorialClearDic.GetValueOrDefault(tutorialId);
 
-    /// <summary>Somebody else stands in the lobby until the player has met him.</summary>
+    /// <summary>Another character stands in the lobby until the player has completed a certain tutorial.</summary>
     public bool IsShowTutorialNPC =>
         OutGameConfigration.configData.TUTO_LOBBY_CHANGE_TUTORIAL_ID is > 0 and int id && !IsCleardTutorial(id);
 
     public TutorialProperty? GetNextHaveToPlayTutorial() =>
         DB.Instance.GetTutorialPropList_SortIndex().FirstOrDefault(tutorial => !IsCleardTutorial(tutorial.ID));
 
-    /// <summary>Progress in trainings comes with the login alone.</summary>
+    /// <summary>Does nothing, because the login already contains the progress in trainings.</summary>
     public void Parse_ResponseCardTraining(CardTraining[]? cardTraining) { }
 
     public void UpdateContinuousLogin(int fq7) => FQ7 = fq7;

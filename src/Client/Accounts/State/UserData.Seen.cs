@@ -4,7 +4,8 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// Red dots. Windows keep the marks as they were when they opened, so that a new thing stays new while it is looked at.
+// Red dots for things that the player has not seen yet. Windows use the marks from when they were opened, so that a new thing keeps its dot
+// while the player looks at it.
 public sealed partial class UserData
 {
     private static readonly SeenFlags SeenTraining = new(
@@ -32,7 +33,7 @@ public sealed partial class UserData
 
     private static string NoticeKey => string.Format(CultureInfo.InvariantCulture, "{0}/servernotice/last_hash", PlayerId);
 
-    /// <summary>Of the notice that the player has read.</summary>
+    /// <summary>Hash of the notice that the player has read last.</summary>
     public string LastServerNoticeHash
     {
         get => Prefs.GetString(NoticeKey, "");
@@ -49,7 +50,7 @@ public sealed partial class UserData
 
     public static bool GetOwnCardSeen(int id) => SeenCard.Has(id);
 
-    /// <summary>Taking the mark back only takes the card off the list.</summary>
+    /// <summary>Setting it to false only removes the card from the list. The flag of the card stays.</summary>
     public void SetOwnCardSeen(int cardID, bool seen, bool force = false)
     {
         if (!seen)
@@ -83,7 +84,7 @@ public sealed partial class UserData
 
     public bool isNewFriend => friendTable.Keys.Any(static uid => !GetFreindSeen(uid));
 
-    /// <summary>Cards without a colour belong to every colour.</summary>
+    /// <summary>Cards without a colour pass every filter.</summary>
     public bool GetNewCardOwn(int filterColor) =>
         Array.Exists(
             cards ?? [],
@@ -128,7 +129,7 @@ public sealed partial class UserData
 
     public bool GetCacheOwnEmoticonSeen(int emoticonId) => cacheEmoticonSeenDic.GetValueOrDefault(emoticonId);
 
-    /// <summary>Who was new when the page opened stays so, whatever is heard of the others meanwhile.</summary>
+    /// <summary>Friends who were new when the page was opened stay new while it is open.</summary>
     public void OnCacheFriendSeen()
     {
         foreach (long uid in friendTable.Keys.Where(uid => uid != userId))

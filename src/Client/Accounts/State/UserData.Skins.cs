@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-// Looks of the Heralds: 1 owned, 0 not. Nothing is ever taken back.
+// Skins of the Heralds. State 1: owned, 0: not owned. A skin is never taken away.
 public sealed partial class UserData
 {
     private static readonly SeenFlags SeenSkin = new(
@@ -17,7 +17,7 @@ public sealed partial class UserData
 
     public bool isNewOwnHr => allHrCards.Exists(static card => card.state == (int)CardDataState.Own && !GetOwnCardSeen(card.cardBaseId));
 
-    /// <summary>Every Herald owns the look he comes with, and nobody is told that it is new.</summary>
+    /// <summary>Creates all skins. The player owns the default skin of each Herald, and it never counts as new.</summary>
     public void Basic_Set_Skin()
     {
         skins.Clear();
@@ -61,7 +61,7 @@ public sealed partial class UserData
         }
     }
 
-    /// <summary>He wears it in all his decks: one that is saved tells the server so.</summary>
+    /// <summary>Sets the skin of a Herald in all his decks.</summary>
     public void Parse_HeraldSkin(Card? card)
     {
         if (card == null)
@@ -72,13 +72,13 @@ public sealed partial class UserData
 
     public Skin? GetSkin(int skinId) => skins.GetValueOrDefault(skinId);
 
-    /// <summary>What a Herald wears.</summary>
+    /// <summary>The skin that a Herald wears.</summary>
     public int GetSkinId(int baseId) =>
         GetCard(baseId) is { skinId: > 0 } card
             ? card.skinId
             : skins.Values.FirstOrDefault(skin => skin.canEquipCardBaseId == baseId)?.skinId ?? 0;
 
-    /// <summary>The player has the Herald who could wear it.</summary>
+    /// <summary>The player owns the Herald who can wear this skin.</summary>
     public bool IsHaveSkinHR(int skinId) => GetSkin(skinId) is { } skin && IsHaveCard(skin.canEquipCardBaseId);
 
     public static bool IsHRCard(int baseId) => IsHerald(baseId);

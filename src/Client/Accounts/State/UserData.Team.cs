@@ -4,7 +4,7 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// The player's team, what its members ask of each other, and the coins it pays with.
+// The player's team, the card requests of its members, and its coins.
 public sealed partial class UserData
 {
     private static readonly SeenFlags SeenMember = new(
@@ -30,7 +30,7 @@ public sealed partial class UserData
 
     public bool isNewTeamMember => OtherMembers.Any(static member => !GetTeamMemberSeen(member.uid));
 
-    /// <summary>Somebody wrote something that the player has not read.</summary>
+    /// <summary>There are unread messages in the team's chat, or the player can take the cards that he requested.</summary>
     public bool isNewTeamMessage =>
         m_PlayerTeam != null
         && (
@@ -38,14 +38,14 @@ public sealed partial class UserData
             || Array.Exists(Enum.GetValues<enumChatContainer>(), static room => TeamChatManager.Instance.GetUnreadCount(room) > 0)
         );
 
-    /// <summary>Cards that the player has asked for wait where they are swapped.</summary>
+    /// <summary>Another member has given the cards that the player requested, and he can take them now.</summary>
     public bool isWishGranted => GetMyExchangeRequestInfo() is { state: CardExchangeState.DONATED_EXCHANGE };
 
     private static string TeamTimeKey => string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.TEAM_MESSAGE_PREFS_KEY, PlayerId);
 
     private IEnumerable<TeamMember> OtherMembers => (m_PlayerTeam?.members ?? []).Where(static member => member.uid != MainSystem.userId);
 
-    /// <summary>No team, or one without a tag, means that the player has none.</summary>
+    /// <summary>null or a team without a tag means that the player has no team.</summary>
     public void UpdateTeam(Team? team)
     {
         string before = PlayerTeamTag;
@@ -70,10 +70,10 @@ public sealed partial class UserData
         News.TellTeamLeft();
     }
 
-    /// <summary>Nobody reads in a battle, or while he looks for one: the lobby tells it.</summary>
+    /// <summary>Remembers the message until the lobby can show it, because the player is in a battle or searches for one.</summary>
     public void NoteLostTeam(LostTeam lost) => lostTeam = lost;
 
-    /// <summary>Asked for a second time, it is told already. Who sits in a team again need not be told.</summary>
+    /// <summary>Returns the stored message only once. null if the player has joined a team again.</summary>
     public LostTeam? TakeLostTeam()
     {
         LostTeam? lost = lostTeam;
@@ -114,7 +114,7 @@ public sealed partial class UserData
             SetTeamMemberSeen(member.uid, true);
     }
 
-    /// <summary>Something was written since the player last looked.</summary>
+    /// <summary>Returns true if something was written after the player last looked.</summary>
     public static bool GetTeamMessageSeen(long time) => Prefs.GetLong(TeamTimeKey, 0) < time;
 
     public static void SetTeamMessageLastTime(long time) => Prefs.SetLong(TeamTimeKey, time);
@@ -125,7 +125,7 @@ public sealed partial class UserData
             cardExchanges = [.. list.Where(static request => request != null)];
     }
 
-    /// <summary>Each member asks for one card at a time.</summary>
+    /// <summary>Each member has one card request at a time.</summary>
     public void Parse_ResponseCardExchange(CardExchange? request)
     {
         if (request is { uid: not 0 })
@@ -138,7 +138,7 @@ public sealed partial class UserData
         RefreshMainUIBadge();
     }
 
-    /// <summary>Somebody has given the cards, as the chat tells.</summary>
+    /// <summary>Another member has given the cards, as the chat reports.</summary>
     public void GrantMyCardExchange()
     {
         if (GetMyExchangeRequestInfo() is { state: CardExchangeState.PROCEED_EXCHANGE } own)
@@ -153,7 +153,7 @@ public sealed partial class UserData
 
     public void UpdateTeamCoin(AccumulateItems[]? list) => UpdateAccumulateItemsWithReturn(list);
 
-    /// <returns>How much came or went; none when the reply names no such goods.</returns>
+    /// <returns>The change in each amount. null if there is no list.</returns>
     public List<AccumulateItems>? UpdateAccumulateItemsWithReturn(AccumulateItems[]? list)
     {
         if (list == null)
@@ -161,7 +161,7 @@ public sealed partial class UserData
         List<AccumulateItems> changes = [];
         foreach (AccumulateItems server in list.Where(static item => item != null))
         {
-            // whoever holds the record sees the new count
+            // Change the existing record, because windows may hold it.
             if (!m_AccumulateItems.TryGetValue(server.id, out AccumulateItems? held))
                 m_AccumulateItems.Add(server.id, held = new AccumulateItems { id = server.id });
             changes.Add(new AccumulateItems { id = server.id, count = server.count - held.count });

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-// What a team does together, season by season.
+// Missions that the members of a team do together, season by season.
 public sealed partial class UserData
 {
     public List<TeamMissionSchedule> teamMissionSchedule = [];
@@ -29,7 +29,7 @@ public sealed partial class UserData
         News.TellTeamMissionSeason();
     }
 
-    /// <summary>A season ended, or a break between two: the next change is waited for.</summary>
+    /// <summary>A season has ended, or the break between two seasons. Starts the timer for the next change.</summary>
     public void FinishTeamMissionSeasonTimer()
     {
         long now = KServerTime.GetTime();

@@ -1,6 +1,6 @@
 namespace RuneClash.Accounts;
 
-/// <summary>Who the player is.</summary>
+/// <summary>Name and id of the player.</summary>
 public class UserDataCommon
 {
     public string nick = "";

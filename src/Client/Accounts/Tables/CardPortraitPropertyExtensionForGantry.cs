@@ -1,6 +1,6 @@
 namespace RuneClash.Accounts;
 
-/// <summary>The colours by which a Herald is known.</summary>
+/// <summary>Colours that stand for a Herald.</summary>
 public static class CardPortraitPropertyExtensionForGantry
 {
     public static Color GetLobbyColor(this CardPortraitProperty prop)

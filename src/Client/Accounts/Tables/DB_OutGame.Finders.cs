@@ -63,7 +63,7 @@ public sealed partial class DB_OutGame
 
     public RandomBoxInfo_UIType GetRandomBoxInfoPropertyUIType(int id) => FindRandomBoxInfoProperty(id)?.BOX_UI_TYPE ?? 0;
 
-    /// <summary>A row for rank 0 stands for every rank that no row before it names.</summary>
+    /// <summary>A row for rank 0 applies to all ranks that have no row before it.</summary>
     public RandomBoxCompositionProperty? FindRandomBoxCompositionProperty(int id, int rank) =>
         randomBoxCompositionTable.GetValueOrDefault(id)?.Find(row => row.RANK == rank || row.RANK == 0);
 
@@ -88,7 +88,7 @@ public sealed partial class DB_OutGame
 
     public CardPortraitProperty? FindCardPortrait(int cardId) => cardPortrait.GetValueOrDefault(cardId);
 
-    /// <summary>Of a Herald in the look that he wears.</summary>
+    /// <summary>The portrait of a Herald in that skin.</summary>
     public CardPortraitProperty? FindCardPortrait(int cardBaseId, int skinId) =>
         FindCardPortrait(DB.Instance.FindCardIDBySkin(skinId, cardBaseId));
 

@@ -3,7 +3,9 @@ using K.Template;
 
 namespace RuneClash.Accounts;
 
-/// <summary>The tables that only screens around the battle need. Filled after the battle's own; from then on they are only looked up.</summary>
+/// <summary>
+/// Tables that only the screens outside of battles need. They are loaded after the tables for battles, and only read afterwards.
+/// </summary>
 public sealed partial class DB_OutGame : Singleton<DB_OutGame>
 {
     private OrderedDictionary<int, List<PassRewardProperty>> passRewardTable = [];
@@ -46,7 +48,7 @@ public sealed partial class DB_OutGame : Singleton<DB_OutGame>
     public OrderedDictionary<int, HRMasteryProperty> HRMasteryTable => hrMasteryTable;
     public OrderedDictionary<int, HrSchedulerProperty> HrSchedulerTable => hrSchedulerTable;
 
-    /// <summary>One table each time it is resumed.</summary>
+    /// <summary>Loads one table in each frame.</summary>
     public IEnumerator LoadDBAsync()
     {
         ClearDB();
@@ -90,7 +92,9 @@ public sealed partial class DB_OutGame : Singleton<DB_OutGame>
         }
     }
 
-    /// <summary>A long download is passed with these; the other tables come with it.</summary>
+    /// <summary>
+    /// Loads the tips for the loading screen first, because a long download shows them. All other tables arrive with the download.
+    /// </summary>
     public void LoadTipsAhead() => SerializeTable.Load(TableType.loading_tip, out loadingTipTable, out _);
 
     public void ClearDB()
@@ -141,7 +145,7 @@ public sealed partial class DB_OutGame : Singleton<DB_OutGame>
             randomBoxCompositionTable.GroupOf(row.BOX_GROUP_ID).Add(row);
     }
 
-    /// <summary>The server decides who may be played; without a word from it nobody may.</summary>
+    /// <summary>Takes from the server which Heralds can be played. Without a list, none can.</summary>
     public void SetHrScheduler(HrSchedulerProperty[]? rows)
     {
         hrSchedulerTable.Clear();

@@ -2,10 +2,10 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-/// <summary>Somebody has shown the player the door of his team.</summary>
+/// <summary>The player was removed from his team.</summary>
 public sealed record LostTeam(long Player, string Name, long Time)
 {
-    /// <param name="read">Runs when he has read it.</param>
+    /// <param name="read">Runs when the player has closed the message.</param>
     public void Tell(Action? read)
     {
         long pause = Time + (MainSystem.configByServer?.team_rejoin_cooldown_time ?? 0) - KServerTime.GetTime();

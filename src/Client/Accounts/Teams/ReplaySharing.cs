@@ -3,20 +3,20 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-/// <summary>Shows the player's team one of his battles. Each time takes a charge, which comes back with time.</summary>
+/// <summary>Shares replays with the player's team. Each time uses up a charge, which is refilled over time.</summary>
 public static class ReplaySharing
 {
     private const int SharedWithin = 2 * 86400;
 
     private static UserData Player => MainSystem.userData;
 
-    /// <summary>Seconds for which the player can still share it; 0 when he cannot.</summary>
+    /// <summary>Seconds for which the player can still share the replay. 0 if he can't.</summary>
     public static long TimeLeft(ReplayHeader header) =>
         Player.PlayerTeam != null && header.owner == Player.userId && !Player.isExistShareReplay(header.gameId)
             ? System.Math.Max(0, SharedWithin - (KServerTime.GetTime() - header.createTimestamp))
             : 0;
 
-    /// <param name="done">Hears whether the server still has it.</param>
+    /// <param name="done">Called with whether the server still has the replay.</param>
     public static void Share(ReplayHeader header, Action<bool> done)
     {
         if (TimeLeft(header) == 0 || Player.FindChargedItem(UserData.ReplayShareId) is not { } charges)
@@ -28,8 +28,8 @@ public static class ReplaySharing
             MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_REPLAY_SHARE_LEAK_COUNT", TimeUtil.GetOnesTimeString(wait)));
     }
 
-    /// <summary>Once for each battle, however often it is pressed.</summary>
-    /// <param name="done">Hears how many like it now.</param>
+    /// <summary>Each replay can be liked only once.</summary>
+    /// <param name="done">Called with the new number of likes.</param>
     public static void Like(ReplayHeader header, Action<int> done)
     {
         if (Player.isExistLikeReplay(header.sn))

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace RuneClash.Accounts;
 
-/// <summary>What an entry of the team's chat is.</summary>
+/// <summary>The kind of an entry in the team's chat.</summary>
 public enum TeamChatFilter
 {
     All = 0,
@@ -28,7 +28,10 @@ public enum enumChatContainer
     FriendlyMatch = 3,
 }
 
-/// <summary>One entry of the team's chat. Store and screens hold the same one, so that read in one place is read in all.</summary>
+/// <summary>
+/// An entry of the team's chat. The chat rooms and the screens share the same object, so an entry that was read on one screen counts as
+/// read on all.
+/// </summary>
 public sealed class TEAMCHAT
 {
     public string Tag = "";
@@ -44,19 +47,19 @@ public sealed class TEAMCHAT
     public int hrMasteryPoint;
     public int cardId;
 
-    /// <summary>0: for ever.</summary>
+    /// <summary>0 if the entry does not expire.</summary>
     public long expireTimeStamp;
     public int exchangeAmount;
     public long replaySn;
     public int teamLumenPassSeasonId;
     public long readUntil;
 
-    /// <summary>When it was written, by the player's own clock.</summary>
+    /// <summary>Local time when it was written.</summary>
     public DateTime dateTime;
     public bool isNotice;
     public bool isEmoticon;
 
-    /// <summary>Tells how a member's battle ended.</summary>
+    /// <summary>Tells how the battle of a member has ended.</summary>
     public bool isObserverEnd;
     public TeamChatFilter FilterType = TeamChatFilter.Chat;
 
@@ -88,7 +91,7 @@ public sealed class TEAMCHAT
     public static TEAMCHAT CreateChatNoticeMsg(long uid, string tag, string nick, string text, long timeStamp, long readUntil) =>
         new(uid, tag, nick, text, timeStamp, readUntil, true);
 
-    /// <summary>A line between two days.</summary>
+    /// <summary>Makes the entry a separator between two days.</summary>
     public void SetCalendar(string tag, DateTime date) => (FilterType, Tag, dateTime) = (TeamChatFilter.Calendar, tag, date);
 
     public void SetLumenPassPurchase(long uid, string name, int iconId, int seasonId, long purchaseTime)

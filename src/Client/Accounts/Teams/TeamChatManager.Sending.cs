@@ -6,7 +6,7 @@ using static RuneClash.Net.ChatMsgCommander;
 
 namespace RuneClash.Accounts;
 
-// What the player himself writes to his team.
+// Sends messages of the player to his team.
 public sealed partial class TeamChatManager
 {
     private readonly KTimer sendWindow = new();
@@ -14,12 +14,12 @@ public sealed partial class TeamChatManager
 
     private static GameConfigData Limits => DB.Instance.ConfigData;
 
-    /// <summary>Nobody may flood the others.</summary>
+    /// <summary>False if the player has sent too many messages in a short time.</summary>
     public bool CanSendChat => Limits.TEAM_CHAT_USE_LIMIT == 0 || sendCount < Limits.TEAM_CHAT_USE_LIMIT;
 
     public void OnUpdate() => sendWindow.Update();
 
-    /// <summary>Somebody else plays here now: he has neither written nor complained yet.</summary>
+    /// <summary>Clears everything when another account signs in.</summary>
     public void Forget()
     {
         Clear(true);
@@ -29,7 +29,7 @@ public sealed partial class TeamChatManager
         TeamHelper.UpdateTeamMissionData(null);
     }
 
-    /// <returns>false: the player was told why not.</returns>
+    /// <returns>False if the message was not sent. The player was told why.</returns>
     public bool SendMsg(string text)
     {
         if (!IsOnline("TEAM_MSG_SERVER_CHAT_TRANSFER_FAIL") || !MaySpeak())
@@ -42,7 +42,7 @@ public sealed partial class TeamChatManager
         return true;
     }
 
-    /// <summary>A face counts as a line.</summary>
+    /// <summary>An emoticon counts as a message.</summary>
     public void SendEmoticon(int id)
     {
         if (!IsOnline("TEAM_MSG_SERVER_CHAT_TRANSFER_FAIL") || !MaySpeak())
@@ -64,7 +64,7 @@ public sealed partial class TeamChatManager
     private void Count()
     {
         sendCount++;
-        // each line begins the wait anew; the last one allowed begins a longer one
+        // Each message restarts the waiting time. After the last allowed message it is longer.
         sendWindow.Start(
             sendCount < Limits.TEAM_CHAT_USE_LIMIT ? Limits.TEAM_CHAT_USE_CHECK_TIME : Limits.TEAM_CHAT_BAN_TIME,
             () =>
@@ -75,8 +75,8 @@ public sealed partial class TeamChatManager
         );
     }
 
-    /// <summary>Without a line the others see him as soon as there is one.</summary>
-    /// <param name="server">Where the player waits.</param>
+    /// <summary>Sends an invitation to a friendly match. Without a connection it is sent later.</summary>
+    /// <param name="server">The match server at which the player waits.</param>
     public void SendFriendyMatch_Team(TcpServer server)
     {
         if (MsgFriendlyMatch_Team(FriendlyMatchManager.SelectedDeckNo) is { Length: > 0 } invitation)
@@ -89,7 +89,7 @@ public sealed partial class TeamChatManager
             TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, MsgFriendlyMatch_TeamCancel(uid));
     }
 
-    /// <summary>The server has taken the wish already: without a line the others hear of it as soon as there is one.</summary>
+    /// <summary>The server has accepted the request already. Without a connection, the other members are told later.</summary>
     public void SendCardExchangeRequest(int cardId, int amount)
     {
         if (MainSystem.Manifest_.content.chat)
@@ -98,18 +98,18 @@ public sealed partial class TeamChatManager
             MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_SERVER_AURA_TRADE_REQUEST_FAIL"));
     }
 
-    /// <summary>Others must not give for a wish that has gone: without a line it waits for one.</summary>
+    /// <summary>Members must not give cards for a request that no longer exists. Without a connection, they are told later.</summary>
     public void SendCardExchangeCancel(long uid) =>
         TalkSystem.Instance.SendChatMsgToTeamAllSurely(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, MsgCardExchangeCancel(uid));
 
-    /// <summary>It has cost a charge: without a line it waits for one.</summary>
+    /// <summary>The player has paid a charge for this. Without a connection, it is sent later.</summary>
     public void SendReplayShare(ReplayHeader shared) =>
         TalkSystem.Instance.SendChatMsgToTeamAllSurely(
             CmdNo.CHATMSG_TEAM_CHAT_REPLAY,
             MsgReplayShare(shared.sn, shared.shareExpireTimestamp)
         );
 
-    /// <summary>What the player has just done, in each reader's language.</summary>
+    /// <summary>A notice about something that the player has done. Each member reads it in his own language.</summary>
     public static string NoticeOf(string key, params string[] names) => MsgTeamNotice(QueryStringFormat(key, names));
 
     public void SendNotice(string key, params string[] names) =>
@@ -132,7 +132,7 @@ public sealed partial class TeamChatManager
             }
         );
 
-    /// <returns>false: the player was told.</returns>
+    /// <returns>False if there is no connection. The player was told so.</returns>
     public static bool IsOnline(string complaint)
     {
         if (TalkSystem.Instance.IsConnected())

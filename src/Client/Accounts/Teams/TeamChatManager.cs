@@ -5,15 +5,15 @@ using static RuneClash.Net.ChatMsgCommander;
 
 namespace RuneClash.Accounts;
 
-/// <summary>All that the player's team has written, in four rooms, and what of it he has not read.</summary>
+/// <summary>The messages of the player's team in four rooms, and how many of them are unread.</summary>
 public sealed partial class TeamChatManager : Singleton<TeamChatManager>
 {
     public const int M_MAX_CHAT_DATA_COUNT = 100;
 
-    /// <summary>Seconds between two complaints about what others write.</summary>
+    /// <summary>Seconds that a player has to wait between two reports of chat messages.</summary>
     public const int M_REPORT_TIME_DURATION = 60;
 
-    /// <summary>Seconds by which the welcome of a new member may come before him.</summary>
+    /// <summary>Seconds by which the message that welcomes a new member may be older than his membership.</summary>
     private const long WelcomeLead = 15;
 
     private const string JoinNotice = "TEAM_MSG_CHAT_NOTICE_JOIN";
@@ -27,19 +27,19 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
     ];
     private readonly int[] unread = new int[4];
 
-    /// <summary>Rooms that are on the screen: nothing in them stays unread.</summary>
+    /// <summary>Rooms that a screen shows. Their messages count as read.</summary>
     private readonly List<enumChatContainer> shown = [];
 
     private Action<TEAMCHAT>? newEntry;
     private Action? newHistory;
     private Action<TEAMCHAT>? droppedEntry;
 
-    /// <summary>The words at the team's door were changed since the player looked.</summary>
+    /// <summary>The notice of the team has changed since the player last read it.</summary>
     public static bool TeamMessageChange { get; private set; }
 
     public static long LastReportTimestamp { get; set; }
 
-    /// <summary>The player is on his way out of the team.</summary>
+    /// <summary>The player is leaving the team.</summary>
     public bool IsTeamExitProcess { get; set; }
 
     public static enumChatContainer GetContainerTypeByChatFilter(TeamChatFilter kind) =>
@@ -55,7 +55,7 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
 
     public IReadOnlyList<TEAMCHAT> GetContainerByContainerType(enumChatContainer room) => rooms[(int)room];
 
-    /// <returns>A copy for a screen, which thereby has read it.</returns>
+    /// <returns>A copy for a screen. All entries count as read afterwards.</returns>
     public List<TEAMCHAT> GetAllTeamChatByContainerType(enumChatContainer room)
     {
         long now = KServerTime.GetTime();
@@ -68,7 +68,7 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         return [.. rooms[(int)room]];
     }
 
-    /// <summary>Something that came just now.</summary>
+    /// <summary>Takes a new message.</summary>
     public void RecvChatMsg(TEAMCHAT entry)
     {
         AddTeamChat(entry, false);
@@ -78,7 +78,9 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         newEntry(entry);
     }
 
-    /// <summary>What was written while the player was away. Rooms that it does not name stay as they are.</summary>
+    /// <summary>
+    /// Takes the messages that were written while the player was not connected. Rooms that the history doesn't contain stay the same.
+    /// </summary>
     public void OnRecvHistory(TeamChatHistory history)
     {
         (enumChatContainer Room, HistoryEntry[]? List, long ReadUntil)[] parts =
@@ -101,7 +103,7 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         {
             if (list != null)
             {
-                // who waits for an opponent still waits when somebody new comes in
+                // members can also accept invitations that are older than their membership
                 long joined = room == enumChatContainer.FriendlyMatch ? 0 : self.joinTimestamp;
                 TakeHistory([.. list.Where(static entry => entry != null)], team.tag, joined, Math.Max(readUntil, joined));
             }
@@ -118,7 +120,7 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         {
             list.RemoveAll(request => request.uId == entry.uId && request.TimeStamp <= entry.TimeStamp);
             unread[(int)room] = Math.Max(0, unread[(int)room] - 1);
-            // who takes his own wish back has told the server before
+            // The player's request is still there, so he has not cancelled it himself. Another member has given the cards.
             if (
                 entry.FilterType == TeamChatFilter.CardExchange_Cancel
                 && entry.uId == MainSystem.userId
@@ -129,7 +131,7 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         }
         else
         {
-            // each member has one offer and one wish at a time, and may have said it twice
+            // Each member has one invitation and one card request at a time. The same one may arrive twice.
             bool isAgain =
                 room is enumChatContainer.FriendlyMatch or enumChatContainer.CardExchange
                 && list.RemoveAll(request => request.uId == entry.uId) > 0;
@@ -141,7 +143,7 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
             MainSystem.userData.RefreshMainUIBadge();
     }
 
-    /// <summary>A screen shows that room and hears of each new entry, in whatever room it stands.</summary>
+    /// <summary>Marks a room as shown. The action runs for each new entry in any room.</summary>
     public void AddRefreshUI(Action<TEAMCHAT> act, enumChatContainer room)
     {
         Open(room);
@@ -168,7 +170,7 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         newHistory -= act;
     }
 
-    /// <summary>Told of each entry that had to make room for a new one, in whatever room it stood.</summary>
+    /// <summary>The action runs for each entry that is removed to make room for a new one, in any room.</summary>
     public void AddChatRemoveRefreshUI(Action<TEAMCHAT> act)
     {
         droppedEntry -= act;
@@ -187,7 +189,7 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         MainSystem.userData.RefreshMainUIBadge();
     }
 
-    /// <param name="includeClearActs">Screens that listened do so no more.</param>
+    /// <param name="includeClearActs">True also removes the actions of screens.</param>
     public void Clear(bool includeClearActs)
     {
         Array.ForEach(rooms, static room => room.Clear());
@@ -259,7 +261,7 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         }
     }
 
-    /// <summary>A new member sees nothing that was written before him but the words that greet him.</summary>
+    /// <summary>A new member doesn't see older messages, except the one that welcomes him.</summary>
     private static bool IsOwnWelcome(HistoryEntry entry, ParseData text, long joined) =>
         entry.timestamp > joined - WelcomeLead
         && text is ParseDataTeamChatNotice notice

@@ -6,7 +6,7 @@ namespace RuneClash.Accounts;
 // What screens ask about the player's team.
 public static partial class TeamHelper
 {
-    /// <summary>The player waits for somebody of his team, or sits down at his table.</summary>
+    /// <summary>The player waits for an opponent from his team, or is about to enter a friendly match.</summary>
     public static bool isMatching
     {
         get => FriendlyMatchManager.IsProcess;
@@ -24,7 +24,7 @@ public static partial class TeamHelper
 
     public static bool IsMyTeam(string tag) => Player.PlayerTeam is { } own && own.tag == tag;
 
-    /// <summary>What the team has counted for its mission so far.</summary>
+    /// <summary>Points that the team has reached in its current mission.</summary>
     public static int GetCurrentMissionTotalPoint() =>
         CurTeamMission is { } mission && Player.FindTeamMissionScheduleBySeasonId(mission.seasonId) is { } season
             ? (enumTeamMission)season.missionType == enumTeamMission.GuardianAttack
@@ -32,14 +32,14 @@ public static partial class TeamHelper
                 : mission.white + mission.blue + mission.black + mission.red + mission.green
             : 0;
 
-    /// <summary>Of that many for the whole mission, those for one colour.</summary>
+    /// <summary>Most missions divide their points equally among the five colours. Returns the points for one colour.</summary>
     public static int GetRealMissionPoint(enumTeamMission type, int points) => type == enumTeamMission.GuardianAttack ? points : points / 5;
 
-    /// <returns>None below the first step.</returns>
+    /// <returns>null below the first step.</returns>
     public static TeamMissionTierProperty? FindTeamMissionTierStepPropertyByPoint(int group, int total) =>
         DB.Instance.FindTeamMissionTierProperty(group).Where(tier => tier.MISSION_POINT <= total).MaxBy(static tier => tier.MISSION_TIER);
 
-    /// <summary>Where the player is at home, as far as teams know such countries.</summary>
+    /// <summary>The player's country. If the table of countries doesn't contain it, the first one in the table.</summary>
     public static string GetMyCountyCode()
     {
         string code = Place.Region;

@@ -8,25 +8,25 @@ public enum enumTeamGrade
     SubMaster = 1,
     Master = 2,
 
-    /// <summary>None.</summary>
+    /// <summary>No grade.</summary>
     Max = 3,
 }
 
-/// <summary>What all screens of teams share.</summary>
+/// <summary>Data and helpers for all team screens.</summary>
 public static partial class TeamHelper
 {
     private static TeamMission? teamMission;
 
     public static int MAX_TEAM_MEMBER_COUNT { get; private set; }
 
-    // how the server numbers the ranks in a team
+    // the numbers with which the server stores the grades of members
     public static int TEAM_CLEARANCE_REGULAR { get; private set; }
 
     public static int TEAM_CLEARNACE_SUBMASTER { get; private set; }
 
     public static int TEAM_CLEARANCE_MASTER { get; private set; }
 
-    /// <summary>A season that has ended gives way to the next, which begins at nothing.</summary>
+    /// <summary>If the season of the mission has ended, the mission of the next season replaces it, with 0 points.</summary>
     public static TeamMission? CurTeamMission
     {
         get

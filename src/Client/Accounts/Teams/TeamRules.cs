@@ -1,6 +1,6 @@
 namespace K.HTTP;
 
-// What the client can say of teams and their members by themselves.
+// Values that the client derives from the records of teams and their members.
 
 public partial class Team
 {
@@ -41,7 +41,9 @@ public partial class TeamMissionSchedule
 
 public partial class TeamLumenPass
 {
-    /// <summary>Each member who buys a pass brings the others a gift, once.</summary>
+    /// <summary>
+    /// Whether the player can take the gift of a member who has bought the season pass. Each member brings one gift in a season.
+    /// </summary>
     public bool IsCanReward(int lumenPassSeasonId, long uid)
     {
         if (buyPassRewardSeasonId == 0)

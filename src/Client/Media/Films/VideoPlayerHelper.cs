@@ -1,11 +1,11 @@
 namespace RuneClash.Media;
 
-/// <summary>Plays a film with its captions. Whoever waits hears once that it is over, whether it was seen or could not be.</summary>
+/// <summary>Plays a film with its captions. The callback runs once when the film has ended or can't be played.</summary>
 public sealed class VideoPlayerHelper : Component
 {
     public VideoScreen? videoPlayer;
 
-    /// <summary>Where captions appear.</summary>
+    /// <summary>Shows the captions.</summary>
     public UILabel? subtitleLabel;
 
     private Action? onPlayEnd;
@@ -15,14 +15,14 @@ public sealed class VideoPlayerHelper : Component
 
     public bool isPaused { get; private set; }
 
-    /// <summary>Also while it is paused.</summary>
+    /// <summary>Also true while the film is paused.</summary>
     public bool IsPlaying() => isPlaying;
 
-    /// <summary>So high a film covers a screen of any shape: what does not fit is cut.</summary>
+    /// <summary>The height at which a film covers the whole screen, whatever the shape of the screen is. The rest is cut off.</summary>
     public static int HeightOver(float screenWidth, float screenHeight, float aspect) =>
         (int)MathF.Ceiling(MathF.Max(screenWidth / screenHeight / aspect, 1) * screenHeight);
 
-    /// <summary>The film is shown there, over the whole screen, and heard in place of the music.</summary>
+    /// <summary>Shows the film in this texture, over the whole screen. Its sound plays instead of the music.</summary>
     public void SetTarget(UITexture? shown, UIWidget? screen, int width, int height)
     {
         if (!videoPlayer.IsAlive())
@@ -37,8 +37,8 @@ public sealed class VideoPlayerHelper : Component
         shown.Resize((int)MathF.Ceiling(high * aspect), high);
     }
 
-    /// <param name="film">Its path below the content folder.</param>
-    /// <param name="subtitles">The file with its captions; none = it has no words.</param>
+    /// <param name="film">Path below the content folder.</param>
+    /// <param name="subtitles">File with the captions. null or empty if there are none.</param>
     public void Play(string film, string? subtitles, Action? end)
     {
         Stop();
@@ -76,7 +76,7 @@ public sealed class VideoPlayerHelper : Component
             videoPlayer.OrNone()?.Play();
     }
 
-    /// <summary>Without a word to whoever waits.</summary>
+    /// <summary>Stops the film without running the callback.</summary>
     public void Stop()
     {
         (isPlaying, isPaused, onPlayEnd, captions) = (false, false, null, null);

@@ -2,7 +2,7 @@ using K.Utils;
 
 namespace RuneClash.Media;
 
-/// <summary>Atlases by name, each with a grey material for what is switched off. A missing one is told once and remembered.</summary>
+/// <summary>Finds atlases by name, each with a grey material for disabled sprites. A missing atlas is logged only once.</summary>
 public sealed class AtlasManager
 {
     public sealed class AtlasObject

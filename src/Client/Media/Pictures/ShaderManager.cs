@@ -2,7 +2,7 @@ using K.Template;
 
 namespace RuneClash.Media;
 
-/// <summary>Finds shaders by name once and picks that of the units for the player's quality.</summary>
+/// <summary>Loads each shader at its first use, and selects the shaders of the units for the player's quality setting.</summary>
 public sealed class ShaderManager : Singleton<ShaderManager>
 {
     private enumQuality shaderQuality = enumQuality.High;

@@ -1,6 +1,6 @@
 namespace RuneClash.Media;
 
-/// <summary>Textures by path. A miss is not remembered: the next request looks again.</summary>
+/// <summary>Finds textures by path. If a texture is missing, the next request searches for it again.</summary>
 public sealed class TextureManager
 {
     private readonly Dictionary<string, Texture> textureList = [];
@@ -19,7 +19,7 @@ public sealed class TextureManager
 
     public void ReleaseTexture(string path) => textureList.Remove(path);
 
-    /// <summary>The alpha channel of a picture that was split in two.</summary>
+    /// <summary>Path of the texture that contains the alpha channel of another one.</summary>
     public static string GetAlphaTexturePath(string path) =>
         path.LastIndexOf('.') is >= 0 and var dot ? path.Insert(dot, "_alpha") : path + "_alpha";
 

@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace RuneClash.Media;
 
-/// <summary>Stands beside an atlas that came with the game and puts a newer one in its place when a patch brought it.</summary>
+/// <summary>Belongs to an atlas that came with the game. If a patch has brought a newer version, that one replaces the atlas.</summary>
 public sealed class UIAtlasChanger : Component, IAtlasChanger
 {
     private bool isInit;
 
-    /// <summary>New content came: all of them must look again.</summary>
+    /// <summary>New content has arrived, so all atlases have to be checked again.</summary>
     public static bool isInvalidated { get; set; }
 
     public void Change(bool isForce)
@@ -20,7 +20,7 @@ public sealed class UIAtlasChanger : Component, IAtlasChanger
             atlas.replacement = newer;
     }
 
-    /// <summary>One a frame, so that the picture goes on moving.</summary>
+    /// <summary>Checks one atlas in each frame, so that the picture keeps moving.</summary>
     public static IEnumerator ChangeLoadedAsync(bool isForce)
     {
         foreach (UIAtlasChanger changer in Engine.FindAll<UIAtlasChanger>(true))

@@ -3,7 +3,7 @@ using K.Template;
 
 namespace RuneClash.Media;
 
-/// <summary>Clips by path; a missing one is told once and remembered.</summary>
+/// <summary>Finds sound clips by path. A missing clip is logged only once.</summary>
 public sealed class AudioClipCache : Singleton<AudioClipCache>
 {
     public enum Type

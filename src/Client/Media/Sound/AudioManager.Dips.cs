@@ -1,9 +1,9 @@
 namespace RuneClash.Media;
 
-// Music steps back for the few sounds that nobody may miss.
+// Lowers the music during a few important sounds.
 public sealed partial class AudioManager
 {
-    /// <summary>Seconds before the end of a result's fanfare at which the music comes in.</summary>
+    /// <summary>Seconds before the end of a result fanfare at which the music starts.</summary>
     private const float MusicLead = 0.5f;
 
     private static void MakeRoomFor(SoundClip clip)
@@ -14,7 +14,7 @@ public sealed partial class AudioManager
         else if (
             name is "battle_start" or "versus" or "double_mana" or "extra_time" or "main_tower_fall"
             || name.EndsWith("_call", StringComparison.Ordinal)
-            // his card is only dealt and touched
+            // the Herald's own skill, but not the sounds of his card in the hand
             || (name.EndsWith("_skill", StringComparison.Ordinal) && !name.StartsWith("card_", StringComparison.Ordinal))
         )
             MusicDip.Ask();

@@ -10,17 +10,17 @@ public sealed partial class AudioManager
     private Routine? stopRoutine;
     private bool isStopping;
 
-    /// <summary>Its scene is over, and it only fills the time until the next one has its own.</summary>
+    /// <summary>The scene of this music has ended. The music continues until the next scene starts its own.</summary>
     private bool isLeftOver;
 
     public static bool IsPlayingBgm => wasCreated && Instance.bgmPlayer.IsPlaying;
 
     public static bool CanChangeBgmVolume => wasCreated && Instance is { playRoutine: null, stopRoutine: null };
 
-    /// <summary>Videos play their sound through it.</summary>
+    /// <summary>Films play their sound through this source.</summary>
     public static SoundSource BgmAudioSource => Instance.bgmPlayer;
 
-    /// <summary>What plays is faded out first. With the music switched off nothing changes.</summary>
+    /// <summary>Fades the current music out first. Does nothing while the music is turned off.</summary>
     public static void PlayBGM(SoundClip? clip, bool loop)
     {
         if (BgmVolume <= 0 || clip == null)
@@ -66,7 +66,6 @@ public sealed partial class AudioManager
     {
         isStopping = true;
         float rate = BgmVolume / fadeTime;
-        // nobody waits for silence to fade
         while (!immediately && bgmPlayer.IsPlaying && (bgmPlayer.Volume -= Clock.Delta * rate) > 0 && rate > 0)
             yield return null;
         bgmPlayer.Stop();
@@ -74,7 +73,10 @@ public sealed partial class AudioManager
         stopRoutine = null;
     }
 
-    /// <summary>Keeps only a routine that still runs: one that ends within its first step would block the volume for good.</summary>
+    /// <summary>
+    /// Starts a routine in place of the former one. Returns null if the routine has ended within its first step, because keeping it would
+    /// block <see cref="CanChangeBgmVolume"/> for good.
+    /// </summary>
     private Routine? Replace(Routine? former, IEnumerator steps)
     {
         EndRoutine(former);

@@ -3,10 +3,13 @@ using K.Utils;
 
 namespace RuneClash.Media;
 
-/// <summary>Music and every sound that belongs to no object of the field. Each channel plays one clip at a time, so a new sound takes the place of the last.</summary>
+/// <summary>
+/// Plays the music, and all sounds that don't belong to an object in the battle. Each channel plays one clip at a time, so a new sound
+/// replaces the last one.
+/// </summary>
 public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
 {
-    /// <summary>Beside the effects at their full volume.</summary>
+    /// <summary>Default volume of the music. Sound effects have 1.</summary>
     public const float UsualBgmVolume = 0.7f;
 
     private SoundSource bgmPlayer = null!;
@@ -22,10 +25,10 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
     private float uiEtcSfxVolume;
     private AudioSoundData? loobySoundData;
 
-    /// <summary>Objects whose sound outlives what made it.</summary>
+    /// <summary>Objects whose sound continues after their creator was destroyed.</summary>
     private readonly List<SceneObject> leftSoundList = [];
 
-    /// <summary>Clips that must not begin again yet, and for how many seconds.</summary>
+    /// <summary>Clips that must not start again yet, with the seconds that are left.</summary>
     private readonly Dictionary<string, float> outputDic = [];
     private readonly List<string> marked = [];
 
@@ -55,7 +58,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
 
     private static bool IsSilent => !wasCreated || SfxVolume <= 0;
 
-    /// <summary>Reads the list of numbered sounds; before that they are silent.</summary>
+    /// <summary>Loads the list of numbered sounds, which are silent before that.</summary>
     public static void Initialize() => Instance.loobySoundData = new AudioSoundData();
 
     public static string? GetFilePath(EnumSoundData sound) => wasCreated ? Instance.loobySoundData?.GetFilePath((int)sound) : null;
@@ -71,7 +74,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
     public static SoundSource GetChannelAudioSource(enumSoundChannel channel) => Instance.ChannelOf(GetChannelIdx(channel)).Source;
 
     /// <param name="channelIdx">See <see cref="GetChannelIdx"/>.</param>
-    /// <param name="limitSeconds">For so long the same clip can't begin again.</param>
+    /// <param name="limitSeconds">Seconds during which the same clip can't start again.</param>
     public static void PlaySFX2D(SoundClip? clip, bool isLoop, int channelIdx, float limitSeconds, float volumeScale, bool oneShot)
     {
         if (IsSilent || clip == null || !CheckCanMultiOutput(clip.Name, limitSeconds))
@@ -91,7 +94,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
         return clip;
     }
 
-    /// <summary>Is heard to its end, whatever the mouse touches meanwhile.</summary>
+    /// <summary>Plays a sound to its end. Sounds of buttons don't cut it off.</summary>
     public static void PlayWhole(string path) =>
         PlaySFX2D(AudioClipCache.GetAudioClip(path, AudioClipCache.Type.Ui), GetChannelIdx(enumSoundChannel.Sfx2), 0, 1, true);
 
@@ -124,7 +127,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
         return clip;
     }
 
-    /// <summary>The sound of a box that opens as a model; any other box is silent.</summary>
+    /// <summary>Plays the sound of a box that opens as a model. Other boxes have none.</summary>
     public static void PlayRewardBox(RandomBoxInfoProperty? row)
     {
         EnumSoundData? sound = row?.PREFAB_NAME_2D switch
@@ -173,7 +176,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
             Instance.uiEmoticonSfx.Stop();
     }
 
-    /// <summary>On a source of the field: a unit's or an effect's.</summary>
+    /// <summary>Plays a sound on the source of an object in the battle, such as a unit or an effect.</summary>
     public static void PlaySFX(SoundSource? source, SoundClip? clip, float limitSeconds, float volumeRatio)
     {
         if (SfxVolume <= 0 || !source.IsAlive() || clip == null || !CheckCanMultiOutput(clip.Name, limitSeconds))
@@ -198,7 +201,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
     public static bool CheckCanMultiOutput(string clipName, float seconds) =>
         seconds <= 0 || (!string.IsNullOrEmpty(clipName) && !Instance.outputDic.ContainsKey(clipName));
 
-    /// <summary>A mark that stands already is not renewed.</summary>
+    /// <summary>Does not extend a limit that already applies.</summary>
     public static void AddMultiOutput(string clipName, float seconds) => Instance.outputDic.TryAdd(clipName, seconds);
 
     public static float GetLeftTimeMultiOutput(string clipName) => Instance.outputDic.GetValueOrDefault(clipName);
@@ -283,16 +286,19 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
     {
         uiSFXVolume = uiSFX2Volume = uiButtonVolume = uiEtcSfxVolume = volume;
         uiSFXPlayer.Volume = uiSFXPlayer2.Volume = uiButtonPlayer.Volume = uiEtcSfx.Volume = uiLobbyCharacterPlayer.Volume = volume;
-        // emoticon voices keep the volume of the start, unless the game began in silence
+        // emoticon sounds keep the volume from the start of the game, unless that was 0
         if (uiEmoticonSfx.Volume <= 0)
             uiEmoticonSfx.Volume = volume;
     }
 
-    /// <summary>Before a scene's sounds are given back. Buttons keep theirs: they are in every scene. Music goes on until there is other, since the next scene takes a while.</summary>
+    /// <summary>
+    /// Stops sounds before the clips of a scene are released. Button sounds continue, because all scenes use them. The music continues
+    /// until the next scene starts its own, because loading takes a while.
+    /// </summary>
     private void Empty()
     {
         isLeftOver = true;
-        // whoever switches his music on later would hear a moment of it
+        // otherwise a player who turns the music on later would hear a moment of the old music
         if (BgmVolume <= 0 && bgmPlayer.IsAlive())
             bgmPlayer.Stop();
         MusicDip.End();
@@ -311,7 +317,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
         outputDic.Clear();
     }
 
-    /// <summary>What layouts ask for.</summary>
+    /// <summary>Plays the sounds that layouts ask for.</summary>
     private sealed class InterfaceChannel : IUiSoundPlayer
     {
         public SoundSource Play(SoundClip clip, float volume, enumSoundChannel channel)
@@ -325,7 +331,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
             if (channel == enumSoundChannel.Etc)
                 PlayEtc2D(clip, isLoop, volume, oneShot);
             else
-                // a long one that is asked for again and again would pile up on itself
+                // a long sound would play many times at once if it is requested again and again
                 PlaySFX2D(clip, isLoop, GetChannelIdx(channel), oneShot ? clip.Length / 2 : 0, volume, oneShot);
             return GetChannelAudioSource(channel);
         }
@@ -338,7 +344,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
                 StopSFX2D();
         }
 
-        /// <summary>Buttons bear their sounds in their layouts; one without is silent.</summary>
+        /// <summary>Does nothing, because the layouts contain the sounds of their buttons.</summary>
         public void PlayButtonClick() { }
     }
 }

@@ -3,7 +3,7 @@ using K;
 
 namespace RuneClash.Media;
 
-/// <summary>The list that turns numbers of sounds into paths of clips. The first row of a number counts.</summary>
+/// <summary>The list that maps the numbers of sounds to paths of clips. If a number occurs twice, its first row counts.</summary>
 public sealed class AudioSoundData
 {
     private const string Path = "string/sound_list.csv";

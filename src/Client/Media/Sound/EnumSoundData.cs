@@ -1,6 +1,6 @@
 namespace RuneClash.Media;
 
-/// <summary>Sounds that the game calls by number; "string/sound_list.csv" gives each its file.</summary>
+/// <summary>Sounds that the game plays by number. <c>string/sound_list.csv</c> contains the file for each.</summary>
 public enum EnumSoundData
 {
     None,

@@ -5,7 +5,7 @@ namespace RuneClash.Media;
 /// <summary>The forbidden words of the player's language.</summary>
 public sealed class BanWordData : BannedWords
 {
-    /// <summary>Written without blanks, so there are no whole words to look for.</summary>
+    /// <summary>Languages that are written without spaces. A filter for whole words is of no use there.</summary>
     private static readonly string[] AsiaCountries = ["KR", "JA", "CN", "TW", "TH"];
 
     public static BanWordData Instance { get; } = new();

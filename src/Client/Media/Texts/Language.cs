@@ -1,6 +1,6 @@
 namespace VelmoraS;
 
-/// <summary>The publisher's numbers of languages.</summary>
+/// <summary>The numbers that the publisher's SDK uses for languages.</summary>
 public enum Language
 {
     None,

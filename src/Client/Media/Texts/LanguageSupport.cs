@@ -1,6 +1,6 @@
 namespace RuneClash.Media;
 
-/// <summary>Which languages a build offers. Read from "string/language_support.json".</summary>
+/// <summary>The languages that each build offers, read from <c>string/language_support.json</c>.</summary>
 public sealed class LanguageSupport
 {
     public sealed class Support
@@ -29,7 +29,7 @@ public sealed class LanguageSupport
             lprojTable[lproj.key] = lproj.value;
     }
 
-    /// <summary>That of the build target, else that of "default".</summary>
+    /// <summary>The languages of a build target. If it is not listed, those of "default".</summary>
     public List<string>? GetLanguageList(string target) =>
         supportTable.GetValueOrDefault(target) ?? supportTable.GetValueOrDefault("default");
 

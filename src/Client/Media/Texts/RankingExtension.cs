@@ -2,7 +2,7 @@ using RuneClash.Media;
 
 namespace K.Utils;
 
-/// <summary>Places as people say them: 1st, 2nd, and each language in its own way.</summary>
+/// <summary>Writes a rank as an ordinal number, such as 1st or 2nd, in the player's language.</summary>
 public static class RankingExtension
 {
     public static string GetRankString(int rank)

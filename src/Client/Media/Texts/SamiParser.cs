@@ -3,11 +3,11 @@ using System.Text.RegularExpressions;
 
 namespace RuneClash.Media;
 
-/// <summary>Captions of a film in one language. It is asked forwards, for each moment of the play.</summary>
+/// <summary>Reads the captions of a film in one language. They can only be read forwards, as the film plays.</summary>
 public sealed partial class SamiParser
 {
-    /// <param name="time">Milliseconds from the start.</param>
-    /// <param name="cc">Class of the language.</param>
+    /// <param name="time">Milliseconds from the start of the film.</param>
+    /// <param name="cc">Class of the caption, which stands for its language.</param>
     public readonly record struct Key(int time, string cc, string value);
 
     private readonly List<Key> keyList = [];
@@ -23,7 +23,9 @@ public sealed partial class SamiParser
             _ => Enum.IsDefined(language) ? language.ToString().ToUpperInvariant() + "CC" : "",
         };
 
-    /// <param name="fallback">For a language without captions of its own kind, not for a file that lacks them.</param>
+    /// <param name="fallback">
+    /// Used if there is no class for <paramref name="language"/>, but not if the file lacks captions of that class.
+    /// </param>
     public void Parse(string text, StringTable.enumLanguage language, StringTable.enumLanguage fallback)
     {
         string code = ToCc(language) is { Length: > 0 } own ? own : ToCc(fallback);
@@ -35,7 +37,7 @@ public sealed partial class SamiParser
         keyList.Sort(static (a, b) => a.time.CompareTo(b.time));
     }
 
-    /// <summary>Empty before the first one, and after a jump back.</summary>
+    /// <summary>Returns an empty text before the first caption, and after a jump back.</summary>
     public string Seek(double seconds)
     {
         string shown = "";

@@ -2,7 +2,7 @@ using K.Template;
 
 namespace RuneClash.Media;
 
-/// <summary>Invitations that players send each other as a link.</summary>
+/// <summary>Creates and parses the links with which players invite each other.</summary>
 public sealed class ShareLink : Singleton<ShareLink>
 {
     public enum LinkType
@@ -18,15 +18,15 @@ public sealed class ShareLink : Singleton<ShareLink>
 
     public sealed record ParseFriendTeam(string tag, string token) : ParseData(LinkType.TeamInvite, tag, token);
 
-    /// <param name="baseAddress">Where links of this game lead.</param>
+    /// <param name="baseAddress">Web address at which the links of this game begin.</param>
     public static string FriendInvite(string baseAddress, string tag, string token) =>
         $"{StringTable.Get("TXT_LINK_FRIEND")}\n{baseAddress}/friend?cmd=friend&tag={Uri.EscapeDataString(tag)}&token={Uri.EscapeDataString(token)}&ln={GetLanguage()}";
 
-    /// <summary>Opens the door of a team, once.</summary>
+    /// <summary>A link with which one player can join a team.</summary>
     public static string TeamInvite(string baseAddress, string tag, string token) =>
         $"{StringTable.Get("TXT_LINK_TEAM")}\n{baseAddress}/team?cmd=team&tag={Uri.EscapeDataString(tag)}&token={Uri.EscapeDataString(token)}&ln={GetLanguage()}";
 
-    /// <returns>None for any other link.</returns>
+    /// <returns>null for any other link.</returns>
     public static ParseData? ParseLink(string url)
     {
         (string tag, string token) = (Uri.UnescapeDataString(QueryParam(url, "tag=")), Uri.UnescapeDataString(QueryParam(url, "token=")));

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace RuneClash.Media;
 
-// For those who write texts: do the languages fill in the same things?
+// Checks for authors of texts: do all languages have the same placeholders?
 public static partial class StringTable
 {
-    /// <summary>The last digit alone decides, so eleven is "11st".</summary>
+    /// <summary>Only looks at the last digit, so that 11 becomes "11st".</summary>
     public static string GetGradeText(int number)
     {
         string ending = (number % 10) switch
@@ -18,7 +18,7 @@ public static partial class StringTable
         return number.ToString(CultureInfo.InvariantCulture) + ending;
     }
 
-    /// <summary>Each offered language against each other; what differs is logged.</summary>
+    /// <summary>Compares the placeholders of all offered languages. Logs the first difference and returns false.</summary>
     public static bool CheckTable()
     {
         Dictionary<string, Dictionary<string, int>> places = [];
@@ -52,7 +52,7 @@ public static partial class StringTable
         return true;
     }
 
-    /// <param name="highest">Gets the highest number that each text fills in.</param>
+    /// <param name="highest">Receives the highest placeholder number of each text.</param>
     public static bool FormatCheck(IReadOnlyDictionary<string, string> table, Dictionary<string, int> highest)
     {
         foreach ((string key, string value) in table)

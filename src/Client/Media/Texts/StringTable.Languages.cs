@@ -7,7 +7,7 @@ namespace RuneClash.Media;
 
 public static partial class StringTable
 {
-    /// <summary>The names are also those of the string files.</summary>
+    /// <summary>The names are also the names of the text files.</summary>
     public enum enumLanguage
     {
         none,
@@ -27,7 +27,7 @@ public static partial class StringTable
         cn,
     }
 
-    /// <param name="velmoraLang">The publisher's number of the language.</param>
+    /// <param name="velmoraLang">The publisher's number for the language.</param>
     public sealed record LanguageInfo(Language velmoraLang, string cultureName)
     {
         public CultureInfo culture => CultureInfo.GetCultureInfo(cultureName);
@@ -53,7 +53,7 @@ public static partial class StringTable
 
     private static LanguageSupport? languageSupport;
 
-    /// <summary>Those offered by this build, in order.</summary>
+    /// <summary>The languages that this build offers, in order.</summary>
     private static List<string> Offered => languageSupport?.GetLanguageList(NativePlugin.instance.GetBuildTarget()) ?? [];
 
     public static LanguageInfo? FindLangInfo(enumLanguage language) => langInfoTable.GetValueOrDefault(language);
@@ -73,7 +73,7 @@ public static partial class StringTable
 
     public static bool IsSupport(enumLanguage language) => Offered.Contains(language.ToString());
 
-    /// <summary>The device's language; one that the game does not speak counts as English.</summary>
+    /// <summary>The language of the operating system. English if the game does not support it.</summary>
     public static Language GetSystemLanguage() => GetSystemLanguage(CultureInfo.CurrentUICulture);
 
     internal static Language GetSystemLanguage(CultureInfo device)
@@ -86,7 +86,7 @@ public static partial class StringTable
         return Language.English;
     }
 
-    /// <summary>The first offered one of that language, else English.</summary>
+    /// <summary>The first offered entry for that language. English if there is none.</summary>
     public static enumLanguage GetDefaultLanguage(Language language)
     {
         foreach (string name in Offered)
@@ -95,7 +95,9 @@ public static partial class StringTable
         return enumLanguage.en;
     }
 
-    /// <summary>At the start: the player's choice, or at first the device's language.</summary>
+    /// <summary>
+    /// Loads the texts when the game starts. Until the player has chosen a language, the game uses that of the operating system.
+    /// </summary>
     public static void InitializeFirst()
     {
         LoadLanguageSupport();

@@ -5,24 +5,27 @@ using Orvick;
 
 namespace RuneClash.Media;
 
-/// <summary>All texts of the player's language, by key. Another language counts after a restart.</summary>
+/// <summary>All texts in the player's language, by key. A new language is used after a restart of the game.</summary>
 public static partial class StringTable
 {
     private static Dictionary<string, string>? stringTable;
     private static enumLanguage lang_;
     private static CultureInfo? ownCulture;
 
-    /// <summary>None until loaded.</summary>
+    /// <summary>null until the texts are loaded.</summary>
     public static IReadOnlyDictionary<string, string>? StringTable_ => stringTable;
 
-    /// <summary>How the language writes numbers and dates. All else in the game is written the same everywhere.</summary>
+    /// <summary>Formats numbers and dates in texts. Everything else in the game uses the invariant culture.</summary>
     public static CultureInfo culture
     {
         get => ownCulture ?? CultureInfo.CurrentCulture;
         set => ownCulture = value;
     }
 
-    /// <summary>None until chosen. Choosing drops the texts: the next start brings those of the new language.</summary>
+    /// <summary>
+    /// <see cref="enumLanguage.none"/> until a language was chosen. Setting it removes the texts, and the next start of the game loads the
+    /// new ones.
+    /// </summary>
     public static enumLanguage Language_
     {
         get
@@ -41,7 +44,7 @@ public static partial class StringTable
         }
     }
 
-    /// <summary>Layouts get their texts from here too.</summary>
+    /// <summary>Loads the texts, and makes them available to layouts.</summary>
     public static void Initialize()
     {
         Load();
@@ -52,11 +55,11 @@ public static partial class StringTable
     {
         stringTable = Load_Internal(Language_) ?? Load_Internal(enumLanguage.en);
         ownCulture = GetLanguageCulture(Language_);
-        // Chinese, Japanese and Korean write some letters differently
+        // the font has different forms of some characters for Chinese, Japanese and Korean
         UILabel.defaultLanguage = FindLangInfo(Language_)?.cultureName ?? "";
     }
 
-    /// <summary>The key itself when it has no text; the empty text for an empty key.</summary>
+    /// <summary>Returns the key itself if it has no text, and an empty text for null.</summary>
     public static string Get(string? key)
     {
         Get(key, out string text);
@@ -76,7 +79,7 @@ public static partial class StringTable
 
     public static bool ContainKey(string? key) => Get(key, out _);
 
-    /// <summary>The text with {0}, {1}, … filled in; without a text the key and the arguments.</summary>
+    /// <summary>Inserts the arguments into the text. If there is no text, returns the key followed by the arguments.</summary>
     public static string GetFormat(string? key, params object?[] args)
     {
         if (!Get(key, out string text))
@@ -84,12 +87,12 @@ public static partial class StringTable
         try
         {
             string filled = string.Format(culture, text, args);
-            // the full stop of "3 Std." ends its sentence, too
+            // avoid two full stops if the last argument is an abbreviation, such as "3 Std."
             return text.EndsWith("}.", StringComparison.Ordinal) && filled.EndsWith("..", StringComparison.Ordinal) ? filled[..^1] : filled;
         }
         catch (FormatException)
         {
-            Debug.LogErrorFormat("[StringTable] KEY({0}) : VALUE({1}) wants more than {2} arguments.", key, text, args.Length);
+            Debug.LogErrorFormat("[StringTable] KEY({0}) : VALUE({1}) needs more than {2} arguments.", key, text, args.Length);
             return text;
         }
     }
@@ -102,7 +105,9 @@ public static partial class StringTable
 
     public static string GetNumber(string format, double value) => value.ToString(format, culture);
 
-    /// <summary>The first line is a header; only the first comma of a line separates, and nothing is trimmed.</summary>
+    /// <summary>
+    /// Loads a file of texts. Its first line is a header. Only the first comma of a line separates, and nothing is trimmed.
+    /// </summary>
     public static Dictionary<string, string>? Load_Internal(enumLanguage language)
     {
         string text = ResourceManager.LoadTextAsset(Resources.GetLocalizeTable(language));

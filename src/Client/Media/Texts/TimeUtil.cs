@@ -5,10 +5,10 @@ using RuneClash.Media;
 
 namespace K.Utils;
 
-/// <summary>Spans of time in the player's language, and the server's calendar day.</summary>
+/// <summary>Formats time spans in the player's language, and compares days of the server's calendar.</summary>
 public static class TimeUtil
 {
-    /// <summary>Which units a text has.</summary>
+    /// <summary>The units that a text contains.</summary>
     [Flags]
     public enum TIME_STRING
     {
@@ -27,7 +27,7 @@ public static class TimeUtil
     public const float TIME_MINUTE = 60;
     public const int TIME_DAY_24HOUR = 24;
 
-    /// <summary>The server's days begin at midnight there, wherever the player is.</summary>
+    /// <summary>Time zone of the server, in which its days begin at midnight.</summary>
     private const int ServerZoneSeconds = 9 * 3600;
 
     private static readonly (TIME_STRING Flag, string Name)[] Units =
@@ -42,11 +42,13 @@ public static class TimeUtil
 
     public static TimeSpan GetDiffTimeSpan(DateTime nowTime, DateTime curTime) => nowTime - curTime;
 
-    /// <summary>How long ago; by a clock that is a little behind, just now.</summary>
+    /// <summary>
+    /// Tells how long ago <paramref name="timeStamp"/> was. If it is slightly in the future, because of an inexact clock, it counts as now.
+    /// </summary>
     public static string GetTimeString(long standardStamp, long timeStamp) =>
         GetAgoString(GetDiffTimeSpan(long.Max(standardStamp, timeStamp), timeStamp));
 
-    /// <summary>How long ago, in its largest unit.</summary>
+    /// <summary>Tells how long ago something was, in the largest unit.</summary>
     public static string GetAgoString(TimeSpan span)
     {
         (string unit, int value) = span switch
@@ -58,12 +60,12 @@ public static class TimeUtil
             { Days: >= 30 and < 365 } => ("MONTH", span.Days / 30),
             _ => ("YEAR", span.Days / 365),
         };
-        // where one month is told otherwise than many, both stand in the text
+        // if a language has another form for a single unit, the text contains both forms
         string[] words = StringTable.GetFormat($"TXT_TIME_{unit}_AGO", value).Split('|');
         return words[value == 1 ? 0 : ^1];
     }
 
-    /// <summary>All units asked for, also those that are zero.</summary>
+    /// <summary>Writes all given units, including those that are 0.</summary>
     public static string GetTimeZeroString(float sec, TIME_STRING flag)
     {
         StringBuilder text = new();
@@ -78,7 +80,7 @@ public static class TimeUtil
         return text.ToString();
     }
 
-    /// <summary>As on a clock: two digits each.</summary>
+    /// <summary>Writes the time like a clock, with two digits for each unit.</summary>
     public static string GetTimeZero(float sec, TIME_STRING flag)
     {
         StringBuilder text = new();
@@ -93,24 +95,24 @@ public static class TimeUtil
         return text.ToString();
     }
 
-    /// <summary>What is left, without the units that are zero.</summary>
+    /// <summary>Writes the given units, except those that are 0.</summary>
     public static string GetTimeString(float sec, TIME_STRING flag)
     {
         List<string> parts = [];
         for (int i = 0; i < 3; i++)
             if (flag.HasFlag(Units[i].Flag) && ValueOf(i, sec) > 0)
                 parts.Add(Write(i, sec));
-        // asked for minutes alone, the last one still shows something
+        // in the last minute show seconds, even if only minutes are asked for
         bool isLastMinute = flag.HasFlag(TIME_STRING.Min) && sec is >= 1 and < TIME_MINUTE;
         if ((flag.HasFlag(TIME_STRING.Sec) && sec >= 0) || isLastMinute)
             parts.Add(Write(3, sec));
         return string.Join(' ', parts);
     }
 
-    /// <summary>In the largest unit alone.</summary>
+    /// <summary>Writes only the largest unit.</summary>
     public static string GetOneTimeString(float sec) => GetTimeString(sec, LargestOf(sec));
 
-    /// <summary>For what comes again: every 24 hours, since nobody says "every 1 day".</summary>
+    /// <summary>For repeated events. Writes "24 hours" instead of "1 day", because nobody says "every 1 day".</summary>
     public static string GetPeriodString(float sec) =>
         sec switch
         {
@@ -119,7 +121,7 @@ public static class TimeUtil
             _ => GetOneTimeString(sec),
         };
 
-    /// <summary>In its largest unit, with seconds in the last five minutes.</summary>
+    /// <summary>Writes the largest unit, and minutes and seconds in the last five minutes.</summary>
     public static string GetOnesTimeString(float sec) => GetTimeString(sec, sec < 5 * TIME_MINUTE ? TIME_STRING.Min5_Down : LargestOf(sec));
 
     public static string GetTwoTimeString(float sec) =>
@@ -139,17 +141,17 @@ public static class TimeUtil
             sec >= TIME_DAY ? TIME_STRING.Day | TIME_STRING.Hour | TIME_STRING.Min : TIME_STRING.Hour | TIME_STRING.Min | TIME_STRING.Sec
         );
 
-    /// <summary>What remains, in its largest unit; the empty text below a second.</summary>
+    /// <summary>Writes the time left in the largest unit. Returns an empty text below one second.</summary>
     public static string GetTimeAgoString(float sec) => Largest(sec, "_REMAINING");
 
     public static string GetTimeAgoString2(float sec) => Largest(sec, "");
 
     public static int ConvertToDay(float sec) => (int)MathF.Ceiling(sec / TIME_DAY);
 
-    /// <summary>Date and time on the player's own clock, so many seconds from now.</summary>
+    /// <summary>Local date and time in <paramref name="sec"/> seconds from now.</summary>
     public static string DateTimeToLocal(float sec) => DateTimeOffset.Now.AddSeconds(sec).LocalDateTime.ToString("g", StringTable.culture);
 
-    /// <summary>Whether that moment lies on another of the server's days than now.</summary>
+    /// <summary>Whether that time is on another day of the server's calendar than now.</summary>
     public static bool IsChangeDay_KST(long time) => DayOf(time) != DayOf(KServerTime.GetTime());
 
     private static DateTime DayOf(long time) => DateTime.UnixEpoch.AddSeconds(time + ServerZoneSeconds).Date;

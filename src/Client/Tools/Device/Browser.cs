@@ -3,7 +3,9 @@ using System.Diagnostics;
 
 namespace RuneClash.App;
 
-/// <summary>Opens addresses outside the game. They come from outside too: only http and https pass, and never through a shell.</summary>
+/// <summary>
+/// Opens addresses in the player's browser. They can come from other players, so only http and https are allowed, and no shell is used.
+/// </summary>
 public static class Browser
 {
     public static bool CanOpen(string? address) =>
@@ -13,13 +15,13 @@ public static class Browser
     {
         if (!CanOpen(address))
         {
-            Debug.LogWarning("No page of the web: " + address);
+            Debug.LogWarning("Not opened, because it is no http or https address: " + address);
             return false;
         }
         string whole = new Uri(address).AbsoluteUri;
         try
         {
-            // Windows itself knows the browser, the others have a program that does
+            // Windows finds the browser by itself. The other systems have a program for it.
             using Process? started = Process.Start(
                 OperatingSystem.IsWindows()
                     ? new(whole) { UseShellExecute = true }

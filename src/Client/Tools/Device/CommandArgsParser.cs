@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace RuneClash.App;
 
-/// <summary>Commands of tools that start the client: each begins with an at sign and may have one parameter after it.</summary>
+/// <summary>
+/// Parses the commands of tools that start the client. Each command begins with <c>@</c>, and one parameter can follow it.
+/// </summary>
 public sealed class CommandArgsParser
 {
     private readonly Dictionary<string, string?> dicCmds = [];
@@ -35,7 +37,7 @@ public sealed class CommandArgsParser
             dicCmds[cmd] = param;
     }
 
-    /// <summary>None for a command without, the empty text for an unknown command.</summary>
+    /// <summary>Returns null for a command without a parameter, and an empty text for an unknown command.</summary>
     public string? GetParam(string cmd) => dicCmds.GetValueOrDefault(cmd, "");
 
     public bool GetParamToInt(string cmd, out int value)

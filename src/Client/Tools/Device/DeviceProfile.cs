@@ -1,6 +1,6 @@
 namespace Orvick;
 
-/// <summary>Settings for one kind of device; what it does not set comes from its base.</summary>
+/// <summary>Settings for one kind of device. Values that it lacks come from the profile <see cref="Base"/>.</summary>
 public sealed class DeviceProfile
 {
     public string Name { get; init; } = "";

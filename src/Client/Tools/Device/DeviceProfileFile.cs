@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Orvick;
 
-/// <summary>"[name]" begins a profile, "base=name" names the one it builds on, "var=name=number" sets a value, ";" begins a comment.</summary>
+/// <summary>
+/// Reads device profiles. <c>[name]</c> begins a profile, <c>base=name</c> names the profile that it extends, <c>var=name=number</c> sets a
+/// value, and <c>;</c> begins a comment.
+/// </summary>
 public sealed class DeviceProfileFile
 {
     public List<DeviceProfile> DeviceProfiles { get; } = [];
@@ -33,7 +36,9 @@ public sealed class DeviceProfileFile
         }
     }
 
-    /// <summary>A copy with all that its bases set; the nearest value counts.</summary>
+    /// <summary>
+    /// Returns a copy of the profile that also contains the values of the profiles which it extends. Its own values come first.
+    /// </summary>
     public DeviceProfile? Select(string? profileName)
     {
         if (string.IsNullOrEmpty(profileName) || Find(profileName.ToLowerInvariant()) is not { } found)

@@ -2,7 +2,7 @@ using K.Template;
 
 namespace RuneClash.App;
 
-/// <summary>Asks the player for a part of his device. One request at a time.</summary>
+/// <summary>Asks the player for access to a part of his device. Only one request can run at a time.</summary>
 public sealed class NativePermission : SingletonHideInstance<NativePermission>
 {
     public enum Types
@@ -29,7 +29,7 @@ public sealed class NativePermission : SingletonHideInstance<NativePermission>
             _ => false,
         };
 
-    /// <summary>At once when it has been given before.</summary>
+    /// <summary>Calls back at once if access was granted before.</summary>
     public void Request(Types type, Action<Result>? onResult)
     {
         if (onResult == null)

@@ -3,7 +3,10 @@ using VelmoraS.Internal;
 
 namespace RuneClash.App;
 
-/// <summary>What the game asks of the device beyond engine and publisher. A call that fails answers like a device without it.</summary>
+/// <summary>
+/// Functions of the device that neither the engine nor the publisher's SDK offers. If a call fails, the result is that of a device without
+/// the function.
+/// </summary>
 public sealed class NativePlugin
 {
     internal const string ClassName = "com.velmora.runeclash.kplugin.NativePlugin";
@@ -18,7 +21,7 @@ public sealed class NativePlugin
 
     public bool CheckPermissionGranted(string permission) => Ask("CheckPermissionGranted", false, permission);
 
-    /// <param name="listener">Hears of the answer.</param>
+    /// <param name="listener">Receives the player's answer.</param>
     public void RequestPermission(NativePermission listener, string permission, int code)
     {
         NativePluginCallback.Instance.SetEventReceiver(listener);
@@ -37,36 +40,37 @@ public sealed class NativePlugin
 
     public long GetAvailableExternalStorageSize() => Ask("GetAvailableExternalStorageSize", 0L);
 
-    /// <summary>Free bytes of the volume; as many as there can be when nobody knows.</summary>
+    /// <summary>Free bytes on the volume. <see cref="long.MaxValue"/> if they are unknown.</summary>
     public long GetAvailableStorageSize(string path) => Ask("GetAvailableStorageSize", long.MaxValue, path);
 
     public void ShareText(string title, string msg) => Ask<object?>("ShareText", null, title, msg);
 
-    /// <summary>The link that opened the game comes later.</summary>
+    /// <summary>Asks for the link that opened the game. <see cref="NativePluginCallback"/> receives it later.</summary>
     public void GetOpenUrl() => Ask<object?>("GetOpenUrl", null);
 
     public void CopyClipboard(string text) => Ask<object?>("CopyClipboard", null, text);
 
-    /// <summary>Names the build towards servers and content.</summary>
+    /// <summary>Name of the build for servers and content.</summary>
     public string GetBuildTarget() => Ask("GetBuildTarget", "");
 
     public bool CheckBuildTarget(params ReadOnlySpan<string> targetList) => targetList.Contains(GetBuildTarget());
 
     public bool CheckBuildTargetIsDevelop() => CheckBuildTarget("dev", "qa", "qa_adhoc");
 
-    /// <summary>The best that the manifest allows this machine; one that lacks what phones have for pictures gets no less than the middle.</summary>
+    /// <summary>The best quality that the manifest allows for this computer, but at least <see cref="enumQuality.Middle"/>.</summary>
     public enumQuality GetDeviceQuality()
     {
         int memory = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
         enumQuality best = enumQuality.Middle;
-        // a desktop doesn't tell of its graphics memory, and its shaders are of the newest kind
+        // The rules for graphics memory and shaders are left out. A desktop does not report that memory, and its shaders are always new
+        // enough.
         foreach (AppManifest.Quality.Android rule in MainSystem.Manifest_.quality.android)
             if (Environment.ProcessorCount >= rule.cpu_cnt && memory >= rule.memory && rule.type < (int)best)
                 best = (enumQuality)rule.type;
         return best;
     }
 
-    /// <summary>Pixels that the screen lacks at the left, bottom, right and top.</summary>
+    /// <summary>Pixels of the screen that can't be used at the left, bottom, right and top.</summary>
     public Vec4 GetDisplaySafeInset() =>
         Ask<IOutsideObject?>("GetDisplayCutout", null) is { } cut
             ? new(Side(cut, "left"), Side(cut, "bottom"), Side(cut, "right"), Side(cut, "top"))

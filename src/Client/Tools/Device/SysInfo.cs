@@ -7,25 +7,25 @@ using RuneClash.App;
 
 namespace K.Utils;
 
-/// <summary>What this client is and runs on.</summary>
+/// <summary>Information about this client and the computer on which it runs.</summary>
 public static class SysInfo
 {
     public const bool isEditor = false;
 
-    /// <summary>Content addresses and servers know this client under that name.</summary>
+    /// <summary>The name by which servers and content addresses know this client, also on a desktop.</summary>
     public const string Platform = "android";
 
     private static int versionToInt;
 
-    /// <summary>Three numbers.</summary>
+    /// <summary>Three numbers, such as 1.2.3.</summary>
     public static string Version { get; } = typeof(SysInfo).Assembly.GetName().Version?.ToString(3) ?? "";
 
-    /// <summary>Travels with each request.</summary>
+    /// <summary>Sent with each request.</summary>
     public static int VersionToInt => versionToInt == 0 ? versionToInt = GetVersionToInt() : versionToInt;
 
     public static int GetVersionToInt() => GetVersionToInt(Version);
 
-    /// <returns>-1 for an empty text, 0 for one that can't be read.</returns>
+    /// <returns>-1 for an empty text, 0 for an invalid version.</returns>
     public static int GetVersionToInt(string? version)
     {
         if (string.IsNullOrEmpty(version))
@@ -41,11 +41,11 @@ public static class SysInfo
         ];
         if (parts.Length == 3 && !parts.Contains(int.MinValue))
             return parts[0] * 100000 + parts[1] * 1000 + parts[2];
-        Debug.LogError($"\"{version}\" is no version of three numbers.");
+        Debug.LogError($"\"{version}\" is not a version with three numbers.");
         return 0;
     }
 
-    /// <summary>For reports: nothing in it tells who the player is.</summary>
+    /// <summary>Describes the computer for reports. Contains nothing that identifies the player.</summary>
     public static string GetSystemInfoString()
     {
         StringBuilder report = new("[SystemInfo]={\n");

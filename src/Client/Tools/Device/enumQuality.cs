@@ -1,6 +1,6 @@
 namespace RuneClash.App;
 
-/// <summary>Of the picture, and of the number of frames.</summary>
+/// <summary>Levels for the quality of the picture, and for the frame rate.</summary>
 public enum enumQuality
 {
     High,

@@ -3,7 +3,7 @@ using Orvick;
 
 namespace RuneClash.App;
 
-/// <summary>Every line of the client's log passes here. Warnings and errors also become breadcrumbs of a crash report.</summary>
+/// <summary>Writes all lines of the client's log. Warnings and errors are also added to crash reports.</summary>
 public static class Debug
 {
     public static LogicLogLevel logLevel { get; set; } = LogicLogLevel.INFO;
@@ -53,12 +53,12 @@ public static class Debug
         LogErrorFormat("[Exception]={0}\n{1}", e, e.StackTrace);
     }
 
-    /// <summary>Stands before a line, without a blank.</summary>
+    /// <summary>Prefix of a log line. No space follows it.</summary>
     public static string TimeString() => DateTime.Now.ToString("[HH:mm:ss]", CultureInfo.InvariantCulture);
 
     private static string TextOf(object message, bool withTime) => withTime ? TimeString() + message : message.ToString() ?? "";
 
-    /// <summary>A slip in a log line must not stop the game.</summary>
+    /// <summary>An invalid format must not stop the game.</summary>
     private static string Format(string format, object?[] args)
     {
         try

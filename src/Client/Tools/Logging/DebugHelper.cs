@@ -1,6 +1,6 @@
 namespace RuneClash.App;
 
-/// <summary>The categories a developer wants to see, shared by all copies of the game on a machine.</summary>
+/// <summary>The log categories that a developer wants to see. All copies of the game on this computer share them.</summary>
 public static class DebugHelper
 {
     private const string Key = "DEBUG_LOG_FILTER";
@@ -18,6 +18,6 @@ public static class DebugHelper
 
     public static void RemoveLogFilter(LogFilter filter) => LogFilterValue &= ~(int)filter;
 
-    /// <summary>No line is held back by its category.</summary>
+    /// <summary>Always true, because the log contains all categories.</summary>
     public static bool IsLogFilter(LogFilter filter) => true;
 }

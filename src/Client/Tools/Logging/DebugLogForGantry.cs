@@ -3,12 +3,12 @@ using RuneClash.App;
 
 namespace K.Logic;
 
-/// <summary>What the rules have to say goes into the client's log.</summary>
+/// <summary>Writes log lines of the battle logic to the client's log.</summary>
 public sealed class DebugLogForGantry : IDebugLog
 {
     public override void SetLogLevel(LogicLogLevel lv) => Debug.logLevel = lv;
 
-    /// <summary>What the rules only mutter is not written.</summary>
+    /// <summary>Does nothing. Only warnings, errors and important lines of the battle logic are written.</summary>
     public override void LogFormat(string format, params object?[] args) { }
 
     public override void Log(string log) { }
@@ -52,7 +52,7 @@ public sealed class DebugLogForGantry : IDebugLog
 
     public override void LogForProfile(string log) => Debug.LogForProfile(log);
 
-    /// <summary>Who puts a message before the player.</summary>
+    /// <summary>Shows a message to the player.</summary>
     public static Action<string>? Shows { get; set; }
 
     public override void ShowPopup(bool printErrorLog, string msg)
@@ -65,7 +65,7 @@ public sealed class DebugLogForGantry : IDebugLog
     public override void ShowPopup(bool printErrorLog, string format, params object?[] args) =>
         ShowPopup(printErrorLog, Format(format, args));
 
-    /// <summary>A slip in a log line must not stop the battle.</summary>
+    /// <summary>An invalid format must not stop the battle.</summary>
     private static string Format(string format, object?[] args)
     {
         try

@@ -4,10 +4,10 @@ using System.Threading;
 
 namespace RuneClash.App;
 
-/// <summary>The log of one connection. Lines of its worker threads are kept until the main thread prints them.</summary>
+/// <summary>The log of one connection. Lines from its worker threads are stored until the main thread writes them.</summary>
 public sealed class DebugLogger
 {
-    /// <summary>Room left in a full buffer for the line that fills it.</summary>
+    /// <summary>Characters that stay free in a buffer, so that the last line fits in.</summary>
     private const int Reserve = 200;
 
     private readonly Lock threadLock = new();
@@ -19,7 +19,7 @@ public sealed class DebugLogger
 
     public LogFilter LogFilter { get; private set; } = LogFilter.SYSTEM;
 
-    /// <summary>Lines wait for <see cref="PrintLog"/>.</summary>
+    /// <summary>Lines are stored until <see cref="PrintLog"/> writes them.</summary>
     public bool EnableThreadLock { get; private set; }
 
     public void Initialize(string tag, LogFilter filter, string prefix)
@@ -38,7 +38,7 @@ public sealed class DebugLogger
         EnableThreadLock = true;
     }
 
-    /// <summary>Only kept, never written.</summary>
+    /// <summary>These lines are stored, but never written.</summary>
     public void Log(string msg) => Add(LogicLogLevel.INFO, $"{logPrefix} {msg}");
 
     public void LogWarn(string msg)
@@ -61,7 +61,7 @@ public sealed class DebugLogger
             Debug.LogAndBreadCrumb($"[{logPrefix}] {msg}");
     }
 
-    /// <summary>On the main thread.</summary>
+    /// <summary>Call this on the main thread.</summary>
     public void PrintLog()
     {
         if (!EnableThreadLock)
@@ -75,7 +75,7 @@ public sealed class DebugLogger
             Debug.LogError(errors, appendLogTime: false);
     }
 
-    /// <returns>False when lines are not kept. A full buffer drops them.</returns>
+    /// <returns>False if lines are not stored. If the buffer is full, the line is dropped.</returns>
     private bool Add(LogicLogLevel level, string text)
     {
         if (!EnableThreadLock)

@@ -5,7 +5,7 @@ using System.Text;
 
 namespace Orvick;
 
-// What some frames cost, as a table that any spreadsheet reads.
+// Measures some frames and saves the result as a CSV file.
 public static partial class Profiler
 {
     private const int CapturedFrames = 30;
@@ -14,7 +14,7 @@ public static partial class Profiler
     private static string captureFile = "";
     private static long allocated;
 
-    /// <summary>While one runs, a second begin changes nothing.</summary>
+    /// <summary>Does nothing if a measurement is already running.</summary>
     public static void BeginSavingProfilingData(string prefix)
     {
         if (capture != null)
@@ -45,7 +45,7 @@ public static partial class Profiler
         {
             Directory.CreateDirectory(PROFILING_DATA_PATH);
             File.WriteAllText(captureFile, capture.ToString());
-            Gantry.Log.Info($"What {CapturedFrames} frames cost stands in {captureFile}");
+            Gantry.Log.Info($"The measurements of {CapturedFrames} frames were saved in {captureFile}");
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -3,14 +3,14 @@ using System.IO;
 
 namespace Orvick;
 
-/// <summary>A log of its own for measurements, beside the settings. Each run begins a new file and keeps the last one.</summary>
+/// <summary>A separate log for measurements. Each run starts a new file and keeps the previous one.</summary>
 public static partial class Profiler
 {
     private static bool mLogIsFirst = true;
 
     public static bool logEnabled { get; set; } = true;
 
-    /// <summary>Off for good after a write that failed.</summary>
+    /// <summary>Stays off after a write error.</summary>
     public static bool fileLogging { get; set; } = true;
 
     public static string PROFILING_DATA_PATH => Path.Combine(Folders.Data, "ProfilingData");
@@ -19,7 +19,7 @@ public static partial class Profiler
 
     public static string PREV_LOG_FILE_PATH => Path.Combine(PROFILING_DATA_PATH, "log-prev.txt");
 
-    /// <summary>Marks for a profiler; without one they cost nothing.</summary>
+    /// <summary>Marks a section for a profiler. Does nothing without one.</summary>
     public static void BeginSample_KProfile(string name) { }
 
     public static void EndSample() { }

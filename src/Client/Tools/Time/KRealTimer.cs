@@ -1,12 +1,14 @@
 namespace RuneClash.App;
 
-/// <summary>A countdown on real time, for seasons and shops. It keeps its end, not what is left: a week is exact to the last second.</summary>
+/// <summary>
+/// A countdown in real time, for seasons and the shop. It stores its end instead of the time left, so that it stays exact for weeks.
+/// </summary>
 public sealed class KRealTimer
 {
     private double? endTime;
     private Action? completeAct;
 
-    /// <summary>Both in seconds of the server's clock.</summary>
+    /// <summary><paramref name="now"/> and <paramref name="end"/> are in seconds of the server time.</summary>
     public void Start(long now, long end, Action? callback) => Begin(now < 1 || end < now ? 0 : end - now, callback);
 
     public void Start(int remainTime, Action? callback) => Begin(remainTime, callback);
@@ -25,14 +27,17 @@ public sealed class KRealTimer
         completeAct?.Invoke();
     }
 
-    /// <summary>Adds what the passed time has earned: so much each <paramref name="cooltime"/> seconds, until the most is reached.</summary>
+    /// <summary>
+    /// Adds <paramref name="oneCount"/> for each <paramref name="cooltime"/> seconds that have passed, until <paramref name="maxCount"/> is
+    /// reached.
+    /// </summary>
     public void UpdateChargedTimer(ref int count, int oneCount, int maxCount, float cooltime)
     {
         if (endTime is not { } end)
             return;
         if (end <= Clock.Real)
         {
-            // a week away at one charge a second must not count each of them
+            // calculate all refills at once, because there can be very many after a long time
             double over = Clock.Real - end;
             long more = cooltime > 0 ? (long)(over / cooltime) : 0;
             count = (int)Math.Min(count + (more + 1) * oneCount, Math.Max(count, maxCount));
@@ -45,7 +50,7 @@ public sealed class KRealTimer
 
     public bool IsFinish() => endTime is not { } end || end <= Clock.Real;
 
-    /// <summary>Whole seconds, rounded up.</summary>
+    /// <summary>Whole seconds that are left, rounded up.</summary>
     public int GetRemainTime()
     {
         Update();

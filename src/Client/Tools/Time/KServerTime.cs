@@ -1,6 +1,8 @@
 namespace RuneClash.App;
 
-/// <summary>The server's clock in whole seconds since 1970, carried on by real time. The machine's own clock never counts.</summary>
+/// <summary>
+/// The server time in seconds since 1970. Between replies it continues with real time. The clock of the computer is never used.
+/// </summary>
 public static class KServerTime
 {
     private static long serverTime;
@@ -8,7 +10,7 @@ public static class KServerTime
     private static long cachedTime;
     private static int lastFrame = -1;
 
-    /// <summary>Seconds by which nobody is misled.</summary>
+    /// <summary>Seconds of difference that are tolerated.</summary>
     private const int Leeway = 60;
 
     public static void SetServerTime(long time)
@@ -17,7 +19,7 @@ public static class KServerTime
         startupTime = Clock.Real;
     }
 
-    /// <summary>The same all through a frame, whatever arrives in it.</summary>
+    /// <summary>The result stays the same during a frame, even if a reply sets the time.</summary>
     public static long GetTime()
     {
         if (lastFrame != Clock.Frame)
@@ -28,7 +30,9 @@ public static class KServerTime
         return cachedTime;
     }
 
-    /// <summary>The server answers between the question and this moment. When it says otherwise, its clock was set meanwhile.</summary>
+    /// <summary>Whether the clock of the server was changed. If not, the time in its reply lies between the request and now.</summary>
+    /// <param name="asked">Server time when the request was sent.</param>
+    /// <param name="told">Server time in the reply.</param>
     public static bool IsWrong(long asked, long told) => told > 0 && (told < asked - Leeway || told > GetTime() + Leeway);
 
     public static long GetLeftTimeSec(long time) => time - GetTime();

@@ -1,6 +1,6 @@
 namespace RuneClash.App;
 
-/// <summary>A countdown or stopwatch on the frame's clocks. Nobody drives it but its owner, who calls <see cref="Update"/> each frame.</summary>
+/// <summary>A countdown or stopwatch. Its owner has to call <see cref="Update"/> in each frame.</summary>
 public sealed class KTimer
 {
     private TimerType type;
@@ -12,7 +12,7 @@ public sealed class KTimer
 
     private double Now => type == TimerType.ScaledTimer ? Clock.Now : Clock.UnscaledNow;
 
-    /// <summary>On unscaled time: goes on while the game stands still.</summary>
+    /// <summary>Uses unscaled time, so it continues while the game is paused.</summary>
     public void Start(float seconds, Action? callback) => Begin(TimerType.Timer, seconds, callback);
 
     public void StartByScaleTime(float seconds, Action? callback) => Begin(TimerType.ScaledTimer, seconds, callback);
@@ -36,14 +36,14 @@ public sealed class KTimer
 
     public bool GetCurType(TimerType kind) => type == kind;
 
-    /// <summary>Also after its end.</summary>
+    /// <summary>Also true after the end of the countdown.</summary>
     public bool IsStart() => isStart;
 
     public bool IsRunning() => isStart && !isFinish;
 
     public bool IsFinish() => isStart && isFinish;
 
-    /// <summary>Seconds left, below 0 after the end; of a stopwatch the seconds passed.</summary>
+    /// <summary>Seconds left, negative after the end. For a stopwatch, the seconds since its start.</summary>
     public float GetRemainTime() => (float)(type == TimerType.StopWatch ? Now - startTime : startTime + duration - Now);
 
     private void Begin(TimerType kind, float seconds, Action? callback)

@@ -1,14 +1,14 @@
 namespace K.Utils;
 
-/// <summary>Clips of windows, by their default clip. None does nothing.</summary>
+/// <summary>Controls the default clip of a window's animation. Nothing happens if <c>player</c> is null.</summary>
 public static class AnimationExtension
 {
     public static void PlayAnimation(this ClipPlayer? player) => player.OrNone()?.Play();
 
-    /// <summary>Shows the first frame and stands.</summary>
+    /// <summary>Shows the first frame and stops.</summary>
     public static void RewindAnimation(this ClipPlayer? player) => StandAt(player, isEnd: false);
 
-    /// <summary>Shows the last frame and stands.</summary>
+    /// <summary>Shows the last frame and stops.</summary>
     public static void ForwardAnimation(this ClipPlayer? player) => StandAt(player, isEnd: true);
 
     public static void PlayLastFrame(this ClipPlayer? player)
@@ -19,7 +19,7 @@ public static class AnimationExtension
         player!.Sample();
     }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Length in seconds.</summary>
     public static float GetCurrentClipLength(this ClipPlayer? player) => StateOf(player)?.Length ?? 0;
 
     private static void StandAt(ClipPlayer? player, bool isEnd)

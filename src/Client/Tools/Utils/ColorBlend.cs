@@ -2,7 +2,7 @@ namespace K.Utils;
 
 public static class ColorBlend
 {
-    /// <summary>From the first colour at 0 over the second at one half to the third at 1.</summary>
+    /// <summary>Blends three colours. Ratio 0 is the first one, 0.5 the second, and 1 the third.</summary>
     public static Color GetBlendedColor(Color maxColor, Color midColor, Color minColor, float ratio)
     {
         float max = MathF.Max(0.5f - ratio, 0);
@@ -16,8 +16,8 @@ public static class ColorBlend
         );
     }
 
-    /// <summary>Three or four parts from 0 to 255.</summary>
-    /// <returns>False and white when there are fewer.</returns>
+    /// <summary>Parses three or four numbers from 0 to 255.</summary>
+    /// <returns>False if there are fewer than three. The colour is white then.</returns>
     public static bool ConvertToColor(string? text, char splitToken, out Color color)
     {
         color = Color.White;

@@ -6,7 +6,7 @@ public static partial class CommonUtil
 {
     private static readonly JsonSerializerOptions Fields = new() { IncludeFields = true };
 
-    /// <summary>By exact names of public members. None for whatever can't be read.</summary>
+    /// <summary>The names in the JSON must be exactly those of the public members. Returns null if it can't be read.</summary>
     public static T? FromJson<T>(string json)
         where T : class
     {

@@ -3,14 +3,14 @@ using Orvick;
 
 namespace RuneClash.App;
 
-/// <summary>Routines that can be found again and stopped: by their method, their tag or their owner. Main thread only.</summary>
+/// <summary>Runs routines that can be found and stopped by their method, their tag or their owner. Main thread only.</summary>
 public sealed class CoroutineHelper : SingletonMono<CoroutineHelper>
 {
     public sealed class CoroutineTask(Component? mono, IEnumerator enumerator)
     {
         public bool hasMono { get; } = mono.IsAlive();
 
-        /// <summary>None = the helper itself runs it.</summary>
+        /// <summary>The owner that runs the routine. null if the helper itself does.</summary>
         public Component? mono { get; } = mono;
 
         public IEnumerator enumerator { get; } = enumerator;
@@ -23,7 +23,7 @@ public sealed class CoroutineHelper : SingletonMono<CoroutineHelper>
 
         public Action? cancelDelegate { get; init; }
 
-        /// <summary>The name of the method until a tag is given.</summary>
+        /// <summary>The name of the method unless a tag was given.</summary>
         public string tag { get; internal set; } = "";
 
         public bool HasMethodName(string methodName) => methodCoroutine?.Name == methodName;
@@ -65,7 +65,7 @@ public sealed class CoroutineHelper : SingletonMono<CoroutineHelper>
 
     public static Routine? InvokeWithDelay(float delay, Action callback) => StartCoroutineTask(DelayRoutine(delay), callback);
 
-    /// <param name="mono">Only those of that owner; none = of all.</param>
+    /// <param name="mono">Stops only the routines of this owner. null for all owners.</param>
     public static void StopCoroutineTasks(Component? mono, string methodName) => Stop(mono, task => task.HasMethodName(methodName));
 
     public static void StopCoroutineTasks(string methodName) => StopCoroutineTasks(null, methodName);
@@ -76,7 +76,7 @@ public sealed class CoroutineHelper : SingletonMono<CoroutineHelper>
 
     public static void StopAllCoroutineTasks(Component? mono = null) => Stop(mono, static _ => true);
 
-    /// <summary>Forgets those whose owner is gone: nobody ends them any more.</summary>
+    /// <summary>Removes the entries of owners that were destroyed, because their routines never report an end.</summary>
     public static void Cleanup() => Instance.coroutineTasks.RemoveAll(static task => task.hasMono && !task.mono.IsAlive());
 
     public static CoroutineTask[] GetCoroutineTasksWithMethodName(string methodName) =>
@@ -87,7 +87,7 @@ public sealed class CoroutineHelper : SingletonMono<CoroutineHelper>
 
     private static void Stop(Component? mono, Func<CoroutineTask, bool> wanted)
     {
-        // what a cancelled one does may start or stop others
+        // use a copy, because a cancel action may start or stop other routines
         foreach (
             CoroutineTask task in Instance.coroutineTasks.Where(task => wanted(task) && (!mono.IsAlive() || task.mono == mono)).ToArray()
         )
@@ -111,7 +111,7 @@ public sealed class CoroutineHelper : SingletonMono<CoroutineHelper>
     {
         task.methodCoroutine = HostOf(task).RunRoutine(task.enumerator);
         yield return task.methodCoroutine;
-        // a routine without a wait is listed after its end
+        // A routine that never waits ends before its task is added to the list. Wait until it can be removed.
         if (!coroutineTasks.Contains(task))
             yield return null;
         coroutineTasks.Remove(task);

@@ -2,11 +2,11 @@ namespace K.Utils;
 
 public static class GantryObj
 {
-    /// <summary>The object lies below the transform, or is it.</summary>
+    /// <summary>Whether <paramref name="surface"/> is the object of <paramref name="target"/>, or one below it.</summary>
     public static bool CheckTransform(Transform? target, SceneObject surface) =>
         target.IsAlive() && (target.Obj == surface || surface.Transform.IsBelow(target));
 
-    /// <summary>Those whose own switch is off, from the top down.</summary>
+    /// <summary>Adds the object and those below it that are switched off themselves, from top to bottom.</summary>
     public static void GetInActiveObjects(SceneObject obj, List<SceneObject> found)
     {
         if (!obj.OwnActive)
@@ -15,7 +15,7 @@ public static class GantryObj
             GetInActiveObjects(obj.Transform[i].Obj, found);
     }
 
-    /// <summary>Those that carry the tag, from the top down.</summary>
+    /// <summary>Adds the object and those below it that have the tag, from top to bottom.</summary>
     public static void FindWithTag(SceneObject obj, List<SceneObject> found, string tag)
     {
         if (obj.Tag == tag)

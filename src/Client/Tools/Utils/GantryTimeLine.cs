@@ -2,8 +2,10 @@ namespace RuneClash.App;
 
 public static class GantryTimeLine
 {
-    /// <summary>A director that was stopped at its end may report itself as paused: its time tells.</summary>
-    /// <param name="firstFrame">Set before the first question; at its beginning a film counts as playing once.</param>
+    /// <summary>A director that has stopped at its end may still report that it is paused. In that case its time decides.</summary>
+    /// <param name="firstFrame">
+    /// Set it to true before the first call. That call also returns true if the director is still at its beginning.
+    /// </param>
     public static bool IsPlaying(Director director, ref bool firstFrame)
     {
         if (director.State != DirectorState.Paused)

@@ -4,7 +4,7 @@ public static class KeyInput
 {
     private static int frame;
 
-    /// <summary>True for the first who asks in each frame in which the key is held.</summary>
+    /// <summary>While the key is held, this returns true only for the first call in each frame.</summary>
     public static bool IsPressedBackKey()
     {
         if (frame == Clock.Frame || !Keys.IsDown(Key.Escape))

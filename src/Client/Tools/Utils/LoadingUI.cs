@@ -1,6 +1,6 @@
 namespace RuneClash.App;
 
-/// <summary>What is shown while one scene gives way to the next.</summary>
+/// <summary>What the screen shows while the next scene is loaded.</summary>
 public enum LoadingUI
 {
     None = 1,

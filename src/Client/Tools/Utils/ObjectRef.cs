@@ -1,6 +1,6 @@
 namespace RuneClash.App;
 
-/// <summary>An asset that is loaded when it is first asked for.</summary>
+/// <summary>An asset that is loaded at its first use.</summary>
 [Authored]
 public sealed class ObjectRef<T>
     where T : EngineObject

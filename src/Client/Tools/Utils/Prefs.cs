@@ -3,7 +3,9 @@ using System.IO;
 
 namespace K.Utils;
 
-/// <summary>Settings of this installation: each key bears the working directory, so that two clients on one machine keep theirs apart.</summary>
+/// <summary>
+/// Settings of this installation. Each key contains the working directory, so that two clients on one computer have separate settings.
+/// </summary>
 public static class Prefs
 {
     private static string? dir;

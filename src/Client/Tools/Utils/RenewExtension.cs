@@ -1,6 +1,6 @@
 namespace K.Utils;
 
-/// <summary>What the server sends takes the place of what it renews; anything new comes to the end.</summary>
+/// <summary>Replaces an entry of a list with its new version from the server. A new entry is added at the end.</summary>
 public static class RenewExtension
 {
     public static void Renew<T>(this List<T> held, T sent, Predicate<T> isFormer)

@@ -1,6 +1,6 @@
 namespace RuneClash.App;
 
-/// <summary>A scene of the game. There is one record of each, so they are compared by identity.</summary>
+/// <summary>A scene of the game. Each scene has only one instance here, so they can be compared by reference.</summary>
 public sealed class SceneEnum
 {
     public static readonly SceneEnum Main = new("main", true);
@@ -21,7 +21,7 @@ public sealed class SceneEnum
         IsInBuild = isInBuild;
     }
 
-    /// <summary>The path of its document.</summary>
+    /// <summary>Path of the scene's file.</summary>
     public string Scene { get; }
 
     public string Name { get; }

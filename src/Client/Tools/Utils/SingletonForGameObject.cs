@@ -1,6 +1,6 @@
 namespace Velmora.Utilities;
 
-/// <summary>The first one that wakes registers itself; nobody makes it.</summary>
+/// <summary>A component that exists only once. The first one that is created registers itself. An access never creates it.</summary>
 public abstract class SingletonForGameObject<T> : Component
     where T : SingletonForGameObject<T>
 {

@@ -1,6 +1,6 @@
 namespace K.Template;
 
-/// <summary>One for the whole run: found or made at the first access, and kept through all scenes.</summary>
+/// <summary>A component that exists only once. The first access finds or creates it. It survives changes of scene.</summary>
 public abstract class SingletonHideInstance<T> : Component
     where T : SingletonHideInstance<T>, new()
 {

@@ -1,6 +1,6 @@
 namespace K.Template;
 
-/// <summary>One for each scene: found or made at the first access, gone with its scene.</summary>
+/// <summary>A component that exists once in a scene. The first access finds or creates it. It is destroyed with its scene.</summary>
 public abstract class SingletonInstance<T> : Component
     where T : SingletonInstance<T>, new()
 {

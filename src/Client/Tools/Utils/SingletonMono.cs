@@ -1,6 +1,6 @@
 namespace Orvick;
 
-/// <summary>One for the whole run, made at the first access.</summary>
+/// <summary>A component that exists only once. The first access creates it. It survives changes of scene.</summary>
 public abstract class SingletonMono<T> : Component
     where T : SingletonMono<T>, new()
 {
@@ -33,7 +33,7 @@ public abstract class SingletonMono<T> : Component
             Engine.Destroy(mInstance!.Obj);
     }
 
-    /// <summary>There from now on.</summary>
+    /// <summary>Creates the instance if there is none yet.</summary>
     public static void Ensure() => _ = Instance;
 
     protected override void HookDestroyed() => mInstance = null;

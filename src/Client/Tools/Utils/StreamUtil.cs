@@ -10,7 +10,7 @@ public static class StreamUtil
 
     public static byte[] CreateBuffer() => new byte[BufferSize];
 
-    /// <summary>To the end of the source; a cipher gets its last block too.</summary>
+    /// <summary>Copies everything up to the end of the source. The last block of a cipher is written, too.</summary>
     /// <returns>False after a failure, which is logged.</returns>
     public static bool CopyTo(Stream from, Stream to)
     {

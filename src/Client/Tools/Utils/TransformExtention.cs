@@ -26,7 +26,7 @@ public static class TransformExtention
         t.LocalScale = scale;
     }
 
-    /// <summary>Itself or the first one below of that name, each branch to its end before the next.</summary>
+    /// <summary>Finds the transform with that name, beginning with this one. Each branch is searched to its end before the next.</summary>
     public static Transform? GetFollowTransform(this Transform t, string node)
     {
         if (t.Obj.Name == node)
