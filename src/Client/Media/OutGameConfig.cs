@@ -95,7 +95,11 @@ public sealed class OutGameConfig
         };
 
     /// <summary>The rank whose offer appears at that location. 0 if there is none.</summary>
-    public int GetPromotionRank(int location) => Enumerable.Range(2, 8).FirstOrDefault(rank => GetPromotionLocation(rank) == location);
+    public int GetPromotionRank(int location)
+    {
+        IEnumerable<int> ranksFrom2To9 = Enumerable.Range(2, 8);
+        return ranksFrom2To9.FirstOrDefault(rank => GetPromotionLocation(rank) == location);
+    }
 
     public int GetPromotionLocation(int topRank) =>
         topRank switch

@@ -10,14 +10,14 @@ internal sealed class DataFolder : IDisposable
 {
     private const int MostCopies = 100;
 
-    private readonly FileStream? mark;
+    private readonly FileStream? lockFile;
 
     /// <summary>False if the settings will be lost when the game ends. The player is told then.</summary>
     public static bool IsKept { get; internal set; } = true;
 
-    private DataFolder(string path, FileStream? mark)
+    private DataFolder(string path, FileStream? lockFile)
     {
-        this.mark = mark;
+        this.lockFile = lockFile;
         Folders.Data = path;
         Directory.SetCurrentDirectory(path);
     }
@@ -38,8 +38,8 @@ internal sealed class DataFolder : IDisposable
             {
                 string path = copy == 1 ? first : $"{first}-{copy}";
                 Directory.CreateDirectory(path);
-                if (Take(Path.Combine(path, "in-use")) is { } mark)
-                    return new(path, mark);
+                if (Take(Path.Combine(path, "in-use")) is { } lockFile)
+                    return new(path, lockFile);
             }
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
@@ -60,7 +60,7 @@ internal sealed class DataFolder : IDisposable
         }
     }
 
-    public void Dispose() => mark?.Dispose();
+    public void Dispose() => lockFile?.Dispose();
 
     /// <returns>null if another instance has locked the file. The operating system releases the lock even after a crash.</returns>
     internal static FileStream? Take(string file)

@@ -56,15 +56,16 @@ internal static class PackedContent
     }
 
     /// <summary>Compares the files with the list of names and lengths that the content tool has written.</summary>
-    private static int CountDamaged(string folder) =>
-        !IsWhole(folder)
-            ? 0
-            : File.ReadLines(Path.Combine(folder, Ledger))
-                .Count(line =>
-                    line.Split('\t', ' ') is [var name, var length, ..]
-                    && !(
-                        new FileInfo(Path.Combine(folder, name)) is { Exists: true } file
-                        && file.Length.ToString(CultureInfo.InvariantCulture) == length
-                    )
-                );
+    private static int CountDamaged(string folder)
+    {
+        return IsWhole(folder) ? File.ReadLines(Path.Combine(folder, Ledger)).Count(IsDamaged) : 0;
+
+        bool IsDamaged(string line)
+        {
+            if (line.Split('\t', ' ') is not [var name, var length, ..])
+                return false;
+            FileInfo file = new(Path.Combine(folder, name));
+            return !file.Exists || file.Length.ToString(CultureInfo.InvariantCulture) != length;
+        }
+    }
 }

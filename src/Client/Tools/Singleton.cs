@@ -28,7 +28,10 @@ public abstract class Singleton<T> : Component
                     "[Singleton] Something went really wrong  - there should never be more than 1 singleton! Reopening the scene might fix it."
                 );
             if (found.Count > 0)
-                return instance = found[0];
+            {
+                instance = found[0];
+                return instance;
+            }
             instance = Engine.New("(singleton) " + typeof(T).Name).Add<T>();
             Engine.Keep(instance.Obj);
             return instance;

@@ -10,9 +10,9 @@ namespace RuneClash.Net;
 /// </summary>
 public static partial class ChatMsgCommander
 {
-    private const char Between = '&';
-    private const char BetweenArguments = '@';
-    private const char TypedAnd = '＆';
+    private const char PairSeparator = '&';
+    private const char ArgumentSeparator = '@';
+    private const char AmpersandSubstitute = '＆';
     private const string CommandKey = "cmd=";
     private const string FormatKey = "strFormat=";
 
@@ -38,7 +38,7 @@ public static partial class ChatMsgCommander
             ("name", Player.nick),
             ("rankId", Player.rankID),
             ("iconId", Player.PlayerIconId),
-            ("msg", typed.Replace(Between, TypedAnd))
+            ("msg", typed.Replace(PairSeparator, AmpersandSubstitute))
         );
 
     public static string MsgTeamMessageChange() => Write(Cmd.team_Message_Change);
@@ -77,19 +77,21 @@ public static partial class ChatMsgCommander
 
     /// <param name="deckNo">The player's deck for this match.</param>
     /// <returns>An empty text if there is no such deck.</returns>
-    public static string MsgFriendlyMatch_Team(int deckNo) =>
-        Player.GetSimpleDeckByDeckNo(deckNo) is not { } deck
-            ? ""
-            : Write(
-                Cmd.friendlyMatch_Team,
-                ("uId", Player.userId),
-                ("name", Player.nick),
-                ("rank", Player.rankID),
-                ("hrId", deck.hrId),
-                ("hrSkinId", Player.GetSkinId(deck.hrId)),
-                ("playerIcon", Player.PlayerIconId),
-                ("hrMasteryPoint", Player.GetHaveCard(deck.hrId)?.masteryPoint ?? 0)
-            );
+    public static string MsgFriendlyMatch_Team(int deckNo)
+    {
+        if (Player.GetSimpleDeckByDeckNo(deckNo) is not { } deck)
+            return "";
+        return Write(
+            Cmd.friendlyMatch_Team,
+            ("uId", Player.userId),
+            ("name", Player.nick),
+            ("rank", Player.rankID),
+            ("hrId", deck.hrId),
+            ("hrSkinId", Player.GetSkinId(deck.hrId)),
+            ("playerIcon", Player.PlayerIconId),
+            ("hrMasteryPoint", Player.GetHaveCard(deck.hrId)?.masteryPoint ?? 0)
+        );
+    }
 
     public static string MsgFriendlyMatch_TeamCancel(long userId) => Write(Cmd.friendlyMatch_TeamCancel, ("uId", userId));
 
@@ -115,7 +117,7 @@ public static partial class ChatMsgCommander
     /// Encodes the key of a text and its arguments, which may be keys of texts themselves. <see cref="ParsingChatMsg"/> decodes it.
     /// </summary>
     public static string QueryStringFormat(string stringKey, params string[] args) =>
-        FormatKey + stringKey + string.Concat(args.Select(static (arg, i) => $"{BetweenArguments}arg{i}={arg}"));
+        FormatKey + stringKey + string.Concat(args.Select(static (arg, i) => $"{ArgumentSeparator}arg{i}={arg}"));
 
     /// <param name="key">Including its "=". The first occurrence counts, wherever it is in the text.</param>
     /// <returns>null without the key.</returns>
@@ -134,7 +136,7 @@ public static partial class ChatMsgCommander
 
     /// <inheritdoc cref="IntParser"/>
     public static long LongParser(string argsString, string key) =>
-        QueryParam(argsString, key, Between) is { } value
+        QueryParam(argsString, key, PairSeparator) is { } value
             ? long.Parse(value, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture)
             : 0;
 
@@ -144,21 +146,15 @@ public static partial class ChatMsgCommander
 
     public static int QueryParam_EmoticonId(string argsString) => IntParser(argsString, EmoticonKey);
 
-    public static string? QueryParam_Msg(string argsString) => QueryParam(argsString, "msg=", Between);
+    public static string? QueryParam_Msg(string argsString) => QueryParam(argsString, "msg=", PairSeparator);
 
     /// <returns>
     /// null for plain text. For a command with missing or invalid values, a bare <see cref="ParseData"/> that only has the command.
     /// </returns>
     public static ParseData? Parse(string content)
     {
-        if (
-            !int.TryParse(
-                QueryParam(content, CommandKey, Between),
-                NumberStyles.AllowLeadingSign,
-                CultureInfo.InvariantCulture,
-                out int number
-            )
-        )
+        string? command = QueryParam(content, CommandKey, PairSeparator);
+        if (!int.TryParse(command, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int number))
             return null;
         Cmd cmd = (Cmd)number;
         if (!Enum.IsDefined(cmd))
@@ -171,12 +167,12 @@ public static partial class ChatMsgCommander
     /// </returns>
     public static string ParsingChatMsg(string msg)
     {
-        if (QueryParam(msg, FormatKey, BetweenArguments) is not { Length: > 0 } key)
+        if (QueryParam(msg, FormatKey, ArgumentSeparator) is not { Length: > 0 } key)
             return msg;
         List<string> args = [];
         for (int i = 0; i < MostArguments; i++)
         {
-            if (QueryParam(msg, $"arg{i}=", BetweenArguments) is { Length: > 0 } arg)
+            if (QueryParam(msg, $"arg{i}=", ArgumentSeparator) is { Length: > 0 } arg)
                 args.Add(StringTable.Get(arg));
         }
         return args.Count == 0 ? msg : StringTable.GetFormat(key, [.. args]);
@@ -190,9 +186,9 @@ public static partial class ChatMsgCommander
                 new TcpServer
                 {
                     port = IntParser(description, "port="),
-                    host = QueryParam(description, "host=", Between) ?? "",
-                    name = QueryParam(description, "name=", Between) ?? "",
-                    region = QueryParam(description, "region=", Between) ?? "",
+                    host = QueryParam(description, "host=", PairSeparator) ?? "",
+                    name = QueryParam(description, "name=", PairSeparator) ?? "",
+                    region = QueryParam(description, "region=", PairSeparator) ?? "",
                     serverId = IntParser(description, "serverId="),
                 }
             );
@@ -200,7 +196,7 @@ public static partial class ChatMsgCommander
     private static ParseData? Read(Cmd cmd, string text)
     {
         string? msg = QueryParam_Msg(text);
-        string? name = QueryParam(text, "name=", Between);
+        string? name = QueryParam(text, "name=", PairSeparator);
         // The text that a player typed may contain "uId=", too.
         long uid = cmd == Cmd.team_chat ? 0 : LongParser(text, "uId=");
         switch (cmd)
@@ -260,8 +256,8 @@ public static partial class ChatMsgCommander
                     lastHrSkinId = IntParser(text, "lastHrSkinId="),
                     seasonPoint = IntParser(text, "seasonPoint="),
                     playerIconId = IntParser(text, "playerIcon="),
-                    teamTag = QueryParam(text, "teamTag=", Between) ?? "",
-                    teamName = QueryParam(text, "teamName=", Between) ?? "",
+                    teamTag = QueryParam(text, "teamTag=", PairSeparator) ?? "",
+                    teamName = QueryParam(text, "teamName=", PairSeparator) ?? "",
                 };
             case Cmd.observerEnd when msg is { Length: > 0 }:
                 return new ParseDataObserverEnd(cmd, msg);
@@ -291,7 +287,7 @@ public static partial class ChatMsgCommander
         System.Text.StringBuilder text = new(CommandKey);
         text.Append(CultureInfo.InvariantCulture, $"{(int)cmd}");
         foreach ((string key, object value) in values)
-            text.Append(CultureInfo.InvariantCulture, $"{Between}{key}={value}");
+            text.Append(CultureInfo.InvariantCulture, $"{PairSeparator}{key}={value}");
         return text.ToString();
     }
 }

@@ -14,7 +14,7 @@ namespace RuneClash.Net;
 /// </summary>
 public sealed class NetworkClientForChat
 {
-    private const float ConnectPatience = 5;
+    private const float ConnectTimeout = 5;
 
     /// <summary>Seconds between two checks of the connection.</summary>
     private const double CheckConnectionTime = 10;
@@ -38,7 +38,7 @@ public sealed class NetworkClientForChat
     public void Connect()
     {
         Chat?.SetPingTimeOut(MainSystem.Manifest_.chat_pingtimeout_ms);
-        Chat?.ConnectAsync(ConnectPatience, OnConnected);
+        Chat?.ConnectAsync(ConnectTimeout, OnConnected);
     }
 
     /// <summary>Connects, and from now on reconnects whenever the connection is lost.</summary>
@@ -138,7 +138,7 @@ public sealed class NetworkClientForChat
             {
                 Chat?.Disconnect();
                 if (!isWelcome && MainSystem.IsLobby)
-                    AskForSession();
+                    CheckSession();
             }
             Debug.LogWarningFormat("[NET][chat] result = {0}, packet={1}", result, p?.ToDebugString() ?? "none");
         }
@@ -162,15 +162,15 @@ public sealed class NetworkClientForChat
                 StatusList list = Read<StatusList>(p);
                 foreach (Friend known in list.friends.Concat(list.members).Where(static known => known != null))
                     TcpUserInfoManager.Instance.UpdateTcpInfo(known.uid, known.online, known.signout, known.ingame);
-                FindWhatHasChanged(list);
+                LoadWhatHasChanged(list);
                 break;
             case CmdNo.STATUS_UPDATE or CmdNo.FRIEND_ADD_NOTIFY or CmdNo.MEMBER_ADD:
                 StatusUpdate one = Read<StatusUpdate>(p);
                 TcpUserInfoManager.Instance.UpdateTcpInfo(one.uid, one.online, one.signout, one.ingame);
                 if ((CmdNo)p.cmdNo == CmdNo.FRIEND_ADD_NOTIFY && !MainSystem.userData.isExistFriend(one.uid))
-                    FindFriends();
+                    LoadFriends();
                 else if ((CmdNo)p.cmdNo == CmdNo.MEMBER_ADD && one.uid == MainSystem.userId && MainSystem.userData.PlayerTeam == null)
-                    FindTeam();
+                    LoadTeam();
                 break;
             case CmdNo.FRIEND_DELETE or CmdNo.FRIEND_DELETE_NOTIFY:
                 MainSystem.userData.RemoveFriend(Read<FriendDelete>(p).uid);
@@ -187,7 +187,7 @@ public sealed class NetworkClientForChat
                 TeamChatHistory history = Read<TeamChatHistory>(p);
                 unheard.Hear(history);
                 TeamChatManager.Instance.OnRecvHistory(history);
-                FindWishes();
+                LoadCardRequests();
                 break;
             case CmdNo.MEMBER_DELETE:
                 LoseMember(Read<MemberDelete>(p).uid);
@@ -218,7 +218,7 @@ public sealed class NetworkClientForChat
     /// A restarted chat server no longer knows the session and ends each connection after the login. The reply to this request tells
     /// whether the session has expired; if so, the game restarts.
     /// </summary>
-    private static void AskForSession()
+    private static void CheckSession()
     {
         if (MainSystem.HttpClient is { } client && !client.HasRequestInQueue(enumCmd.refresh))
             client.send<RefreshResponse>(new RefreshRequest(), null, static _ => { });
@@ -230,26 +230,26 @@ public sealed class NetworkClientForChat
     /// <summary>
     /// Loads the friends or the team again if the server's list differs. They may have changed while there was no connection.
     /// </summary>
-    private static void FindWhatHasChanged(StatusList told)
+    private static void LoadWhatHasChanged(StatusList told)
     {
         UserData user = MainSystem.userData;
-        if (
-            !told.friends.Where(static known => known != null).Select(static known => known.uid).ToHashSet().SetEquals(user.GetFriendUids())
-        )
-            FindFriends();
-        if (Array.Exists(told.members, known => known?.uid == user.userId) != (user.PlayerTeam != null))
-            FindTeam();
+        HashSet<long> friends = [.. told.friends.Where(static known => known != null).Select(static known => known.uid)];
+        if (!friends.SetEquals(user.GetFriendUids()))
+            LoadFriends();
+        bool isMember = Array.Exists(told.members, known => known?.uid == user.userId);
+        if (isMember != (user.PlayerTeam != null))
+            LoadTeam();
     }
 
     /// <summary>Loads the list of friends, because another player has accepted an invitation or ended the friendship.</summary>
-    private static void FindFriends() =>
+    private static void LoadFriends() =>
         MainSystem.HttpClient?.send<FriendListResponse>(new FriendListRequest(), null, static _ => { }, true, false);
 
     /// <summary>
     /// Loads the team, because somebody has let the player in or removed him. While a request of the player himself changes his team, its
     /// reply brings the new state.
     /// </summary>
-    private static void FindTeam()
+    private static void LoadTeam()
     {
         if (
             MainSystem.HttpClient is not { } client
@@ -278,7 +278,7 @@ public sealed class NetworkClientForChat
     /// Loads the card requests of the team. The chat history doesn't tell whether somebody has fulfilled the player's own request
     /// meanwhile.
     /// </summary>
-    private static void FindWishes()
+    private static void LoadCardRequests()
     {
         if (MainSystem.userData.PlayerTeam == null)
             return;

@@ -70,14 +70,14 @@ public static class TalkSystemReceiver
                 };
             case FriendlyMatchInfo { cmd: Cmd.friendlyMatch_TeamCancel } withdrawn:
                 return new(TeamChatFilter.FriendlyMatch_Cancel, withdrawn.uId, tag, time, readUntil);
-            case ParseDataTeamCardExchange wish:
+            case ParseDataTeamCardExchange request:
                 return new(TeamChatFilter.CardExchange, sender, tag, time, readUntil)
                 {
-                    Name = wish.name,
-                    iconId = wish.playerIconId,
-                    cardId = wish.cardId,
-                    exchangeAmount = wish.amount,
-                    rankId = wish.rank,
+                    Name = request.name,
+                    iconId = request.playerIconId,
+                    cardId = request.cardId,
+                    exchangeAmount = request.amount,
+                    rankId = request.rank,
                 };
             case ParseDataTeamCardExchangeCancel withdrawn:
                 return new(TeamChatFilter.CardExchange_Cancel, withdrawn.uid, tag, time, readUntil);

@@ -60,7 +60,8 @@ internal sealed class UnheardLines(Action<CmdNo, string, TcpServer?> send)
         if (known.Count > MostKnown)
             known.RemoveAt(0);
         // The server handles messages in order. All that were sent before this one have been passed on or refused.
-        lines.RemoveRange(0, 1 + lines.FindIndex(line => (int)line.Command == heard._cmdno && IsSame(line.Text, heard.content)));
+        int at = lines.FindIndex(line => (int)line.Command == heard._cmdno && IsSame(line.Text, heard.content));
+        lines.RemoveRange(0, at + 1);
     }
 
     public void Hear(TeamChatHistory history)

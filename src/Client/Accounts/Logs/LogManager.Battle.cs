@@ -122,7 +122,7 @@ public partial class VelmoraSDK
         public void GameEnd(int teamMissionType, int teamMissionPoint)
         {
             int mode = (int)Room.gameType;
-            Follow(
+            SendWithChanges(
                 3,
                 2,
                 key => SendLog_GameEnd(mode, teamMissionType, teamMissionPoint, EnemyUid, key),
@@ -147,14 +147,14 @@ public partial class VelmoraSDK
             );
 
         public void TutorialEnd(int tutorialId, int skipped, string completed, string skippedIds, Response? reply) =>
-            Follow(
+            SendWithChanges(
                 3,
                 4,
                 key => SendLog_TutorialEnd(tutorialId, skipped, completed, skippedIds, key),
                 () =>
                 {
                     if (reply is RewardResponse reward)
-                        TakeReward(reward);
+                        AddReward(reward);
                 }
             );
 

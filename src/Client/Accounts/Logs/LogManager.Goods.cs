@@ -34,7 +34,7 @@ public partial class VelmoraSDK
         )
         {
             string dailyCards = daily?.goods?.reward?.type == REWARD_TYPE.CARD ? VLLog.GetString(daily.modifyCards) : "";
-            Follow(
+            SendWithChanges(
                 2,
                 3,
                 key => SendLog_GoodsBuy(market, payAmount, payCountry, shopItemIdx, tid, marketTid, promotedIap, dailyCards, key),
@@ -42,13 +42,13 @@ public partial class VelmoraSDK
                 {
                     if (package != null)
                     {
-                        TakeReward(package);
+                        AddReward(package);
                         SetVLLog_OverlapString(package.bonusGoods);
                     }
                     SetVLLog_OverlapString(verified?.goods);
                     SetVLLog_OverlapString(verified?.bonusGoods);
                     if (daily != null)
-                        TakeReward(daily);
+                        AddReward(daily);
                 },
                 shopItemIdx.ToString(CultureInfo.InvariantCulture)
             );
@@ -158,7 +158,7 @@ public partial class VelmoraSDK
             SendWithBase(5, 3, Is(ChangeCardID, changedCards), Is(DeckSlot, deckNo), Is(Herald, heraldId), FQ7);
 
         public void CardUpgrade(int cardId, int levelBefore, int level, int countBefore, int used, int count) =>
-            Follow(
+            SendWithChanges(
                 5,
                 4,
                 key => SendLog_CardUpgrade(cardId, levelBefore, level, countBefore, used, count, key),

@@ -27,7 +27,7 @@ public partial class VelmoraSDK
             [ClientVersion] = static _ => SysInfo.Version,
             [ClientTarget] = static _ => NativePlugin.instance.GetBuildTarget(),
             [BundleVersion] = static _ => BundleManager.GetDisplayVersion(),
-            [InGameTableHash] = static _ => dataHash.Length > 0 ? dataHash : dataHash = DB.Instance.MakeLogHashData(),
+            [InGameTableHash] = static _ => GetDataHash(),
             [CellularType] = static _ => Lan,
             [UserType] = static _ => Player.userType,
             [UserTypeDayCount] = static _ => Player.userTypeDayCount,
@@ -148,17 +148,16 @@ public partial class VelmoraSDK
         private static Amount PassPoints => new(Player.CurrentLumenPass.GetPoint(), Player.lumenPassPointItem_Bef.count);
 
         /// <summary>"1" for a player without any linked account.</summary>
-        public static string GetLogConnectedChannels(Channels channels) =>
-            channels == Channels.Guest
-                ? "1"
-                : string.Join(
-                    ',',
-                    ChannelCodes
-                        .Select(static channel => channel.Flag)
-                        .Where(flag => channels.HasFlag(flag))
-                        .Order()
-                        .Select(static flag => ((int)flag).ToString(CultureInfo.InvariantCulture))
-                );
+        public static string GetLogConnectedChannels(Channels channels)
+        {
+            if (channels == Channels.Guest)
+                return "1";
+            IEnumerable<Channels> linked = ChannelCodes
+                .Select(static channel => channel.Flag)
+                .Where(flag => channels.HasFlag(flag))
+                .Order();
+            return string.Join(',', linked.Select(static flag => ((int)flag).ToString(CultureInfo.InvariantCulture)));
+        }
 
         /// <summary>Cards that have replaced another one in their slot. All cards if there was no deck before.</summary>
         public static string GetLogCardChangeList(SimpleDeck? previous, SimpleDeck? now)
@@ -166,15 +165,10 @@ public partial class VelmoraSDK
             K.NetworkPackets.SimpleDeckSlot[] slots = now?.slots ?? [];
             if (previous != null && previous.slots?.Length != slots.Length)
                 return "";
-            return string.Join(
-                '-',
-                slots
-                    .Where(
-                        (slot, i) =>
-                            slot != null && (previous == null || (previous.slots![i] is { } old && old.cardBaseId != slot.cardBaseId))
-                    )
-                    .Select(static slot => slot.cardBaseId)
-            );
+            return string.Join('-', slots.Where(IsChanged).Select(static slot => slot.cardBaseId));
+
+            bool IsChanged(K.NetworkPackets.SimpleDeckSlot? slot, int i) =>
+                slot != null && (previous == null || (previous.slots![i] is { } old && old.cardBaseId != slot.cardBaseId));
         }
 
         public static bool IsGameStartSendLog() => Battle.PlayMode_ is enumPlayMode.Multi or enumPlayMode.MultiWithAI || Battle.IsArena;
@@ -201,6 +195,13 @@ public partial class VelmoraSDK
                 .. Enumerable.Range(0, CardsOfDeck).Select(i => Is(Card1 + i, cards.ElementAtOrDefault(i)?.cardBaseId ?? 0)),
                 .. Enumerable.Range(0, CardsOfDeck).Select(i => Is(CardLevel1 + i, cards.ElementAtOrDefault(i)?.level ?? 0)),
             ];
+        }
+
+        private static string GetDataHash()
+        {
+            if (dataHash.Length == 0)
+                dataHash = DB.Instance.MakeLogHashData();
+            return dataHash;
         }
 
         private static int EloOf(Modes[]? modes) =>

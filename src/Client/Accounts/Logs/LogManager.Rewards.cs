@@ -42,18 +42,18 @@ public partial class VelmoraSDK
         public KModeReward ModeReward => modeReward ??= new();
 
         public void MatchReward(MatchRewardGetResponse reply, MatchRewardData data) =>
-            Follow(
+            SendWithChanges(
                 7,
                 2,
                 key => SendWithBase(7, 2, Is(MatchRewardID, data.id), Is(MappingKey, key), FQ7),
-                () => TakeReward(reply),
+                () => AddReward(reply),
                 MatchRewardDetail
             );
 
         /// <param name="passType">The track of the pass, or 4 for all rewards at once.</param>
         /// <param name="point">Points of the pass at which the reward is reached. 0 for all rewards at once.</param>
         public void LumenPassReward(RewardResponse reply, int passType, int point = 0) =>
-            Follow(
+            SendWithChanges(
                 7,
                 3,
                 key =>
@@ -67,14 +67,14 @@ public partial class VelmoraSDK
                         Is(LumenPassRewardPoint, point),
                         FQ7
                     ),
-                () => TakeReward(reply)
+                () => AddReward(reply)
             );
 
         public void LumenPassQuestClear(int[] questIds) =>
-            Follow(4, 1, key => SendWithBase(4, 1, Is(LumenPassQuestID, VLLog.GetString(questIds)), Is(MappingKey, key), FQ7));
+            SendWithChanges(4, 1, key => SendWithBase(4, 1, Is(LumenPassQuestID, VLLog.GetString(questIds)), Is(MappingKey, key), FQ7));
 
         public void SendLogModeReward(RewardResponse reply, ModeInfoData? mode) =>
-            Follow(
+            SendWithChanges(
                 7,
                 4,
                 key =>
@@ -87,18 +87,18 @@ public partial class VelmoraSDK
                         Is(MappingKey, key),
                         FQ7
                     ),
-                () => TakeReward(reply),
+                () => AddReward(reply),
                 mode?.m_Table?.MODE_ID.ToString(CultureInfo.InvariantCulture) ?? ""
             );
 
         public void InboxReward(MessageReadResponse reply, long sn)
         {
             string? mail = reply.goods?.mailId.ToString(CultureInfo.InvariantCulture);
-            Follow(
+            SendWithChanges(
                 7,
                 5,
                 key => SendWithBase(7, 5, Is(MailID, mail), Is(InboxIdx, sn), Is(MappingKey, key), FQ7),
-                () => TakeReward(reply, isMail: true),
+                () => AddReward(reply, isMail: true),
                 mail ?? ""
             );
         }
@@ -109,7 +109,7 @@ public partial class VelmoraSDK
             foreach (Goods goods in (reply.goodsList ?? []).Prepend(reply.goods).OfType<Goods>())
                 if (goods is { mailId: not 0, reward: { } reward })
                     VLLog.SetVLLogString(mails, VLLog.GetMailBoxItem(reward.type, reward.id, reward.receive, goods.mailId));
-            Follow(
+            SendWithChanges(
                 7,
                 6,
                 key =>
@@ -122,7 +122,7 @@ public partial class VelmoraSDK
                         Is(MappingKey, key),
                         FQ7
                     ),
-                () => TakeReward(reply, isMail: true),
+                () => AddReward(reply, isMail: true),
                 mails.ToString()
             );
         }
@@ -131,7 +131,7 @@ public partial class VelmoraSDK
         public void SeasonRankingReward(int ranking, RankerRewardResponse reply)
         {
             RankRewardProperty? row = DB.Instance.GetCurrentRankRewardTable(ranking, reply.pvp?.seasonRank ?? 0);
-            Follow(
+            SendWithChanges(
                 7,
                 7,
                 key =>
@@ -143,12 +143,12 @@ public partial class VelmoraSDK
                         Is(MappingKey, key),
                         FQ7
                     ),
-                () => TakeReward(reply)
+                () => AddReward(reply)
             );
         }
 
         public void AttendanceReward(RewardResponse reply, Attendance? day) =>
-            Follow(
+            SendWithChanges(
                 7,
                 8,
                 key =>
@@ -165,11 +165,16 @@ public partial class VelmoraSDK
                         Is(MappingKey, key),
                         FQ7
                     ),
-                () => TakeReward(reply)
+                () => AddReward(reply)
             );
 
         public void RankPointReward(int groupId, RankPointRewardGetResponse reply) =>
-            Follow(7, 9, key => SendWithBase(7, 9, Is(GetRewardGroupID, groupId), Is(MappingKey, key), FQ7), () => TakeReward(reply));
+            SendWithChanges(
+                7,
+                9,
+                key => SendWithBase(7, 9, Is(GetRewardGroupID, groupId), Is(MappingKey, key), FQ7),
+                () => AddReward(reply)
+            );
 
         public void SendLog_HRVictoryReward(int heraldId, int winCount, string mappingKey) =>
             SendWithBase(7, 10, Is(Herald, heraldId), Is(VictoryCount, winCount), Is(MappingKey, mappingKey));

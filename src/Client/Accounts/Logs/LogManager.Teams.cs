@@ -24,7 +24,7 @@ public partial class VelmoraSDK
 
         public int GetPrevMemeberGrade() => prevTeamMemberGrade;
 
-        public void CreateTeam() => Follow(8, 1, SendLog_CreateTeam);
+        public void CreateTeam() => SendWithChanges(8, 1, SendLog_CreateTeam);
 
         public void SendLog_CreateTeam(string mappingKey)
         {
@@ -65,7 +65,7 @@ public partial class VelmoraSDK
         }
 
         public void TeamShop(TeamCardShopTradeResponse reply) =>
-            Follow(
+            SendWithChanges(
                 8,
                 10,
                 key =>
@@ -90,7 +90,7 @@ public partial class VelmoraSDK
             );
 
         public void TeamMissionReward(int missionType, int totalPoint, int totalTier, int contribution, RewardResponse reply) =>
-            Follow(
+            SendWithChanges(
                 8,
                 11,
                 key =>
@@ -106,7 +106,7 @@ public partial class VelmoraSDK
                         Is(MappingKey, key),
                         FQ7
                     ),
-                () => TakeReward(reply)
+                () => AddReward(reply)
             );
 
         public void SendLog_TeamReplaySharing(string replayId, int modeId, int friendly) =>

@@ -42,7 +42,7 @@ public partial class VelmoraSDK
         /// <summary>
         /// Logs all that the player got from a reply. What he could not keep of it, such as duplicates, is logged as used.
         /// </summary>
-        private static void TakeReward(RewardResponse reply, bool isMail = false)
+        private static void AddReward(RewardResponse reply, bool isMail = false)
         {
             Add(
                 cacheLogGetItemSB,

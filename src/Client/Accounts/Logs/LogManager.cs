@@ -149,15 +149,15 @@ public partial class VelmoraSDK
         /// <summary>
         /// Sends a log, then the logs of the items and money that the action has changed. All of them have the same mapping key.
         /// </summary>
-        /// <param name="tell">Adds the items that came and went to the texts for the log.</param>
-        private void Follow(int logId, int detailId, Action<string> send, Action? tell = null, string detail = "")
+        /// <param name="addItems">Adds the items that came and went to the texts for the log.</param>
+        private void SendWithChanges(int logId, int detailId, Action<string> send, Action? addItems = null, string detail = "")
         {
             string key = GetMappingKey();
             if (getMappingInfo(createLogKey(logId, detailId)) is not { } info)
                 return;
             send(key);
             ClearCacheLogString();
-            tell?.Invoke();
+            addItems?.Invoke();
             cacheLogDetilIdxSB.Append(detail);
             info.goodsChangeDel?.Invoke(logId, detailId, cacheLogDetilIdxSB.ToString(), key);
             info.itemChangeDel?.Invoke(

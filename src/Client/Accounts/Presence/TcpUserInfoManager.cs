@@ -29,7 +29,8 @@ public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
         bool isChanged = false;
         if (FindUserInfo(uid) is not { } info)
         {
-            userTable.Add(uid, info = new TcpUserInfo());
+            info = new TcpUserInfo();
+            userTable.Add(uid, info);
             isChanged = true;
         }
         TcpUserInfo.State oldState = info.state;

@@ -91,9 +91,13 @@ public partial class BillingInitializeRequest
     public BillingInitializeRequest(string itemId, int shopId, int buyLimitLevel)
         : this()
     {
-        (this.itemId, this.shopId, userLevel) = (itemId, shopId, buyLimitLevel);
-        (storeType, region, countryCode) = (Place.Store, Place.Region, Place.Region);
-        (shopPackageHash, rewardGroupHash) = (ShopManager.Instance.GetShopPackageHash(false), ShopManager.Instance.GetRewardGroupHash());
+        this.itemId = itemId;
+        this.shopId = shopId;
+        userLevel = buyLimitLevel;
+        storeType = Place.Store;
+        region = countryCode = Place.Region;
+        shopPackageHash = ShopManager.Instance.GetShopPackageHash(false);
+        rewardGroupHash = ShopManager.Instance.GetRewardGroupHash();
     }
 }
 
@@ -132,7 +136,9 @@ public partial class BillingVerifyPURequest
         : this()
     {
         purchases = purchase;
-        (storeType, region, countryCode, timeZone) = (Place.Store, Place.Region, Place.Region, Place.TimeZone);
+        storeType = Place.Store;
+        region = countryCode = Place.Region;
+        timeZone = Place.TimeZone;
     }
 }
 
@@ -165,8 +171,9 @@ public partial class BillingVerifyRMRequest
 {
     partial void Locate()
     {
-        (storeType, region, timeZone) = (Place.Store, Place.Region, Place.TimeZone);
-        pushNation = pushNationJoin = countryCode = Place.Region;
+        storeType = Place.Store;
+        timeZone = Place.TimeZone;
+        region = pushNation = pushNationJoin = countryCode = Place.Region;
         facebookToken = VelmoraSDK.GetFaceBookAccessToken();
     }
 }

@@ -29,10 +29,10 @@ public partial class NetworkClientForGame
     /// Packets that arrive before the draft window is open. They can come all at once after the computer slept. null once the window is
     /// open.
     /// </summary>
-    private List<RecvPacket>? tooEarly;
+    private List<RecvPacket>? earlyPackets;
 
     /// <summary>Server time of the last ping.</summary>
-    private long heardAt;
+    private long lastPingTime;
 
     private static KDraftLog DraftLog => MainSystem.LogManager.DraftLog;
 
@@ -40,9 +40,9 @@ public partial class NetworkClientForGame
     {
         // Use the longer timeout of a battle. After a connection was down for some seconds, the next packet can take as long again.
         Line.SetPingTimeOut(MainSystem.ConfigTcp.connectionFailPopup_ShowTimeMs);
-        if (tooEarly != null)
+        if (earlyPackets != null)
         {
-            tooEarly.Add(p);
+            earlyPackets.Add(p);
             return;
         }
         switch ((CmdNo)p.cmdNo)
@@ -73,7 +73,7 @@ public partial class NetworkClientForGame
         float entrance = (float)Clock.Awake + EntranceSeconds;
         Player.OpenBattle();
         if (Player.ResumeDraftData == null)
-            tooEarly = [];
+            earlyPackets = [];
         MainSystem.AllBlockUI(true);
         if (UserData.Option_Vibrate_Match)
             MainSystem.Vibrate();
@@ -95,16 +95,16 @@ public partial class NetworkClientForGame
                             window.ResumeDraft();
                         if (Player.ResumeDraftCardList == null)
                             window.BeginDraft(offer, entrance);
-                        HearTooEarly();
+                        HandleEarlyPackets();
                     });
                 })
         );
     }
 
-    private void HearTooEarly()
+    private void HandleEarlyPackets()
     {
-        List<RecvPacket> all = tooEarly ?? [];
-        tooEarly = null;
+        List<RecvPacket> all = earlyPackets ?? [];
+        earlyPackets = null;
         all.ForEach(OnDraft);
     }
 
@@ -145,7 +145,7 @@ public partial class NetworkClientForGame
     private void ShowOffer(DraftCardList offer)
     {
         // The offer may have waited while the computer slept. The time of the last ping corrects the countdown.
-        offer._now = Math.Max(offer._now, heardAt);
+        offer._now = Math.Max(offer._now, lastPingTime);
         if (Player.ResumeDraftData != null)
         {
             Player.ResumeDraftCardList = offer;

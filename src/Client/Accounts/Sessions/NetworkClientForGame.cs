@@ -10,7 +10,7 @@ namespace RuneClash.Net;
 /// </summary>
 public partial class NetworkClientForGame
 {
-    private const float ConnectWithin = 5;
+    private const float ConnectTimeout = 5;
     private const float FoundToastSeconds = 1;
     private const float ComplaintSeconds = 2;
 
@@ -38,7 +38,7 @@ public partial class NetworkClientForGame
         : gameType == GAME_TYPE.pvp ? LoadingUI.LoadingVersus_Pvp
         : LoadingUI.None;
 
-    public virtual void Init() => (tooEarly, Line.on_RecvPacket) = (null, OnRecvPacket);
+    public virtual void Init() => (earlyPackets, Line.on_RecvPacket) = (null, OnRecvPacket);
 
     public void SetSuccessFailAction(Action<Error?>? onFail, Action? onConnected) =>
         (onMatchingFail, ConnectSuccessAction) = (onFail, onConnected);
@@ -57,7 +57,7 @@ public partial class NetworkClientForGame
         // This timeout applies until the battle's scene watches the connection. Without it, the client would wait forever for a server that
         // doesn't answer.
         Line.SetPingTimeOut(MainSystem.Manifest_.match_pingtimeout_ms);
-        Line.ConnectAsync(ConnectWithin, OnConnected);
+        Line.ConnectAsync(ConnectTimeout, OnConnected);
     }
 
     public virtual void Join(GAME_TYPE gameType) => Line.JoinRoom(gameType);
@@ -116,11 +116,11 @@ public partial class NetworkClientForGame
     {
         // The message that an opponent was found would lead into the battle, and report the lost connection a second time.
         MainSystem.Instance?.toast.OrNone()?.Forget();
-        Tell(message, MainSystem.Restart);
+        ShowMessage(message, MainSystem.Restart);
     }
 
     public static void GoToLobbyWithPopup(string message) =>
-        Tell(message, static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon));
+        ShowMessage(message, static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOutAndSmallIcon));
 
     protected virtual TcpServer? FindServer(int serverId) => TcpServerSelector.Instance.FindPvpServer(serverId);
 
@@ -199,7 +199,7 @@ public partial class NetworkClientForGame
 
     protected virtual void OnRecvPacketGamePingProcess(GamePing ping)
     {
-        heardAt = ping._now;
+        lastPingTime = ping._now;
         Line.OnRecvGamePing(ping);
         Line.SendGameAck(ping);
     }
@@ -272,7 +272,7 @@ public partial class NetworkClientForGame
     }
 
     /// <summary>Hides the loading screen, because the battle won't begin, and shows a message.</summary>
-    private static void Tell(string message, Action then)
+    private static void ShowMessage(string message, Action then)
     {
         MainSystem.HideLoading();
         MainSystem.ShowPopupOk(message, then, StringTable.Get("TXT_NOTICE"));
@@ -292,9 +292,9 @@ public partial class NetworkClientForGame
         Player.Parse_ResponseRanking(list.players);
         GAME_TYPE mode = (GAME_TYPE)list.modeId;
         MainSystem.LogManager.MatchGameType = mode;
-        MainSystem.LogManager.SendLog_MatchingSuccess(
-            Player.gameRoom.aidata?.uid ?? list.players?.FirstOrDefault(static player => player.uid != MainSystem.userId)?.uid ?? 0
-        );
+        long opponent =
+            Player.gameRoom.aidata?.uid ?? list.players?.FirstOrDefault(static player => player.uid != MainSystem.userId)?.uid ?? 0;
+        MainSystem.LogManager.SendLog_MatchingSuccess(opponent);
         switch (mode)
         {
             // `OnDraft` sets up the battle after the draft

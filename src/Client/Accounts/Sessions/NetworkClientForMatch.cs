@@ -11,7 +11,7 @@ namespace RuneClash.Net;
 /// </summary>
 public sealed class NetworkClientForMatch
 {
-    private const float ConnectWithin = 5;
+    private const float ConnectTimeout = 5;
     private const float FoundToastSeconds = 1;
 
     /// <summary>Stack id of the popup that shows the search if no window does.</summary>
@@ -61,7 +61,7 @@ public sealed class NetworkClientForMatch
             return;
         }
         lastMatchRequest = enumMatchRequest.None;
-        object own = search = new();
+        object thisSearch = search = new();
         ConnectWaitPopup(modeType);
         MainSystem.ReadLoadingAhead();
         GameStartRequest request = new()
@@ -75,7 +75,7 @@ public sealed class NetworkClientForMatch
             request,
             reply =>
             {
-                if (search != own)
+                if (search != thisSearch)
                     return true;
                 if (reply._error != (int)Result.CHANGE_MODE_DECK_POOL)
                 {
@@ -88,7 +88,7 @@ public sealed class NetworkClientForMatch
             },
             _ =>
             {
-                if (search == own)
+                if (search == thisSearch)
                     CancelMatchingUI();
             }
         );
@@ -97,11 +97,11 @@ public sealed class NetworkClientForMatch
     public void Connect(Action _ConnectedAction)
     {
         ConnectedAction = _ConnectedAction;
-        object own = search ??= new();
+        object thisSearch = search ??= new();
         TcpServerSelector.Instance.GetSelectedMatchingServer(
             (success, server) =>
             {
-                if (search != own)
+                if (search != thisSearch)
                     return;
                 if (!success)
                 {
@@ -111,7 +111,7 @@ public sealed class NetworkClientForMatch
                 Line.on_RecvPacket = OnRecvPacket;
                 Line.SetServer(server!.host, server.port, server.name);
                 Line.SetPingTimeOut(MainSystem.Manifest_.match_pingtimeout_ms);
-                Line.ConnectAsync(ConnectWithin, OnConnected);
+                Line.ConnectAsync(ConnectTimeout, OnConnected);
             }
         );
     }

@@ -96,8 +96,10 @@ public static class NetworkPacketsExtension
         player.SetAiDeck(deck.ConvertDeckWithLevelSkin(hrLevel, hrSkin)!);
     }
 
-    private static Join Join(UserData user, GAME_TYPE gameType, bool resume) =>
-        new()
+    private static Join Join(UserData user, GAME_TYPE gameType, bool resume)
+    {
+        ModeDeck? modeDeck = gameType == GAME_TYPE.pvp ? null : user.GetModeDeck((int)gameType);
+        return new()
         {
             _cmdno = (int)CmdNo.join,
             uid = user.userId,
@@ -105,20 +107,15 @@ public static class NetworkPacketsExtension
             gameId = user.gameRoom.gameId,
             gameKey = user.gameRoom.gameKey,
             modeId = gameType,
-            mapColor = (int)(
-                (gameType == GAME_TYPE.pvp ? null : user.GetModeDeck((int)gameType))?.mapColor ?? user.GetCurrentDeckMapColor()
-            ),
+            mapColor = (int)(modeDeck?.mapColor ?? user.GetCurrentDeckMapColor()),
             resume = resume,
             seasonKey = SeasonKey(user),
         };
+    }
 
     private static DeckSlot[]? Filled(DeckSlot?[]? slots) =>
-        slots == null
-            ? null
-            :
-            [
-                .. slots
-                    .Where(static slot => slot is { cardBaseId: >= 1 })
-                    .Select(static slot => new DeckSlot { cardBaseId = slot!.cardBaseId, level = slot.level }),
-            ];
+        slots
+            ?.Where(static slot => slot is { cardBaseId: >= 1 })
+            .Select(static slot => new DeckSlot { cardBaseId = slot!.cardBaseId, level = slot.level })
+            .ToArray();
 }

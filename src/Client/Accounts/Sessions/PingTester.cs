@@ -9,8 +9,8 @@ namespace RuneClash.Net;
 public sealed class PingTester : Component
 {
     private const float NoAnswer = 9999;
-    private const float ConnectWithin = 5;
-    private const float LookEvery = 0.1f;
+    private const float ConnectTimeout = 5;
+    private const float CheckInterval = 0.1f;
 
     private readonly List<Server> serverList = [];
     private IReadOnlyList<TcpServer> allSvrlist = [];
@@ -79,8 +79,8 @@ public sealed class PingTester : Component
         yield return null;
         foreach (Server server in serverList)
             server.Ask();
-        for (float elapsed = 0; elapsed <= timeout && !serverList.Exists(static server => server.IsDone); elapsed += LookEvery)
-            yield return Wait.Seconds(LookEvery);
+        for (float elapsed = 0; elapsed <= timeout && !serverList.Exists(static server => server.IsDone); elapsed += CheckInterval)
+            yield return Wait.Seconds(CheckInterval);
 
         Server best = serverList.MinBy(static server => server.pingTime)!;
         if (findMode == FindMode.ALL && best.IsDone)
@@ -141,7 +141,7 @@ public sealed class PingTester : Component
             TcpNetClientAsync client = netClient = TcpClients.Instance.PopNetClient();
             client.SetServer(tcpSvr.host, tcpSvr.port, tcpSvr.name);
             client.ConnectAsync(
-                ConnectWithin,
+                ConnectTimeout,
                 result =>
                 {
                     if (result != TcpResult.OK)

@@ -6,7 +6,7 @@ namespace RuneClash.Net;
 /// <summary>Knows the real-time servers from the replies of the game API, and selects the match server that answers fastest.</summary>
 public sealed class TcpServerSelector : Singleton<TcpServerSelector>
 {
-    private const float Patience = 5;
+    private const float PingTimeout = 5;
 
     private List<TcpServer>? matchingServers;
     private List<TcpServer>? pvpServers;
@@ -40,7 +40,7 @@ public sealed class TcpServerSelector : Singleton<TcpServerSelector>
     {
         SelectedMatchingSvr = null;
         MainSystem.PingTester_.FindBestServer(
-            Patience,
+            PingTimeout,
             matchingServers,
             (success, best) =>
             {

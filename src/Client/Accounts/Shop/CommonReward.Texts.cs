@@ -80,7 +80,7 @@ public static partial class CommonReward
                 look == null ? "" : StringTable.Get($"TXT_REWARD_TYPE_{(int)type}"),
                 ""
             ),
-            REWARD_TYPE.SKIN_GACHA => (StringTable.Get($"TXT_REWARD_TYPE_{(int)type}"), GetWardrobe(value)),
+            REWARD_TYPE.SKIN_GACHA => (StringTable.Get($"TXT_REWARD_TYPE_{(int)type}"), GetSkinList(value)),
             _ when look == null => ("", ""),
             REWARD_TYPE.RANDOM_BOX when IsCardBox(value) => (
                 NameOf(type, look.NAME),
@@ -115,18 +115,17 @@ public static partial class CommonReward
         DB_OutGame.Instance.FindRandomBoxInfoProperty(id)?.BOX_UI_TYPE == RandomBoxInfo_UIType.Aura_One;
 
     /// <returns>One line for each skin that the reward can turn out to be.</returns>
-    private static string GetWardrobe(int id) =>
-        string.Join(
-            '\n',
-            (DB_OutGame.Instance.FindGachaGroupDataList(id) ?? []).Select(static row =>
-                StringTable.GetFormat(
-                    MainSystem.userData.IsHaveSkin(row.REWARD_VALUE)
-                        ? "TXT_LUMENPASS_GACHA_TOOLTIP_POSSESSION"
-                        : "TXT_LUMENPASS_GACHA_TOOLTIP",
-                    StringTable.Get(FindCard(REWARD_TYPE.SKIN, row.REWARD_VALUE)?.CARD_NAME_ID ?? "")
-                )
-            )
-        );
+    private static string GetSkinList(int id)
+    {
+        return string.Join('\n', (DB_OutGame.Instance.FindGachaGroupDataList(id) ?? []).Select(static row => LineOf(row.REWARD_VALUE)));
+
+        static string LineOf(int skinId)
+        {
+            bool isOwned = MainSystem.userData.IsHaveSkin(skinId);
+            string name = StringTable.Get(FindCard(REWARD_TYPE.SKIN, skinId)?.CARD_NAME_ID ?? "");
+            return StringTable.GetFormat(isOwned ? "TXT_LUMENPASS_GACHA_TOOLTIP_POSSESSION" : "TXT_LUMENPASS_GACHA_TOOLTIP", name);
+        }
+    }
 
     /// <summary>The names of boxes contain the player's rank.</summary>
     private static string NameOf(REWARD_TYPE type, string key) =>

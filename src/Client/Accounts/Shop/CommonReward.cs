@@ -23,9 +23,9 @@ public static partial class CommonReward
             REWARD_TYPE.CARD => res.modifyCards?.Find(card => card.cardBaseId == reward.id) is { } card
                 ? card.state == (int)CardDataState.Own
                 : reward.isNew,
-            REWARD_TYPE.EMOTICON => Names(res.emoticons, emoticon => emoticon.emoticonId == reward.id) ?? reward.isNew,
-            REWARD_TYPE.PLAYER_ICON => Names(res.icons, icon => icon.id == reward.id) ?? reward.isNew,
-            REWARD_TYPE.SKIN => Names(res.skins, skin => skin.skinId == reward.id) ?? reward.isNew,
+            REWARD_TYPE.EMOTICON => Contains(res.emoticons, emoticon => emoticon.emoticonId == reward.id) ?? reward.isNew,
+            REWARD_TYPE.PLAYER_ICON => Contains(res.icons, icon => icon.id == reward.id) ?? reward.isNew,
+            REWARD_TYPE.SKIN => Contains(res.skins, skin => skin.skinId == reward.id) ?? reward.isNew,
             _ => reward.isNew,
         };
     }
@@ -36,6 +36,6 @@ public static partial class CommonReward
     public static bool IsToastRewardType(RewardResponse res) =>
         res.goods?.reward is { type: REWARD_TYPE.CARD } reward && !reward.IsOverlap() && res.goodsList is not { Length: > 0 };
 
-    private static bool? Names<T>(T[]? list, Predicate<T> isIt)
-        where T : class => list == null ? null : Array.Exists(list, entry => entry != null && isIt(entry));
+    private static bool? Contains<T>(T[]? list, Predicate<T> isMatch)
+        where T : class => list == null ? null : Array.Exists(list, entry => entry != null && isMatch(entry));
 }

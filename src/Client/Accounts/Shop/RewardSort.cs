@@ -89,11 +89,12 @@ public static class RewardSort
         return Place(a.id).CompareTo(Place(b.id));
 
         static int Place(int id) =>
-            DB.Instance.FindCardProperty(id) is { } card
-                ? card.CARD_RARITY == enumCardRarity.MYTHIC
-                    ? 1
-                    : 0
-                : 2;
+            DB.Instance.FindCardProperty(id) switch
+            {
+                null => 2,
+                { CARD_RARITY: enumCardRarity.MYTHIC } => 1,
+                _ => 0,
+            };
     }
 
     public static int Sort_Common(Reward a, Reward b) => a.id.CompareTo(b.id);

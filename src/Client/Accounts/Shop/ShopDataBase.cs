@@ -197,14 +197,15 @@ public sealed class ShopData(ShopPackageList product, ShopPackages? bought, Spot
     }
 
     /// <summary>Decides by the first card in the product. <see cref="Shop_SaleButtonStatus.NONE"/> if it contains no card.</summary>
-    private Shop_SaleButtonStatus GetSaleStatusByType() =>
-        Rewards
+    private Shop_SaleButtonStatus GetSaleStatusByType()
+    {
+        Reward? card = Rewards
             .Prepend(new() { type = rewardType, id = rewardId })
-            .Where(static reward => reward.type == REWARD_TYPE.CARD)
-            .Select(static reward =>
-                UserData.IsHRCard(reward.id) && Player.IsHaveCard(reward.id)
-                    ? Shop_SaleButtonStatus.ALREADY_HAVE_HR
-                    : Shop_SaleButtonStatus.SELL
-            )
-            .FirstOrDefault();
+            .FirstOrDefault(static reward => reward.type == REWARD_TYPE.CARD);
+        if (card == null)
+            return Shop_SaleButtonStatus.NONE;
+        return UserData.IsHRCard(card.id) && Player.IsHaveCard(card.id)
+            ? Shop_SaleButtonStatus.ALREADY_HAVE_HR
+            : Shop_SaleButtonStatus.SELL;
+    }
 }

@@ -22,14 +22,7 @@ public sealed partial class ShopManager
                 .Values.Where(product => CheckValidShopData(type, product, now))
                 .Select(GetShopData)
                 .Where(CheckValidRelay)
-                .OrderBy(static data =>
-                    data.GetSaleStatus() switch
-                    {
-                        Shop_SaleButtonStatus.FULL_BUY_COUNT => 2,
-                        Shop_SaleButtonStatus.RANK_LESS or Shop_SaleButtonStatus.ONLY_SKIN_NO_HAVE_HR => 1,
-                        _ => 0,
-                    }
-                )
+                .OrderBy(static data => PlaceOf(data.GetSaleStatus()))
                 .ThenBy(data => now < data.Product.startTimestamp)
                 .ThenBy(static data => data.Product.displayOrder),
         ];
@@ -45,12 +38,12 @@ public sealed partial class ShopManager
 
     /// <summary>The product that sells just this reward. null if it is not for sale.</summary>
     public ShopData? FindProduct(REWARD_TYPE type, int id) =>
-        products.Values.FirstOrDefault(product =>
-            product.productType == CONTENT_PRODUCT_TYPE.GOODS && product.rewardType == type && product.rewardValue == id
-        )
-            is { } product
-            ? GetShopData(product)
-            : null;
+        products
+            .Values.Where(product =>
+                product.productType == CONTENT_PRODUCT_TYPE.GOODS && product.rewardType == type && product.rewardValue == id
+            )
+            .Select(GetShopData)
+            .FirstOrDefault();
 
     public ShopData GetShopData(ShopPackageList product) => new(product, GetShopPackages(product.id), GetSpotGoods(product.spotType));
 
@@ -62,6 +55,14 @@ public sealed partial class ShopManager
 
     public bool IsFreeShopDaily() =>
         ShopDailys.Any(slot => !slot.isPurchased && (GetShopPackageList(slot.dailyShopId)?.priceValue ?? 0) == 0);
+
+    private static int PlaceOf(Shop_SaleButtonStatus status) =>
+        status switch
+        {
+            Shop_SaleButtonStatus.FULL_BUY_COUNT => 2,
+            Shop_SaleButtonStatus.RANK_LESS or Shop_SaleButtonStatus.ONLY_SKIN_NO_HAVE_HR => 1,
+            _ => 0,
+        };
 
     private List<ShopDataBase> GoodsOfTheDay()
     {
@@ -87,11 +88,10 @@ public sealed partial class ShopManager
             && (GetShopData(product).IsBoughtOut || (product.rewardType == REWARD_TYPE.CARD && Player.IsHaveCard(product.rewardValue)))
         )
             return false;
-        if (
-            product.isSpot
-                ? GetSpotGoods(product.spotType) is not { } offer || offer.id != product.id || !offer.IsActive(now)
-                : !IsShown(product, now)
-        )
+        bool isOffered = product.isSpot
+            ? GetSpotGoods(product.spotType) is { } offer && offer.id == product.id && offer.IsActive(now)
+            : IsShown(product, now);
+        if (!isOffered)
             return false;
         return type switch
         {

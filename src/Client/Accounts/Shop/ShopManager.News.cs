@@ -105,32 +105,26 @@ public sealed partial class ShopManager
             $"{offer.spotType}{SHOP_NEW_LOCAL_KEY_SEPARATOR}{offer.endTimestamp}{SHOP_NEW_LOCAL_SAVE_SEPARATOR}"
         );
 
-    private static void MarkNew(List<ShopDataBase> list, HashSet<int>? seen) =>
-        list.ForEach(data =>
+    private static void MarkNew(List<ShopDataBase> list, HashSet<int>? seen)
+    {
+        foreach (ShopDataBase data in list)
             data.isNew =
-                seen != null
-                && data.GetSaleStatus() == Shop_SaleButtonStatus.SELL
-                && (
-                    !seen.Contains(data.id)
-                    || (
-                        data is ShopData { Product: { isSpot: true, spotType: var kind } }
-                        && Instance.GetSpotGoods(kind) is { } offer
-                        && IsNewSpotGoods(offer)
-                    )
-                )
-        );
+                seen != null && data.GetSaleStatus() == Shop_SaleButtonStatus.SELL && (!seen.Contains(data.id) || HasNewSpotGoods(data));
+    }
+
+    private static bool HasNewSpotGoods(ShopDataBase data) =>
+        data is ShopData { Product: { isSpot: true, spotType: var kind } }
+        && Instance.GetSpotGoods(kind) is { } offer
+        && IsNewSpotGoods(offer);
 
     /// <returns>null for tabs in which nothing is marked as new.</returns>
-    private static HashSet<int>? SeenIn(CATEGORY_TYPE type) =>
-        GetShopDataTabLocalKey(type) is { Length: > 0 } key
-            ?
-            [
-                .. Prefs
-                    .GetString(key, "")
-                    .Split(SHOP_NEW_LOCAL_SAVE_SEPARATOR)
-                    .Select(static part => int.TryParse(part, CultureInfo.InvariantCulture, out int id) ? id : 0),
-            ]
-            : null;
+    private static HashSet<int>? SeenIn(CATEGORY_TYPE type)
+    {
+        if (GetShopDataTabLocalKey(type) is not { Length: > 0 } key)
+            return null;
+        string[] parts = Prefs.GetString(key, "").Split(SHOP_NEW_LOCAL_SAVE_SEPARATOR);
+        return [.. parts.Select(static part => int.TryParse(part, CultureInfo.InvariantCulture, out int id) ? id : 0)];
+    }
 
     private static string GetShopDataTabLocalKey(CATEGORY_TYPE type) =>
         type switch

@@ -76,7 +76,10 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     public void Parse_ResponseShopDaily(ShopDaily[]? slots)
     {
         if (slots != null)
-            (daily, dailyUntil) = ([.. slots.Where(static slot => slot != null)], NextDay);
+        {
+            daily = [.. slots.Where(static slot => slot != null)];
+            dailyUntil = NextDay;
+        }
     }
 
     public void Parse_ResponseShopPackages(ShopPackages[]? list)
@@ -113,7 +116,12 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     /// <param name="read">True for the hash of the list that the player last saw, false for that of the current one.</param>
     public long GetShopPackageHash(bool read) => read ? Prefs.GetLong(PackageHashKey, 0) : shopPackageHash;
 
-    public long GetRewardGroupHash() => rewardGroupHash != 0 ? rewardGroupHash : rewardGroupHash = Prefs.GetLong(RewardHashKey, 0);
+    public long GetRewardGroupHash()
+    {
+        if (rewardGroupHash == 0)
+            rewardGroupHash = Prefs.GetLong(RewardHashKey, 0);
+        return rewardGroupHash;
+    }
 
     public bool IsNewShopPackageHash() => GetShopPackageHash(true) != shopPackageHash;
 

@@ -22,7 +22,10 @@ public sealed class CardTrainingManager : Singleton<CardTrainingManager>
         foreach (CardTraining data in (datas ?? []).Where(static data => data is { isReward: true }))
         {
             if (!clearInfo.TryGetValue(data.cardBaseId, out List<CardTraining>? done))
-                clearInfo.Add(data.cardBaseId, done = []);
+            {
+                done = [];
+                clearInfo.Add(data.cardBaseId, done);
+            }
             if (!done.Exists(own => own.step == data.step))
                 done.Add(data);
         }

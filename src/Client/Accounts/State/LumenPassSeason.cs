@@ -17,6 +17,10 @@ public sealed partial class UserData
 
     public abstract class LumenPassSeason
     {
+        // values of `REWARD_TYPE` in the table of pass rewards
+        private const int MainRows = 1;
+        private const int BonusRows = 2;
+
         public int season_id;
         public int group_id;
         public long start_time;
@@ -55,23 +59,21 @@ public sealed partial class UserData
                 _ => 0,
             };
 
-        public int GetFirstLumenRewardId(REWARD_TYPE type) => Rows(1).Find(row => row.LUMEN_REWARD_TYPE == type)?.LUMEN_REWARD_VALUE ?? 0;
+        public int GetFirstLumenRewardId(REWARD_TYPE type) =>
+            Rows(MainRows).Find(row => row.LUMEN_REWARD_TYPE == type)?.LUMEN_REWARD_VALUE ?? 0;
 
-        public int GetLastRewardWorth() => Rows(1).LastOrDefault()?.REWARD_WORTH ?? 0;
+        public int GetLastRewardWorth() => Rows(MainRows).LastOrDefault()?.REWARD_WORTH ?? 0;
 
         /// <summary>The player has reached a reward and not taken it yet.</summary>
         public bool IsAvailableRewardExist()
         {
             int point = GetPoint();
-            return Rows(2).Exists(row => point >= row.POINT && bonus_complete_point < row.POINT && row.IsBonusRewardExist())
-                || Rows(1)
-                    .Exists(row =>
-                        point >= row.POINT
-                        && (
-                            (free_complete_point < row.POINT && row.IsFreeRewardExist())
-                            || (is_lumen && lumen_complete_point < row.POINT && row.IsLumenRewardExist())
-                        )
-                    );
+            return Rows(BonusRows).Exists(row => point >= row.POINT && IsBonusOpen(row))
+                || Rows(MainRows).Exists(row => point >= row.POINT && (IsFreeOpen(row) || IsLumenOpen(row)));
+
+            bool IsFreeOpen(PassRewardProperty row) => free_complete_point < row.POINT && row.IsFreeRewardExist();
+            bool IsLumenOpen(PassRewardProperty row) => is_lumen && lumen_complete_point < row.POINT && row.IsLumenRewardExist();
+            bool IsBonusOpen(PassRewardProperty row) => bonus_complete_point < row.POINT && row.IsBonusRewardExist();
         }
 
         /// <summary>Points of the current day. Days are counted from the start of the season, not from midnight.</summary>

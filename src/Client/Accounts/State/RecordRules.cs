@@ -39,13 +39,11 @@ public partial class ServerNoticeInfo
 
     public bool IsValid() => DB_OutGame.Instance.FindTPushData(id) != null;
 
-    public string GetDesc() =>
-        DB_OutGame.Instance.FindTPushData(id) is { } row
-            ? string.Format(
-                StringTable.culture,
-                StringTable.Get(row.PUSH_TEXT),
-                DateTimeOffset.FromUnixTimeSeconds(textGuideTimestamp).LocalDateTime,
-                textValue
-            )
-            : "";
+    public string GetDesc()
+    {
+        if (DB_OutGame.Instance.FindTPushData(id) is not { } row)
+            return "";
+        DateTime time = DateTimeOffset.FromUnixTimeSeconds(textGuideTimestamp).LocalDateTime;
+        return string.Format(StringTable.culture, StringTable.Get(row.PUSH_TEXT), time, textValue);
+    }
 }

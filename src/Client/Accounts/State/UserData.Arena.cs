@@ -33,18 +33,7 @@ public sealed partial class UserData
     /// <summary>
     /// A reward waits after the end of a run: the final reward, or one for wins during the run. The trial mode has no final reward.
     /// </summary>
-    public bool isNewArenaReward =>
-        arenaModeDatas.Exists(data =>
-            GetModeStatus(data.m_Info!.seasonId, data.m_Table!.EVENT_ID) switch
-            {
-                ModeSystemJoinStatus.Total_Reward => data.m_RewardTable.Exists(row =>
-                    row.WIN_COUNT == GetCurrentModes(data.m_Table.MODE_ID)!.win && row.BASE_REWARD_VALUE > 0
-                ),
-                ModeSystemJoinStatus.Mid_Reward => data.m_Info.close < KServerTime.GetTime()
-                    || IsFinished(GetCurrentModes(data.m_Table.MODE_ID)!, data.m_Table),
-                _ => false,
-            }
-        );
+    public bool isNewArenaReward => arenaModeDatas.Exists(HasReward);
 
     public void OnRequestArenaModeDatas(Action<long>? response)
     {
@@ -57,10 +46,8 @@ public sealed partial class UserData
         long now = response._now;
         ModeInfo[] list = [.. (response.modeList ?? []).Where(static mode => mode != null)];
         curModeData = null;
-        arenaReservationTime = list.SelectMany(static mode => new[] { mode.reservation, mode.close })
-            .Where(time => time > now)
-            .DefaultIfEmpty()
-            .Min();
+        IEnumerable<long> changes = list.SelectMany(static mode => new[] { mode.reservation, mode.close }).Where(time => time > now);
+        arenaReservationTime = changes.DefaultIfEmpty().Min();
         BeginModeAlarmTimer();
         arenaModeDatas.Clear();
         if (FindClosed(list, now) is { } closed)
@@ -196,6 +183,21 @@ public sealed partial class UserData
             string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.ARENA_MODE_LIST_SEEN_PREFS_KEY, PlayerId),
             modeId
         );
+    }
+
+    private bool HasReward(ModeInfoData data)
+    {
+        switch (GetModeStatus(data.m_Info!.seasonId, data.m_Table!.EVENT_ID))
+        {
+            case ModeSystemJoinStatus.Total_Reward:
+                return data.m_RewardTable.Exists(row =>
+                    row.WIN_COUNT == GetCurrentModes(data.m_Table.MODE_ID)!.win && row.BASE_REWARD_VALUE > 0
+                );
+            case ModeSystemJoinStatus.Mid_Reward:
+                return data.m_Info.close < KServerTime.GetTime() || IsFinished(GetCurrentModes(data.m_Table.MODE_ID)!, data.m_Table);
+            default:
+                return false;
+        }
     }
 
     private static string ArenaTimeKey(int modeId) =>

@@ -33,7 +33,7 @@ public sealed partial class UserData
     public void Parse_ResponseCard(Card[]? serverCards)
     {
         foreach (Card server in serverCards ?? [])
-            Take(server);
+            UpdateCard(server);
         CacheCardHrLevel();
         CacheDeckWithCards();
     }
@@ -66,7 +66,7 @@ public sealed partial class UserData
                     }
                 );
             }
-            Take(entry);
+            UpdateCard(entry);
         }
         CacheCardHrLevel();
         CacheDeckWithCards();
@@ -155,7 +155,7 @@ public sealed partial class UserData
 
     private static int HeraldLevelOf(int rank) => DB.Instance.FindTierRankProperty(rank)?.HR_LEVEL ?? 1;
 
-    private void Take(Card? server)
+    private void UpdateCard(Card? server)
     {
         if (server == null || GetCard(server.cardBaseId) is not { } held)
             return;

@@ -52,14 +52,12 @@ public sealed partial class UserData
         if (GetTeamMember(told.uid) is { } member)
         {
             member.lastHrMasteryPoint = told.lastHrId == member.lastHrId ? member.lastHrMasteryPoint : 0;
-            (member.nick, member.iconId, member.seasonRank, member.point, member.lastHrId, member.lastHrSkinId) = (
-                told.nick,
-                told.iconId,
-                told.rank,
-                told.point,
-                told.lastHrId,
-                told.lastHrSkinId
-            );
+            member.nick = told.nick;
+            member.iconId = told.iconId;
+            member.seasonRank = told.rank;
+            member.point = told.point;
+            member.lastHrId = told.lastHrId;
+            member.lastHrSkinId = told.lastHrSkinId;
         }
         UpdateFriendInfo(told);
     }

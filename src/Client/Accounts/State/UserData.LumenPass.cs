@@ -59,7 +59,7 @@ public sealed partial class UserData
         GetLumenPassSchedule(data.joinSeasonId, out LumenPassSchedule schedule);
         RememberDailyPoint(data, schedule);
         bool isOther = current.season_id != data.joinSeasonId;
-        Plan(current, schedule);
+        SetSchedule(current, schedule);
         current.season_id = data.joinSeasonId;
         current.is_lumen = data.joinSeasonId == data.buyPassSeasonId && data.joinSeasonId != 0;
         current.free_complete_point = data.freeReward;
@@ -74,7 +74,7 @@ public sealed partial class UserData
 
         LumenPassPrevSeason prev = lumenPass.prev;
         GetLumenPassSchedule(data.prevJoinSeasonId, out LumenPassSchedule prevSchedule);
-        Plan(prev, prevSchedule);
+        SetSchedule(prev, prevSchedule);
         prev.season_id = data.prevJoinSeasonId;
         prev.is_lumen = data.prevBuyPass == 1;
         prev.free_complete_point = data.prevFreeReward;
@@ -96,7 +96,7 @@ public sealed partial class UserData
         GetShownLumenPassQuest()
             .Exists(quest => (mask.HasFlag(eQuestState.New) && quest.isNew) || (mask.HasFlag(eQuestState.Clear) && quest.IsReceive()));
 
-    private static void Plan(LumenPassSeason season, LumenPassSchedule schedule)
+    private static void SetSchedule(LumenPassSeason season, LumenPassSchedule schedule)
     {
         season.group_id = schedule.rewardGroupId;
         season.start_time = schedule.startTimestamp;

@@ -32,14 +32,12 @@ public sealed partial class UserData
     {
         int plane = DB.Instance.FindTierProperty(tierId)?.PLANE_TYPE ?? 0;
         CardProperty? herald = DB.Instance.FindCardProperty(hrId);
-        return DB
-            .Instance.UseableMapIds.Select(DB.Instance.FindMapProperty)
-            .OfType<MapProperty>()
-            .Where(map =>
-                map.MAP_COLOR != enumCardColor.COLORLESS
-                && map.PLANE_TYPE == plane
-                && (herald == null || (herald.CARD_COLOR & map.MAP_COLOR) != 0)
-            );
+        return DB.Instance.UseableMapIds.Select(DB.Instance.FindMapProperty).OfType<MapProperty>().Where(IsFit);
+
+        bool IsFit(MapProperty map) =>
+            map.MAP_COLOR != enumCardColor.COLORLESS
+            && map.PLANE_TYPE == plane
+            && (herald == null || (herald.CARD_COLOR & map.MAP_COLOR) != 0);
     }
 
     private static enumCardColor? ColorOf(int hrId)

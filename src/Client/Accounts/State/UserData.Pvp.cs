@@ -59,15 +59,7 @@ public sealed partial class UserData
     public int Ranking_Bef => m_Ranking_Bef;
 
     /// <summary>The player has reached a Herald among the rank rewards, but has not taken him yet.</summary>
-    public bool IsHeraldWaiting =>
-        DB_OutGame
-            .Instance.FindRankPointRewardPropListByRankType((int)REWARD_TYPE.CARD)
-            ?.Exists(prize =>
-                prize.RANK_POINT > (m_PvpInfo?.lastRankPointReward ?? 0)
-                && prize.RANK_POINT <= matchPoint
-                && IsHRCard(prize.REWARD_VALUE)
-                && !IsHaveCard(prize.REWARD_VALUE)
-            ) == true;
+    public bool IsHeraldWaiting => DB_OutGame.Instance.FindRankPointRewardPropListByRankType((int)REWARD_TYPE.CARD).Exists(IsNewHerald);
 
     public int Ranking_New => m_Ranking_New;
     public OrderedDictionary<int, bool> TutorialClearDic => tutorialClearDic;
@@ -228,6 +220,12 @@ public sealed partial class UserData
         image = tier?.MATCH_POINT_ICON ?? "";
         return tier != null;
     }
+
+    private bool IsNewHerald(RankPointRewardProperty prize) =>
+        prize.RANK_POINT > (m_PvpInfo?.lastRankPointReward ?? 0)
+        && prize.RANK_POINT <= matchPoint
+        && IsHRCard(prize.REWARD_VALUE)
+        && !IsHaveCard(prize.REWARD_VALUE);
 
     /// <summary>
     /// Requests a question for a review: once after some wins and once at a certain rank, but never both at the same time.

@@ -7,6 +7,8 @@ namespace RuneClash.Accounts;
 // Quests by slot. A quest stays until another one takes its slot.
 public sealed partial class UserData
 {
+    private const int ShownPassQuests = 2;
+
     private static readonly SeenFlags SeenQuest = new(GameConfigForGantry.QUEST_PREFS_KEY, GameConfigForGantry.QUEST_LIST_PREFS_KEY);
 
     public OrderedDictionary<int, QuestItem> questTable = [];
@@ -23,7 +25,7 @@ public sealed partial class UserData
         {
             if (quest == null)
                 continue;
-            int gain = Put(quest);
+            int gain = StoreQuest(quest);
             if (gain >= 1 && !initial)
                 News.TellQuest(gain, quest.slotNo);
         }
@@ -39,7 +41,7 @@ public sealed partial class UserData
         foreach (Quest quest in quests)
         {
             if (quest != null)
-                Put(quest);
+                StoreQuest(quest);
         }
     }
 
@@ -122,7 +124,7 @@ public sealed partial class UserData
                 .Where(static quest => !quest.received)
                 .OrderByDescending(static quest => quest.IsClear())
                 .ThenBy(static quest => quest.slotNo)
-                .Take(2),
+                .Take(ShownPassQuests),
         ];
 
     public void SetQuestNewOff(int slotNo)
@@ -141,7 +143,7 @@ public sealed partial class UserData
     public static int GetQuestChargerCodeWithType(QUEST_TYPE type) => type == QUEST_TYPE.Common_Daily ? DailyQuestId : 0;
 
     /// <returns>The progress since the last reply. 0 if another quest has taken the slot.</returns>
-    private int Put(Quest quest)
+    private int StoreQuest(Quest quest)
     {
         int gain = quest.count;
         if (GetQuestItem(quest.slotNo) is { } held)

@@ -23,22 +23,16 @@ public sealed partial class UserData
         skins.Clear();
         foreach (Card card in cards ?? [])
         {
-            if (
-                DB.Instance.FindCardProperty(card.cardBaseId) is { USE_ABLE: true, CARD_TYPE: enumCardType.HERALD }
-                && skins.TryAdd(
-                    card.cardBaseId,
-                    new Skin
-                    {
-                        skinId = card.cardBaseId,
-                        canEquipCardBaseId = card.cardBaseId,
-                        state = 1,
-                    }
-                )
-                && !GetOwnHeraldSkinSeen(card.cardBaseId)
-            )
+            if (DB.Instance.FindCardProperty(card.cardBaseId) is not { USE_ABLE: true, CARD_TYPE: enumCardType.HERALD })
+                continue;
+            Skin skin = new()
             {
+                skinId = card.cardBaseId,
+                canEquipCardBaseId = card.cardBaseId,
+                state = 1,
+            };
+            if (skins.TryAdd(card.cardBaseId, skin) && !GetOwnHeraldSkinSeen(card.cardBaseId))
                 SetOwnHeraldSkinSeen(card.cardBaseId, true);
-            }
         }
         foreach (HRSkinProperty row in DB.Instance.hrSkinTable.Values)
             skins.TryAdd(row.SKIN_ID, new Skin { skinId = row.SKIN_ID, canEquipCardBaseId = row.CARD_BASE_ID });

@@ -163,7 +163,10 @@ public sealed partial class UserData
         {
             // Change the existing record, because windows may hold it.
             if (!m_AccumulateItems.TryGetValue(server.id, out AccumulateItems? held))
-                m_AccumulateItems.Add(server.id, held = new AccumulateItems { id = server.id });
+            {
+                held = new AccumulateItems { id = server.id };
+                m_AccumulateItems.Add(server.id, held);
+            }
             changes.Add(new AccumulateItems { id = server.id, count = server.count - held.count });
             held.count = server.count;
         }

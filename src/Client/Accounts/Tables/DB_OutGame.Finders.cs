@@ -74,13 +74,13 @@ public sealed partial class DB_OutGame
 
     public ColorSortProperty? GetColorProp(enumCardColor cardColor) => colorSortTable.GetValueOrDefault(cardColor);
 
-    public int GetColorSort(enumCardColor cardColor) => ColorOrTell(cardColor, nameof(GetColorSort))?.SORT ?? LastColor;
+    public int GetColorSort(enumCardColor cardColor) => FindColorOrLog(cardColor, nameof(GetColorSort))?.SORT ?? LastColor;
 
     public string GetColorIconAtlas(enumCardColor cardColor) =>
-        ColorOrTell(cardColor, nameof(GetColorIconAtlas))?.COLOR_ATLAS ?? "Ui_Common";
+        FindColorOrLog(cardColor, nameof(GetColorIconAtlas))?.COLOR_ATLAS ?? "Ui_Common";
 
     public string GetColorIconSpriteName(enumCardColor cardColor) =>
-        ColorOrTell(cardColor, nameof(GetColorIconSpriteName))?.COLOR_ICON ?? "mark_all";
+        FindColorOrLog(cardColor, nameof(GetColorIconSpriteName))?.COLOR_ICON ?? "mark_all";
 
     public GachaProperty? FindGachaData(int groupId) => gachaTable.GetValueOrDefault(groupId);
 
@@ -101,7 +101,7 @@ public sealed partial class DB_OutGame
 
     private static bool IsFor(GameTipProperty row, int point) => row.REQ_RANK_POINT_MIN <= point && point < row.REQ_RANK_POINT_MAX;
 
-    private ColorSortProperty? ColorOrTell(enumCardColor cardColor, string finder)
+    private ColorSortProperty? FindColorOrLog(enumCardColor cardColor, string finder)
     {
         ColorSortProperty? row = GetColorProp(cardColor);
         if (row == null && cardColor != enumCardColor.ALL)

@@ -69,12 +69,20 @@ public sealed class TEAMCHAT
 
     public TEAMCHAT(TeamChatFilter kind, long uid, string tag, long timeStamp, long readUntil)
     {
-        (FilterType, uId, Tag, this.readUntil) = (kind, uid, tag, readUntil);
+        FilterType = kind;
+        uId = uid;
+        Tag = tag;
+        this.readUntil = readUntil;
         TimeStamp = timeStamp;
     }
 
     public TEAMCHAT(long uid, string tag, string name, string text, long timeStamp, long readUntil, bool isNotice)
-        : this(TeamChatFilter.Chat, uid, tag, timeStamp, readUntil) => (Name, Text, this.isNotice) = (name, text, isNotice);
+        : this(TeamChatFilter.Chat, uid, tag, timeStamp, readUntil)
+    {
+        Name = name;
+        Text = text;
+        this.isNotice = isNotice;
+    }
 
     public bool IsRead => timeStamp < readUntil;
 
@@ -96,7 +104,11 @@ public sealed class TEAMCHAT
 
     public void SetLumenPassPurchase(long uid, string name, int iconId, int seasonId, long purchaseTime)
     {
-        (FilterType, uId, Name, this.iconId, teamLumenPassSeasonId) = (TeamChatFilter.LumenPassPurchase, uid, name, iconId, seasonId);
+        FilterType = TeamChatFilter.LumenPassPurchase;
+        uId = uid;
+        Name = name;
+        this.iconId = iconId;
+        teamLumenPassSeasonId = seasonId;
         TimeStamp = purchaseTime;
     }
 

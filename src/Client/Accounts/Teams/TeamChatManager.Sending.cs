@@ -32,36 +32,36 @@ public sealed partial class TeamChatManager
     /// <returns>False if the message was not sent. The player was told why.</returns>
     public bool SendMsg(string text)
     {
-        if (!IsOnline("TEAM_MSG_SERVER_CHAT_TRANSFER_FAIL") || !MaySpeak())
+        if (!IsOnline("TEAM_MSG_SERVER_CHAT_TRANSFER_FAIL") || !CheckSendLimit())
             return false;
         TalkSystem.Instance.SendChatMsgToTeamAllSurely(
             CmdNo.TEAM_CHAT,
             MsgTeamChat(text.StartsWith(EmoticonKey, StringComparison.Ordinal) ? " " + text : text)
         );
-        Count();
+        CountMessage();
         return true;
     }
 
     /// <summary>An emoticon counts as a message.</summary>
     public void SendEmoticon(int id)
     {
-        if (!IsOnline("TEAM_MSG_SERVER_CHAT_TRANSFER_FAIL") || !MaySpeak())
+        if (!IsOnline("TEAM_MSG_SERVER_CHAT_TRANSFER_FAIL") || !CheckSendLimit())
             return;
         TalkSystem.Instance.SendChatMsgToTeamAllSurely(
             CmdNo.TEAM_CHAT,
             MsgTeamChat(string.Create(CultureInfo.InvariantCulture, $"{EmoticonKey}{id}"))
         );
-        Count();
+        CountMessage();
     }
 
-    private bool MaySpeak()
+    private bool CheckSendLimit()
     {
         if (!CanSendChat)
             MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_TEAMCHAT_RESTRICT", (int)sendWindow.GetRemainTime()));
         return CanSendChat;
     }
 
-    private void Count()
+    private void CountMessage()
     {
         sendCount++;
         // Each message restarts the waiting time. After the last allowed message it is longer.

@@ -272,13 +272,13 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
     {
         foreach ((_, ParseData? other) in later)
         {
-            if (
-                (
-                    text.cmd == Cmd.friendlyMatch_Team
-                    && other is FriendlyMatchInfo { cmd: Cmd.friendlyMatch_TeamCancel } match
-                    && match.uId == sender
-                ) || (text.cmd == Cmd.cardExchange && other is ParseDataTeamCardExchangeCancel card && card.uid == sender)
-            )
+            bool isWithdrawn = text.cmd switch
+            {
+                Cmd.friendlyMatch_Team => other is FriendlyMatchInfo { cmd: Cmd.friendlyMatch_TeamCancel } match && match.uId == sender,
+                Cmd.cardExchange => other is ParseDataTeamCardExchangeCancel card && card.uid == sender,
+                _ => false,
+            };
+            if (isWithdrawn)
                 return true;
         }
         return false;

@@ -28,13 +28,15 @@ public sealed class VideoPlayerHelper : Component
         if (!videoPlayer.IsAlive())
             return;
         Engine.DestroyNow(page);
-        (videoPlayer.Target, videoPlayer.Sound) = (page = Texture.NewPage("film", width, height), AudioManager.BgmAudioSource);
+        page = Texture.NewPage("film", width, height);
+        videoPlayer.Target = page;
+        videoPlayer.Sound = AudioManager.BgmAudioSource;
         if (!shown.IsAlive() || !screen.IsAlive())
             return;
         float aspect = (float)width / height;
-        int high = HeightOver(screen.width, screen.height, aspect);
+        int filmHeight = HeightOver(screen.width, screen.height, aspect);
         shown.mainTexture = page;
-        shown.Resize((int)MathF.Ceiling(high * aspect), high);
+        shown.Resize((int)MathF.Ceiling(filmHeight * aspect), filmHeight);
     }
 
     /// <param name="film">Path below the content folder.</param>
@@ -56,10 +58,8 @@ public sealed class VideoPlayerHelper : Component
         }
         AudioManager.StopBGM(true);
         AudioManager.BgmAudioSource.Volume = AudioManager.BgmVolume;
-        (videoPlayer.Address, videoPlayer.Track) = (
-            film,
-            Assets.Load<SoundClip>($"sound/{System.IO.Path.ChangeExtension(film, null)}", mayMiss: true)
-        );
+        videoPlayer.Address = film;
+        videoPlayer.Track = Assets.Load<SoundClip>($"sound/{System.IO.Path.ChangeExtension(film, null)}", mayMiss: true);
         videoPlayer.Play();
     }
 

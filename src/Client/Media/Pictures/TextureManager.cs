@@ -12,7 +12,10 @@ public sealed class TextureManager
         if (textureList.TryGetValue(path, out Texture? known) && known.IsAlive())
             return known;
         if (K.ResourceManager.Load<Texture>(path, allowNotFound: true) is { } texture)
-            return textureList[path] = texture;
+        {
+            textureList[path] = texture;
+            return texture;
+        }
         Debug.LogErrorFormat("[E] TextureManager.GetTexture({0}). but Not Texture Exist", path);
         return null;
     }

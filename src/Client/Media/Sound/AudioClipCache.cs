@@ -22,7 +22,10 @@ public sealed class AudioClipCache : Singleton<AudioClipCache>
             return null;
         Dictionary<string, SoundClip?> cache = Instance.audioCache_;
         if (!cache.TryGetValue(name, out SoundClip? clip))
-            cache.Add(name, clip = ResourceManager.Load<SoundClip>(name));
+        {
+            clip = ResourceManager.Load<SoundClip>(name);
+            cache.Add(name, clip);
+        }
         return clip;
     }
 

@@ -6,7 +6,7 @@ public sealed partial class AudioManager
     /// <summary>Seconds before the end of a result fanfare at which the music starts.</summary>
     private const float MusicLead = 0.5f;
 
-    private static void MakeRoomFor(SoundClip clip)
+    private static void LowerMusicFor(SoundClip clip)
     {
         string name = clip.Name;
         if (name.StartsWith("result_", StringComparison.Ordinal))

@@ -66,8 +66,15 @@ public sealed partial class AudioManager
     {
         isStopping = true;
         float rate = BgmVolume / fadeTime;
-        while (!immediately && bgmPlayer.IsPlaying && (bgmPlayer.Volume -= Clock.Delta * rate) > 0 && rate > 0)
+        while (!immediately && bgmPlayer.IsPlaying)
+        {
+            float volume = bgmPlayer.Volume - Clock.Delta * rate;
+            bgmPlayer.Volume = volume;
+            // with the music turned off, the rate is 0 and the volume would never change
+            if (volume <= 0 || rate <= 0)
+                break;
             yield return null;
+        }
         bgmPlayer.Stop();
         isStopping = false;
         stopRoutine = null;

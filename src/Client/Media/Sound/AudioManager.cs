@@ -30,7 +30,9 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
 
     /// <summary>Clips that must not start again yet, with the seconds that are left.</summary>
     private readonly Dictionary<string, float> outputDic = [];
-    private readonly List<string> marked = [];
+
+    /// <summary>The keys of <see cref="outputDic"/>, for a loop that changes it.</summary>
+    private readonly List<string> limitedClips = [];
 
     public static float SfxVolume
     {
@@ -181,7 +183,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
     {
         if (SfxVolume <= 0 || !source.IsAlive() || clip == null || !CheckCanMultiOutput(clip.Name, limitSeconds))
             return;
-        MakeRoomFor(clip);
+        LowerMusicFor(clip);
         source.PlayOnce(clip, SfxVolume * volumeRatio);
         AddMultiOutput(clip.Name, limitSeconds);
     }
@@ -209,7 +211,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
     public static void Clear()
     {
         if (wasCreated)
-            Instance.Empty();
+            Instance.StopSceneSounds();
     }
 
     protected override void HookCreated()
@@ -232,18 +234,21 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
 
     protected override void HookFrame()
     {
-        marked.Clear();
-        marked.AddRange(outputDic.Keys);
-        foreach (string name in marked)
-            if ((outputDic[name] -= Clock.UnscaledDelta) <= 0)
+        limitedClips.Clear();
+        limitedClips.AddRange(outputDic.Keys);
+        foreach (string name in limitedClips)
+        {
+            outputDic[name] -= Clock.UnscaledDelta;
+            if (outputDic[name] <= 0)
                 outputDic.Remove(name);
+        }
     }
 
     protected override void HookDestroyed()
     {
         base.HookDestroyed();
         UiSound.Player = null;
-        Empty();
+        StopSceneSounds();
     }
 
     private static void Start(SoundSource source, SoundClip clip)
@@ -254,7 +259,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
 
     private static void PlayOn(SoundSource source, float volume, SoundClip clip, bool isLoop, float volumeScale, bool oneShot)
     {
-        MakeRoomFor(clip);
+        LowerMusicFor(clip);
         source.Volume = volume;
         float scaled = volume * volumeScale;
         if (oneShot)
@@ -295,7 +300,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
     /// Stops sounds before the clips of a scene are released. Button sounds continue, because all scenes use them. The music continues
     /// until the next scene starts its own, because loading takes a while.
     /// </summary>
-    private void Empty()
+    private void StopSceneSounds()
     {
         isLeftOver = true;
         // otherwise a player who turns the music on later would hear a moment of the old music

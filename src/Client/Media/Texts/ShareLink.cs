@@ -20,16 +20,17 @@ public sealed class ShareLink : Singleton<ShareLink>
 
     /// <param name="baseAddress">Web address at which the links of this game begin.</param>
     public static string FriendInvite(string baseAddress, string tag, string token) =>
-        $"{StringTable.Get("TXT_LINK_FRIEND")}\n{baseAddress}/friend?cmd=friend&tag={Uri.EscapeDataString(tag)}&token={Uri.EscapeDataString(token)}&ln={GetLanguage()}";
+        $"{StringTable.Get("TXT_LINK_FRIEND")}\n{baseAddress}/friend?cmd=friend&{ArgumentsOf(tag, token)}";
 
     /// <summary>A link with which one player can join a team.</summary>
     public static string TeamInvite(string baseAddress, string tag, string token) =>
-        $"{StringTable.Get("TXT_LINK_TEAM")}\n{baseAddress}/team?cmd=team&tag={Uri.EscapeDataString(tag)}&token={Uri.EscapeDataString(token)}&ln={GetLanguage()}";
+        $"{StringTable.Get("TXT_LINK_TEAM")}\n{baseAddress}/team?cmd=team&{ArgumentsOf(tag, token)}";
 
     /// <returns>null for any other link.</returns>
     public static ParseData? ParseLink(string url)
     {
-        (string tag, string token) = (Uri.UnescapeDataString(QueryParam(url, "tag=")), Uri.UnescapeDataString(QueryParam(url, "token=")));
+        string tag = Uri.UnescapeDataString(QueryParam(url, "tag="));
+        string token = Uri.UnescapeDataString(QueryParam(url, "token="));
         if (url.Contains("cmd=friend", StringComparison.Ordinal))
             return new ParseFriendInvite(tag, token);
         return url.Contains("cmd=team", StringComparison.Ordinal) ? new ParseFriendTeam(tag, token) : null;
@@ -53,4 +54,7 @@ public sealed class ShareLink : Singleton<ShareLink>
             StringTable.enumLanguage.none => "en",
             var language => Enum.IsDefined(language) ? language.ToString() : "en",
         };
+
+    private static string ArgumentsOf(string tag, string token) =>
+        $"tag={Uri.EscapeDataString(tag)}&token={Uri.EscapeDataString(token)}&ln={GetLanguage()}";
 }

@@ -24,7 +24,10 @@ public static partial class StringTable
         Dictionary<string, Dictionary<string, int>> places = [];
         foreach (string name in Offered)
             if (Enum.TryParse(name, out enumLanguage language) && Load_Internal(language) is { } table)
-                FormatCheck(table, places[name] = []);
+            {
+                places[name] = [];
+                FormatCheck(table, places[name]);
+            }
         foreach ((string own, Dictionary<string, int> counts) in places)
         {
             foreach ((string other, Dictionary<string, int> others) in places.Where(pair => pair.Key != own))

@@ -21,7 +21,15 @@ public static class SysInfo
     public static string Version { get; } = typeof(SysInfo).Assembly.GetName().Version?.ToString(3) ?? "";
 
     /// <summary>Sent with each request.</summary>
-    public static int VersionToInt => versionToInt == 0 ? versionToInt = GetVersionToInt() : versionToInt;
+    public static int VersionToInt
+    {
+        get
+        {
+            if (versionToInt == 0)
+                versionToInt = GetVersionToInt();
+            return versionToInt;
+        }
+    }
 
     public static int GetVersionToInt() => GetVersionToInt(Version);
 
