@@ -16,8 +16,8 @@ public interface ITeacher
     void PreLoad(GameMain match);
 
     /// <summary>
-    /// Ends the lesson of a screen, because a battle without a lesson is near. The lesson starts again later, unless the player has learned
-    /// it already.
+    /// Ends the lesson of a screen, because a battle without a lesson is about to begin. The lesson starts again later, unless the player
+    /// has learned it already.
     /// </summary>
     void BreakOff();
 

@@ -31,6 +31,7 @@ public partial class VelmoraSDK
             [CellularType] = static _ => Lan,
             [UserType] = static _ => Player.userType,
             [UserTypeDayCount] = static _ => Player.userTypeDayCount,
+            // in the time zone of the server, UTC+9
             [PreviousLogin] = static _ => GetString(DateTime.UnixEpoch.AddSeconds(Player.PreviousLoginTime).AddHours(9)),
             [GamePlayCount] = static _ => Player.totalPlayCount,
             [GamePlayWinCount] = static _ => Player.TotalWinCount + Player.TotalModeWinCount,
@@ -104,6 +105,7 @@ public partial class VelmoraSDK
             [LatencyMax] = static logs => (int)logs.maxInGameLatencyMs,
             [LatencyAverage] = static logs =>
                 logs.cacheLatencyMs.Count == 0 ? 0 : (int)(logs.sumInGameLatencyMs / logs.cacheLatencyMs.Count),
+            // the sample in the middle of the battle, because the samples are not sorted
             [LatencyMedian] = static logs =>
                 logs.cacheLatencyMs.Count < 2 ? 0 : (int)logs.cacheLatencyMs[(logs.cacheLatencyMs.Count - 1) / 2],
             [ObserveTime] = static _ => (int)(((Battle.Simulator_?.CurrentPlayTimeMs ?? 0) - Player.observeRoom.resumePlayTimeMs) / 1000),

@@ -29,8 +29,10 @@ public sealed partial class UserData
 
     public SimpleDeck? GetSimpleDeckByDeckNo(int deckNo) => Array.Find(decks ?? [], deck => deck != null && deck.deckNo == deckNo);
 
+    /// <param name="configLevel">Has no effect.</param>
     public Deck? GetCurrentDeck(bool configLevel = false) => ConvertDeck(GetSimpleDeckByDeckNo(CurrentDeckIndex));
 
+    /// <param name="configLevel">Has no effect.</param>
     public Deck? GetDeckByDeckNo(int deckNo, bool configLevel = false) => ConvertDeck(GetSimpleDeckByDeckNo(deckNo));
 
     /// <summary>Copies everything but the Herald's skin. A battle uses the skin that he wears when it begins.</summary>

@@ -79,7 +79,9 @@ public sealed class VideoPlayerHelper : Component
     /// <summary>Stops the film without running the callback.</summary>
     public void Stop()
     {
-        (isPlaying, isPaused, onPlayEnd, captions) = (false, false, null, null);
+        isPlaying = isPaused = false;
+        onPlayEnd = null;
+        captions = null;
         videoPlayer.OrNone()?.Stop();
     }
 

@@ -5,7 +5,7 @@ namespace RuneClash.Media;
 // Checks for authors of texts: do all languages have the same placeholders?
 public static partial class StringTable
 {
-    /// <summary>Only looks at the last digit, so that 11 becomes "11st".</summary>
+    /// <summary>Only looks at the last digit, so 11 becomes "11st".</summary>
     public static string GetGradeText(int number)
     {
         string ending = (number % 10) switch

@@ -129,7 +129,9 @@ public static partial class StringTable
                 continue;
             }
             int comma = line.IndexOf(',');
-            texts.TryAdd((comma < 0 ? line : line[..comma]).ToString(), comma < 0 ? "" : line[(comma + 1)..].ToString());
+            ReadOnlySpan<char> key = comma < 0 ? line : line[..comma];
+            ReadOnlySpan<char> value = comma < 0 ? "" : line[(comma + 1)..];
+            texts.TryAdd(key.ToString(), value.ToString());
         }
         return texts;
     }
