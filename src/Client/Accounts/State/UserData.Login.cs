@@ -160,7 +160,7 @@ public sealed partial class UserData
         SetRankSeasonSchedule(data.seasonSchedule, data._now);
         SetTeamMissionSchedule(data.teamMissionSchedule);
         m_messageDic.Clear();
-        announcedMail.Clear();
+        toldMail.Clear();
         Parse_ResponseMessage(data.messages);
         // the red dot of the mail already stands for these, so don't announce them as new
         TakeUntold(data.messages);

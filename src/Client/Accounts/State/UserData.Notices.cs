@@ -8,7 +8,8 @@ public sealed partial class UserData
     public ServerNoticeInfo? serverNotice;
     public OrderedDictionary<long, Messages> m_messageDic = [];
 
-    private readonly HashSet<long> announcedMail = [];
+    /// <summary>Numbers of the mails that were announced since the login.</summary>
+    private readonly HashSet<long> toldMail = [];
 
     /// <summary>The player has read one or more mails.</summary>
     public event Action? m_successMessageRead;
@@ -79,7 +80,7 @@ public sealed partial class UserData
     }
 
     /// <returns>Mail that was not announced yet since the login.</returns>
-    public Messages[] TakeUntold(Messages[]? list) => [.. (list ?? []).Where(message => message != null && announcedMail.Add(message.sn))];
+    public Messages[] TakeUntold(Messages[]? list) => [.. (list ?? []).Where(message => message != null && toldMail.Add(message.sn))];
 
     public void RemoveMessageSn(long sn) => m_messageDic.Remove(sn);
 
