@@ -19,7 +19,7 @@ public sealed class RvoAgent
     private const int safeRadiusKeepFrameCount = 180;
     private const float StuckSpeedRatio = 0.1f;
 
-    /// <summary>Share of its movement by which a stuck unit moves to its right.</summary>
+    /// <summary>A stuck unit also moves to its right, by this share of the distance that it moves forward.</summary>
     private const float SidestepRatio = 0.1f;
     private const float MaxTurnFromDesired = 45f;
     private const float TurnBlend = 0.1f;
@@ -33,10 +33,16 @@ public sealed class RvoAgent
     private float currentRVORadius = 0.3f;
     private Unit unit = null!;
 
-    /// <summary>The frame in which the unit was first found to be slow. 0 if it is not.</summary>
+    /// <summary>
+    /// The first frame of the current movement in which the unit was slow. It stays set when the unit gets faster again. 0 if there was
+    /// none.
+    /// </summary>
     private int lastStuckCheckFrameStamp;
 
-    /// <summary>The frame in which the unit was found to be stuck and its radius was reduced. 0 if it is not stuck.</summary>
+    /// <summary>
+    /// The frame in which the unit was found to be stuck. After that its radius is at most <see cref="MaxStuckSafeRadius"/> for a while. 0
+    /// if the unit is not stuck.
+    /// </summary>
     private int lastSafeRadiusSetFrameStamp;
     private float maxStuckSafeRadius;
 

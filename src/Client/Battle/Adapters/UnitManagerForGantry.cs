@@ -99,7 +99,8 @@ public sealed class UnitManagerForGantry : UnitManager
         if (unit.HasRisen)
             unit.Actor?.OnStateRevived();
         unit.GetActor()?.ShowOldWear();
-        // The track of this effect contains only effects and sounds, so it can be played again.
+        // The unit became charged before it had a view, so play the effect again. The battle doesn't change, because this action contains
+        // only effects and sounds.
         if (unit.SkillCtrl.Charge is { IsCharged: true } charge)
             charge.PlayEffect(SkillCharge.State.Charged);
     }
@@ -118,14 +119,16 @@ public sealed class UnitManagerForGantry : UnitManager
                 tower.Actor?.DestoryUnit();
                 continue;
             }
-            // The tower is still falling, and returns its view at the end.
+            // The ruin is already shown, but the tower's death animation still runs in the battle. At its end the view returns to the pool.
+            // Hide it until then.
             tower.ShowActor(false);
             tower.Actor?.Hud_ShowHudRoot(false);
         }
     }
 
     /// <summary>
-    /// Returns the side tower whose fall ended the battle in extra time, which belongs to the loser. null when the battle ended otherwise.
+    /// Returns the tower whose fall ended the battle in extra time. It belongs to the loser. null if the battle isn't over or has ended
+    /// earlier.
     /// </summary>
     private Unit? FallenGuardianToShow()
     {

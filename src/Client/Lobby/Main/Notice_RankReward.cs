@@ -48,7 +48,7 @@ public sealed class Notice_RankReward : NoticeBase
     }
 }
 
-/// <summary>All boxes are opened, and the player has a coin for a free reset.</summary>
+/// <summary>Tells a player who has opened all match reward boxes that there are new ones, and pays for them with a reset coin.</summary>
 public sealed class Notice_ResetRankReward : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_ResetRankReward;

@@ -4,7 +4,8 @@ using K.Utils;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// The state of a run: the number of victories, a candle for each defeat that is allowed, and the reward that the player would get now.
+/// Shows the state of a run, which is a player's series of battles in one mode: the number of victories, a candle for each defeat that is
+/// allowed, and the reward that the player would get now.
 /// </summary>
 public sealed class OutGameModeRewardList : Component
 {

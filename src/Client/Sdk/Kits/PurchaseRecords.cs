@@ -92,7 +92,7 @@ public sealed class PurchaseData
 
     public void setAccessToken(string token) => accessToken = token;
 
-    /// <summary>Null if the order was refused.</summary>
+    /// <summary>null if the server has refused the order, or if its answer is missing or can't be read.</summary>
     public string? toJSONString() =>
         result != 0
             ? null
@@ -267,6 +267,7 @@ public sealed class TransactionData(string storeType, string gameCode, string pl
 /// <summary>Purchases that the game's server has handled, so that the store can delete them.</summary>
 public sealed class ConsumeData
 {
+    // Results of purchases whose goods the player has got. 0 is another one.
     private const int FirstGiven = 800;
     private const int LastGiven = 810;
     private const int GivenBefore = 2;

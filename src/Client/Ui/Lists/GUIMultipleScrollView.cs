@@ -17,7 +17,7 @@ public class GUIMultipleScrollView : Component
 
     private sealed class Row(Type? kind)
     {
-        /// <summary>The class on the root of its template. null while the height is only an estimate.</summary>
+        /// <summary>The component class of the row, by which its template is found. null while the height is only an estimate.</summary>
         public Type? Kind = kind;
 
         public SceneObject? Slot;
@@ -25,7 +25,7 @@ public class GUIMultipleScrollView : Component
         /// <summary>Includes the gap below the row.</summary>
         public int Height;
 
-        /// <summary>Height of all rows above.</summary>
+        /// <summary>Distance of the row's upper edge from the origin of the list. For the first row it is <see cref="firstTop"/>.</summary>
         public int Top;
     }
 
@@ -42,8 +42,8 @@ public class GUIMultipleScrollView : Component
     private const int FewRows = 200;
 
     /// <summary>
-    /// Maximum number of attempts to fill the rows near the view. Estimated heights can turn out to be wrong, and then other rows are near
-    /// it.
+    /// Maximum number of attempts to fill the rows near the view. If estimated heights were wrong, the rows move, and others may be near
+    /// the view.
     /// </summary>
     private const int MostLooks = 4;
 
@@ -74,7 +74,7 @@ public class GUIMultipleScrollView : Component
     /// <summary>Bottom of the last row.</summary>
     private int lastHeight;
 
-    /// <summary>Whether the list has had no row yet.</summary>
+    /// <summary>Set until the first row is added, and again when <see cref="RemoveAt"/> has removed the last one.</summary>
     private bool isFirst = true;
 
     /// <summary>Set while <see cref="MeasureAll"/> fills all rows.</summary>
@@ -92,7 +92,7 @@ public class GUIMultipleScrollView : Component
 
     private float ViewHeight => Panel?.height ?? 0;
 
-    /// <summary>The scroll position. It increases towards the end of the list.</summary>
+    /// <summary>The scroll position, which is the middle of the view. It increases towards the end of the list.</summary>
     private float Place => -(Panel?.clipOffset.Y ?? 0);
 
     private bool FitsIntoView => ViewHeight > lastHeight - firstTop;
@@ -283,7 +283,7 @@ public class GUIMultipleScrollView : Component
     /// <summary>Scrolls until the end of a row is in the middle of the view, as far as the list allows it.</summary>
     public void MoveToIndex(int index) => MoveTo(Math.Max(GetTopYPos(), Math.Min(GetYPositionByIndex(index), GetBottomYPos())));
 
-    /// <summary>Height of all rows from the first one to this one.</summary>
+    /// <summary>Position of a row's lower edge, including the gap below the row.</summary>
     public int GetYPositionByIndex(int index)
     {
         if (rows.Count == 0 || index < 0)
@@ -371,7 +371,10 @@ public class GUIMultipleScrollView : Component
                 fill(i, true, false);
     }
 
-    /// <summary>Sets the real height of a row. The rows above or below it move, so that the visible ones stay where they are.</summary>
+    /// <summary>
+    /// Sets the real height of a row. If the middle of the row is above the lower edge of the view, the rows above move. Otherwise the rows
+    /// below move. So the rows at the lower edge of the view stay where they are.
+    /// </summary>
     private void Correct(Row row, int height)
     {
         int growth = height - row.Height;

@@ -28,10 +28,12 @@ public sealed partial class GameUser
     /// <summary>How far the card that the player is holding has turned into its kicker card, from 0 to 1.</summary>
     public float transformPreviewUse;
 
+    /// <summary>Points that pay for summoning the Herald.</summary>
     [SameEverywhere]
     public int royalty;
     public int prev_royalty;
 
+    /// <summary>Points that pay for the skill of the Herald.</summary>
     [SameEverywhere]
     public int skillpoint;
     public int prev_skillpoint;

@@ -52,7 +52,10 @@ public sealed partial class GameRule
     public long PlayTimeMs => gameMain_.Simulator_.CurrentPlayTimeMs;
     public int RemainTimeMs => (int)Math.Clamp(totalTimeMs - PlayTimeMs, 0, totalTimeMs);
 
-    /// <summary>False only in the frame in which the basic time of a score match ends.</summary>
+    /// <summary>
+    /// False only in the frame in which the basic time of a score match ends. In this frame the scores are compared, and extra time begins
+    /// if they are equal.
+    /// </summary>
     public bool isConstantly
     {
         get
@@ -126,7 +129,7 @@ public sealed partial class GameRule
     /// <summary>Delayed events of one match must not occur in the next one.</summary>
     public void ClearWaitingEvents() => gameEventHandleWaitList.Clear();
 
-    /// <summary>Returns true if the match was already over before this frame.</summary>
+    /// <summary>Returns true if the match had already ended before this call.</summary>
     public bool OnUpdate(float deltaTime)
     {
         if (IsGameOver)
@@ -147,7 +150,7 @@ public sealed partial class GameRule
         Watchers.Tell(onGameTimeEvent, timeEvent);
     }
 
-    /// <summary>When a side tower falls, its opponent gets royalty after a delay.</summary>
+    /// <summary>When a side tower falls, the opponent gets royalty after a delay. Royalty is needed to summon the Herald.</summary>
     public void OnUnitDie(Unit unit)
     {
         if (unit.UnitProp == null || !unit.UnitProp.IsSubGuardian())
@@ -181,6 +184,8 @@ public sealed partial class GameRule
                 FireOnce(enumGameTimeEvent.ManaDoubleTime, true);
             }
         }
+        // In a score match the total time includes the extra time. So ExtraTimeOverAgo announces the end of the basic time, and
+        // BaseTimeOverAgo the end of the extra time.
         FireWarning(enumGameTimeEvent.BaseTimeOverAgo, Config.INGAMEMESSAGE_TIMEOVER_SECONDAGO, time, totalTimeMs);
         FireWarning(enumGameTimeEvent.ExtraTimeOverAgo, Config.INGAMEMESSAGE_TIMEOVER_EXTRATIME_SECONDAGO, time, totalTimeMs - extraTimeMs);
 
@@ -188,7 +193,9 @@ public sealed partial class GameRule
         FireOnce(enumGameTimeEvent.ExtraTime, gameMode == enumGameMode.SCORE && !IsGameOver && time >= totalTimeMs - extraTimeMs);
     }
 
-    /// <summary>Warnings come one second earlier than configured, so that players have read them in time.</summary>
+    /// <summary>
+    /// Warnings come one second earlier than configured, because the clock on the screen rounds down. It shows the configured number then.
+    /// </summary>
     private void FireWarning(enumGameTimeEvent timeEvent, int secondsAgo, long time, int momentMs) =>
         FireOnce(timeEvent, secondsAgo > 0 && time >= momentMs - (secondsAgo * 1000) - 1000);
 

@@ -112,7 +112,7 @@ public sealed class InGameAlert : Component
             _ => (null, null, ""),
         };
 
-    /// <summary>Seconds from the alert to the event that it announces.</summary>
+    /// <summary>The number of seconds that the text of the banner names.</summary>
     private static int SecondsTo(enumAlertType type) =>
         type switch
         {

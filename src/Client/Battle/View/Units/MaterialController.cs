@@ -3,7 +3,9 @@ using System.Collections;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Controls how the meshes of a unit look: flashes, opacity, and the materials and colours of signals, of which the newest counts.
+/// Controls how the meshes of a unit look: their opacity, flashes after hits and healing, and the materials and colours that the unit's
+/// actions set with <see cref="SignalMaterial"/> and <see cref="SignalCustom"/>. If there are several of these signals, the newest one
+/// counts.
 /// </summary>
 public sealed partial class MaterialController : Component
 {
@@ -13,7 +15,10 @@ public sealed partial class MaterialController : Component
     private static readonly int GrayColor = Material.PropertyId("_GrayColor");
     private static readonly int MainTex = Material.PropertyId("_MainTex");
 
-    /// <summary>Materials for previews. Units whose meshes have the same names share them.</summary>
+    /// <summary>
+    /// The materials that previews are copied from, by the name of the mesh. So units whose meshes have the same names get the same
+    /// preview.
+    /// </summary>
     private static readonly MaterialManager Previews = new();
 
     private readonly List<SignalMaterial> appliedMaterial_Default = new(GuessedSignals);
@@ -135,7 +140,10 @@ public sealed partial class MaterialController : Component
     /// <summary>Called when the unit is in the range of a dragged card.</summary>
     public void OnInRangeFromPreviewDragCard() => Begin(ref dragColorTick, Config.DRAG_COLOR_TIME);
 
-    /// <summary>Restores the look that the unit had at first. A running flash of healing still fades out.</summary>
+    /// <summary>
+    /// Removes the materials and colours of signals, the grey of a revived unit and the flash of a hit. Opacity and cutout stay as they
+    /// are, and a flash of healing still fades out.
+    /// </summary>
     public void StopAll()
     {
         SetShadowVisible(true);

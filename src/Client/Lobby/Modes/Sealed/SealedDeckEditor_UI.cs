@@ -12,8 +12,8 @@ public sealed class GUIWindow_SealedDeckEditor : GUIWindow
 }
 
 /// <summary>
-/// The deck editor of a sealed mode. All cards come from the player's boxes, and each Herald can lead all colours. The deck is changed
-/// directly, and saved when the player leaves, complete or not.
+/// The deck editor of a sealed mode. All cards come from the player's boxes, and each Herald can lead cards of all colours. The deck is
+/// saved when the player leaves, complete or not.
 /// </summary>
 public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
 {
@@ -138,8 +138,8 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
     }
 
     /// <summary>
-    /// Closes the list of Heralds, ends the presentation of the boxes, or closes the window. If the mode has ended meanwhile, the deck
-    /// isn't saved.
+    /// Closes the list of Heralds, ends the presentation of the boxes, or saves the deck and closes the window. If the mode has ended
+    /// meanwhile, the player is told so first.
     /// </summary>
     public override bool onBack()
     {
