@@ -25,7 +25,7 @@ public partial class UICamera : Component
     /// <summary>All live cameras in order of creation.</summary>
     public static IReadOnlyList<UICamera> list => All;
 
-    /// <summary>The camera of the first one.</summary>
+    /// <summary>The <see cref="SceneCamera"/> of the first live <see cref="UICamera"/>.</summary>
     public static SceneCamera? mainCamera => All.Count > 0 ? All[0].cachedCamera : null;
 
     /// <summary>Last position of the pointer in pixels from the bottom left.</summary>
@@ -96,7 +96,10 @@ public partial class UICamera : Component
         return camera == null ? default : camera.FromScreen(new(place, 0)) with { Z = 0 };
     }
 
-    /// <summary>Adapts the cameras to the size of the window, so that they show as much as the root needs.</summary>
+    /// <summary>
+    /// Sets the size of all cameras, so that they show <see cref="UiRoot.activeHeight"/> from top to bottom. Called when the window has
+    /// another size.
+    /// </summary>
     internal static void FitAll()
     {
         foreach (UICamera camera in All)

@@ -4,8 +4,8 @@ namespace Trellis;
 
 /// <summary>
 /// A rectangle with size, depth and colour. Subclasses write their quads in <see cref="OnFill"/>. It is called again only after <see
-/// cref="Redraw"/> or a change of size or colour, not when the widget moves, scales or fades. A widget without a picture still gives touch
-/// areas and anchors a size and a depth.
+/// cref="Redraw"/>, a change of size or colour, or if <see cref="IsOutdated"/>. A widget that only moves or fades keeps its quads. A plain
+/// UIWidget draws nothing, but touch areas and anchors can use its size.
 /// </summary>
 public class UIWidget : UiRect
 {
@@ -100,7 +100,10 @@ public class UIWidget : UiRect
         }
     }
 
-    /// <summary>Unless it is free, one side follows the other one in the proportions of the current picture.</summary>
+    /// <summary>
+    /// Keeps the proportions of the picture. With <see cref="AspectSource.BasedOnWidth"/> the height is calculated from the width, with
+    /// <see cref="AspectSource.BasedOnHeight"/> the width from the height.
+    /// </summary>
     [Authored]
     public AspectSource aspectSource
     {
@@ -146,7 +149,7 @@ public class UIWidget : UiRect
     /// <summary>The draw call that has drawn this widget last.</summary>
     public DrawCall? drawCall { get; internal set; }
 
-    /// <summary>Replaces the material of the picture. If it is set to null, the widget uses that one again.</summary>
+    /// <summary>The material with which the widget is drawn. Set it to null to use the material of the picture.</summary>
     public Material? material
     {
         get => ownMaterial.OrNone() ?? PictureMaterial;
@@ -246,7 +249,7 @@ public class UIWidget : UiRect
     /// <summary>Called before the size is read. Widgets whose size follows their content calculate it here.</summary>
     protected virtual void Measure() { }
 
-    /// <summary>Called when the colour has changed, but not if only the alpha has.</summary>
+    /// <summary>Called before the colour changes, but not if only the alpha does.</summary>
     protected virtual void Recolor() => Redraw();
 
     protected internal override void SetRect(float left, float bottom, float width, float height)
@@ -278,7 +281,9 @@ public class UIWidget : UiRect
         Filling.End();
     }
 
-    /// <summary>Whether the quads no longer match the screen, although the widget has not changed.</summary>
+    /// <summary>
+    /// Whether the quads have to be written again although the widget has not changed, for example because its atlas has.
+    /// </summary>
     internal virtual bool IsOutdated() => false;
 
     /// <summary>Adapts the size to the proportions of a new picture.</summary>

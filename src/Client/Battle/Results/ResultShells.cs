@@ -1,6 +1,9 @@
 namespace RuneClash.Battle;
 
-/// <summary>Base class for the result screens of a battle. They leave the back key to the battle.</summary>
+/// <summary>
+/// Base class for the windows that show the result of a battle. They don't handle the back key, so <see
+/// cref="MainSystem.ProcessBackButton"/> leaves the battle.
+/// </summary>
 public abstract class ResultShell : GUIWindow
 {
     protected ResultShell(string layout) => m_PrefabPath = layout;

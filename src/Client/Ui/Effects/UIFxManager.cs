@@ -2,7 +2,9 @@ using K.Template;
 
 namespace RuneClash.Ui;
 
-/// <summary>Creates and updates the effects that windows show beside their widgets, until the scene ends.</summary>
+/// <summary>
+/// Creates and updates the effects that are shown directly in front of widgets or behind them. A change of the scene removes all of them.
+/// </summary>
 [Order(late: 20)]
 public sealed class UIFxManager : SingletonInstance<UIFxManager>
 {

@@ -3,14 +3,19 @@ using Gantry.Device;
 namespace Gantry.Drawing;
 
 /// <summary>
-/// Keeps a picture of everything that never moves, so that it need not be drawn in each frame. The fine picture is drawn at double size and
-/// blurred beyond the board. It is kept while the camera rests. While the camera moves, the scenery is drawn in each frame. If a fine
-/// picture would take too long, a plain one is drawn, with the blurred part of the last fine one.
+/// Keeps a picture of everything that never moves, so that it need not be drawn in each frame. A fine picture is drawn at double size and
+/// blurred beyond the board. While the camera moves, that can take too long. Then a plain picture is drawn, which gets its blurred part
+/// from the last fine one.
 /// </summary>
 internal sealed class SceneryPicture : IDisposable
 {
     private const int ShadowSide = 2048;
+
+    /// <summary>Half the width and height of the shadow map in nodes.</summary>
     private const float ShadowReach = 34;
+
+    /// <summary>The shadow map covers this many nodes in both directions along the light.</summary>
+    private const float ShadowDepth = 50;
 
     /// <summary>Number of frames that the camera must rest before a fine picture is drawn, because that takes long.</summary>
     private const int RestFrames = 4;
@@ -117,7 +122,8 @@ internal sealed class SceneryPicture : IDisposable
             PaintShadows(things, view.ToLight);
             FindLevels(things);
         }
-        // Without a graphics chip a fine picture takes long, so it is drawn only once the camera rests.
+        // While the camera moves, only a graphics chip in high quality is fast enough for fine pictures. In lower quality it draws only the
+        // first picture fine.
         isFine = isSame || !device.IsSoftware && (isFirst || Display.Quality == Quality.High);
         shown = wanted;
         version++;
@@ -157,7 +163,7 @@ internal sealed class SceneryPicture : IDisposable
     /// </summary>
     public float LowestBelow(in Extent shadow)
     {
-        // Deeper ground lies only outside the field. A shadow can reach it only near the edge of the field.
+        // Deeper ground, such as the table, lies only outside the field. A shadow can reach it only near the edge of the field.
         Vec3 reach = new(-lowest, 0, -lowest);
         Vec3 from = field.Min + reach;
         Vec3 to = field.Max - reach;
@@ -166,8 +172,8 @@ internal sealed class SceneryPicture : IDisposable
     }
 
     /// <summary>
-    /// Finds the field and the lowest point of the scenery. The field is the highest of the flat pictures, with everything that is sunk
-    /// into it.
+    /// Finds the lowest point of the scenery, and the field, which is the highest flat mesh. On maps that is the painted ground of the
+    /// board, with the table below it. The field reaches down to the lowest object that stands within its borders.
     /// </summary>
     private void FindLevels(List<MeshView> things)
     {
@@ -199,19 +205,18 @@ internal sealed class SceneryPicture : IDisposable
         Vec3 ahead = -toLight;
         Vec3 right = Vec3.Normalize(Vec3.Cross(Vec3.UnitY, ahead));
         Vec3 up = Vec3.Cross(ahead, right);
-        // the shadow map covers 50 nodes in both directions along the light
         toShadows = new Mat4(
             right.X / ShadowReach,
             up.X / ShadowReach,
-            ahead.X / 50,
+            ahead.X / ShadowDepth,
             0,
             right.Y / ShadowReach,
             up.Y / ShadowReach,
-            ahead.Y / 50,
+            ahead.Y / ShadowDepth,
             0,
             right.Z / ShadowReach,
             up.Z / ShadowReach,
-            ahead.Z / 50,
+            ahead.Z / ShadowDepth,
             0,
             0,
             0,

@@ -2,7 +2,9 @@ using System.Collections.Generic;
 
 namespace K.Logic.BT;
 
-/// <summary>Plays the card that the judge tree has recommended. It chooses a unit as the target and a position near it.</summary>
+/// <summary>
+/// Plays the card that the judge tree of <see cref="UserAi"/> has recommended. It chooses a unit as the target and a position near it.
+/// </summary>
 public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(data)
 {
     private const int AnyUnit = -1;

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>The settings of the AI opponent, for the code that sets up the match.</summary>
+/// <summary>The settings of the AI opponent in a match.</summary>
 public sealed class UserAiPlayerInfoManager
 {
     private readonly AISetting currentAISetting = new();

@@ -45,8 +45,8 @@ public class CardProperty : IProperty<int>
     public int PREV_KICKER_CARD_ID;
 
     /// <summary>
-    /// The upgrade rows, indexed by level - 1 and extra mana. An entry is null if the table has no row for it. Set while the tables are
-    /// loaded.
+    /// The upgrade rows, indexed by level - 1 and <see cref="UpGradeProperty.X_MANA_COST"/>. An entry is null if the table has no row for
+    /// it. Set while the tables are loaded.
     /// </summary>
     public UpGradeProperty?[][]? UPGRADE_PROP_ARRAY;
 
@@ -68,7 +68,7 @@ public class CardProperty : IProperty<int>
 
     public bool IsExistPrevKickerCard() => PREV_KICKER_CARD_ID > 0;
 
-    /// <summary>Returns the upgrade rows of a level, indexed by extra mana.</summary>
+    /// <summary>Returns the upgrade rows of a level, indexed by <see cref="UpGradeProperty.X_MANA_COST"/>.</summary>
     public UpGradeProperty?[]? GetUpgradePropertyArrayWithLevel(int level)
     {
         int index = level - 1;
@@ -116,7 +116,9 @@ public class CardProperty : IProperty<int>
         return 0;
     }
 
-    /// <summary>Adds each amount of extra mana that the player can pay to the list. The list is not cleared before.</summary>
+    /// <summary>
+    /// Adds each <see cref="UpGradeProperty.X_MANA_COST"/> that the player can pay to the list. The list is not cleared before.
+    /// </summary>
     public void GetAvailableXManaCost(List<int> outList, int currentLevel, float currentMana, int emblemEffectCost)
     {
         UpGradeProperty?[]? byCost = GetUpgradePropertyArrayWithLevel(currentLevel);
@@ -127,7 +129,10 @@ public class CardProperty : IProperty<int>
         }
     }
 
-    /// <summary>Returns true if the card summons another unit when it is played with extra mana.</summary>
+    /// <summary>
+    /// Whether the player chooses how much mana to pay for the card. Such a card has a unit for an <see
+    /// cref="UpGradeProperty.X_MANA_COST"/> above 0.
+    /// </summary>
     public bool IsXMANA()
     {
         if (xManaState == XManaState.None)
@@ -146,7 +151,7 @@ public class CardProperty : IProperty<int>
             return "TXT_TUTO_CARD_DESC_HR_SKILL";
         return CARD_TYPE switch
         {
-            // In the string table this key begins with a space, too.
+            // The space at the beginning belongs to the key.
             enumCardType.HERALD => " TXT_TUTO_CARD_DESC_HR",
             enumCardType.CREATURE or enumCardType.BUILDING or enumCardType.SPELL => "TXT_TUTO_CARD_DESC_CREATURE",
             _ => "",

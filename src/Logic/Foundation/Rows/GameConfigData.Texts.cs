@@ -11,7 +11,7 @@ public partial class GameConfigData
     private Curve hitScaleJsonY;
     private Curve hitScaleJsonZ;
 
-    /// <summary>World positions from which projectiles start if they have no muzzle.</summary>
+    /// <summary>Start positions on the map for projectiles that fly to their owner. For the Blue team they are mirrored.</summary>
     public Vector3[] FIRE_OFFSET =>
         fireOffset ??= [
             ToPoint(FIRE_OFFSET_0),

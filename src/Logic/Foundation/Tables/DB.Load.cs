@@ -220,7 +220,10 @@ public partial class DB
         }
     }
 
-    /// <summary>Gives each card its upgrade rows, indexed by level and extra mana, so that no search is needed when it is played.</summary>
+    /// <summary>
+    /// Gives each card its upgrade rows, indexed by level - 1 and <see cref="UpGradeProperty.X_MANA_COST"/>, so that no search is needed
+    /// when it is played.
+    /// </summary>
     private void FillUpgradeArrays(OrderedDictionary<int, List<UpGradeProperty>> upgrades)
     {
         upgradeTableError.Clear();

@@ -78,7 +78,10 @@ public sealed class UnitSkill
 
     public void SetSkillCharge(SkillCharge? charge) => skillCharge = charge;
 
-    /// <summary>Used for units whose gauge shows a time of its own (TIMER_VALUE). The skill can't be used during that time.</summary>
+    /// <summary>
+    /// Starts a second cool time, for units whose gauge shows <see cref="UnitProperty.TIMER_VALUE"/>. The skill can't be used before both
+    /// are over.
+    /// </summary>
     public void SetCustomCoolTime(float c)
     {
         customCoolTime = c;
@@ -124,7 +127,10 @@ public sealed class UnitSkill
 
     public void OnSkillSignal(Unit self) => isRecvSkillSignal = true;
 
-    /// <summary>No cool time starts if the skill was interrupted before its signal.</summary>
+    /// <summary>
+    /// Starts the cool time, unless the animation of the skill was interrupted before its signal. <paramref name="bForceReset"/> starts it
+    /// even then.
+    /// </summary>
     public void OnEndSkill(Unit self, bool bForceReset)
     {
         IsUsingSkill = false;

@@ -77,7 +77,9 @@ public sealed class SpawnAreaManager : Component
         tile.Apply();
     }
 
-    /// <summary>Checks again whether the dragged card can be played where it is. Called after squares have opened or closed.</summary>
+    /// <summary>
+    /// Checks again whether the dragged card can be played where it is. Called when cards can be played on other squares than before.
+    /// </summary>
     public void CheckCardDrop(enumTeam team)
     {
         // no hand belongs to the neutral team, and neutral cards are in the player's own hand

@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Covers closed squares of the board with one tile each. A tile shows one of sixteen parts of its texture, so that the covered area gets a
-/// border.
+/// Shows a tile on each square where the dragged card can't be played. The other squares are "open". A tile shows one of sixteen parts of
+/// its texture, so that the covered area gets a border.
 /// </summary>
 public sealed class SpawnTile : Component
 {

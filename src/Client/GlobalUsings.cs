@@ -1,4 +1,3 @@
-// Global usings for the client, so that its folders can use each other's types.
 global using Gantry;
 global using K.Logic;
 global using RuneClash.Accounts;
