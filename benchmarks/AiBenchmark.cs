@@ -8,8 +8,8 @@ using K.NetworkPackets;
 namespace RuneClash.Benchmarks;
 
 /// <summary>
-/// One decision of an AI player with sixty units on the field. It falls into a frame that steps the battle as well: 0.2 ms
-/// on average and 2 ms at worst.
+/// Measures one decision of an AI player with sixty units on the field. The frame of a decision also steps the battle, so a decision should
+/// take 0.2 ms on average and 2 ms at most.
 /// </summary>
 public class AiBenchmark
 {
@@ -53,7 +53,7 @@ public class AiBenchmark
             );
         }
         match.Run(untilFrame: 95);
-        // Its commands go nowhere, and its cards are free again: every decision is a whole one.
+        // Drops the commands of the AI player and releases their cards at once. So it can choose among all cards in each decision.
         match.Main.UserAiMgr_!.RegistUserActionProcessor(
             (_, command) =>
             {

@@ -5,13 +5,13 @@ using RuneClash.Battle;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>A battle of the client's own scene in which far more units fight than players could summon.</summary>
+/// <summary>Fills a battle in the client's own scene with far more units than players could summon.</summary>
 internal static class BattleOfMany
 {
     private const int Seed = 7;
     private const int WarmUpFrames = 60;
 
-    /// <param name="withHand">A player sits there with his cards, instead of somebody who looks on.</param>
+    /// <param name="withHand">The player fights himself and has a hand of cards. Otherwise he is a spectator.</param>
     public static void Begin(int count, bool withHand = false)
     {
         if (!MainSystem.wasCreated)
@@ -22,7 +22,7 @@ internal static class BattleOfMany
                 Engine.Step(1 / 30.0);
         }
         GameMain match = MainSystem.GameMain;
-        // only what both have in their hands is ready for it, and shakes the ground as often as in any battle
+        // Creates only units from the two decks. Their models are loaded, and they shake the ground no more often than in a normal battle.
         UnitProperty[] blue = KindsOf(match, enumTeam.Blue);
         UnitProperty[] red = KindsOf(match, enumTeam.Red);
         for (int i = match.UnitManager_.UnitList.Count; i < count; i++)

@@ -3,7 +3,9 @@ using Gantry.Device;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>Passes all calls on and keeps those of one frame, so that they can be issued again without an engine behind them.</summary>
+/// <summary>
+/// Passes all calls to the device. Can record those of one frame, so that <see cref="Replay"/> makes them again without the engine.
+/// </summary>
 internal sealed class CallRecorder(IGraphicsDevice device) : GraphicsRelay(device)
 {
     private readonly List<Action> calls = [];

@@ -6,7 +6,10 @@ using Gantry.Device;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>Frame times of a crowd on the field, each beside those of a bare loop that issues the same graphics calls and does nothing else. Needs a display and packed content.</summary>
+/// <summary>
+/// Measures frame times of a crowd on the board. To compare, it also measures a loop that only repeats the same graphics calls. Needs a
+/// display and packed content.
+/// </summary>
 internal static class DrawingTimes
 {
     private const int Frames = 30;
@@ -51,8 +54,8 @@ internal static class DrawingTimes
         recorder.Records = false;
         (int draws, int triangles) = (recorder.Draws, recorder.Triangles);
 
-        // by turns, so that whatever else the machine does falls on both
-        // time of all threads tells what a frame costs even while others keep the machine busy
+        // The kinds of measurement take turns, so that other programs on this computer slow them all alike. The processor time of all
+        // threads shows what a frame costs even on a busy computer.
         double[] engine = new double[Rounds];
         double[] work = new double[Rounds];
         double[] bare = new double[Rounds];
@@ -61,7 +64,7 @@ internal static class DrawingTimes
         for (int i = 0; i < Rounds; i++)
         {
             double before = Process.GetCurrentProcess().TotalProcessorTime.TotalMilliseconds;
-            // as in the game, which plays on while the last picture is still being drawn
+            // The renderer leaves out some work only while this is set, as in the game.
             Clock.IsLive = true;
             engine[i] = Time(Frames, () => Engine.Step(1 / 60.0));
             Clock.IsLive = false;
@@ -98,7 +101,7 @@ internal static class DrawingTimes
         camera.Transform.Position = new Vec3(2.1f, 0, 0) - camera.Transform.Forward * 55.4f;
         Engine.Copy(Assets.Load<Blueprint>("maps/saucer-green")!, field.Transform);
 
-        // figures with about twelve parts each
+        // Templates of the units. Each figure has about twelve parts.
         Blueprint[] templates = Directory
             .GetFiles(Path.Combine(Folders.Assets, "models"))
             .Select(f => Assets.Load<Blueprint>("models/" + Path.GetFileNameWithoutExtension(f))!)

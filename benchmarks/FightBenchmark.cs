@@ -6,8 +6,8 @@ using K.NetworkPackets;
 namespace RuneClash.Benchmarks;
 
 /// <summary>
-/// One frame of a battle in which everybody fights in the middle of the map. A phone has to step one frame 30
-/// times a second beside everything else: a hundred units shall stay below a millisecond.
+/// Measures one frame of a battle in which all units fight in the middle of the map. A phone has to step 30 frames a second beside
+/// everything else, so a frame with a hundred units should take less than a millisecond.
 /// </summary>
 [MemoryDiagnoser]
 public class FightBenchmark
@@ -25,7 +25,7 @@ public class FightBenchmark
     {
         PlainHost.Start(ContentFolder.FindRepositoryFolder("tests/Logic.Tests/Fixtures/sample"));
 
-        // Nobody falls, so that every frame measures the same fight.
+        // Nobody dies with so many hit points, so every frame measures the same fight.
         foreach (UnitProperty unit in DB.Instance.UnitTable.Values)
             unit.MAX_HP = 100_000_000;
     }

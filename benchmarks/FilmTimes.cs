@@ -2,10 +2,13 @@ using Gantry;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>Processor time that the pictures of the longest and of the largest film take. Needs packed content and Linux, but no display.</summary>
+/// <summary>
+/// Measures the processor time for each picture of the longest film and of the one with the largest pictures. Needs packed content and
+/// Linux, but no display.
+/// </summary>
 internal static class FilmTimes
 {
-    /// <summary>As many frames a second as the film has pictures.</summary>
+    /// <summary>Seconds of a frame. Films have 15 pictures a second, so each frame shows the next one.</summary>
     private const double Frame = 1 / 15.0;
 
     public static int Run()

@@ -8,10 +8,14 @@ using Trellis;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>What the interface of a running battle costs in each frame, drawing by the graphics chip aside: the same frames with and without it, by turns.</summary>
+/// <summary>
+/// Measures what the interface of a running battle costs in each frame. Frames with and without it take turns. Drawing by the graphics chip
+/// is not included.
+/// </summary>
 internal static class HudTimes
 {
     private const int Frames = 60;
+    /// <summary>Frames to wait after the interface was shown or hidden, before the next measurement.</summary>
     private const int Settling = 6;
     private const int Rounds = 15;
     private const int Seed = 3;
@@ -45,7 +49,7 @@ internal static class HudTimes
         return 0;
     }
 
-    /// <param name="keepsHud">A held card would be lost without its hand.</param>
+    /// <param name="keepsHud">Measures only with the interface. Hiding it would end the dragging of a card.</param>
     private static void Measure(string what, bool keepsHud = false)
     {
         double[] with = new double[Rounds];

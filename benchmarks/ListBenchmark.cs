@@ -5,7 +5,9 @@ using Trellis;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>A ranking of ten thousand players as it moves: a whole frame, drawing aside. Each row has a frame, a picture and two texts.</summary>
+/// <summary>
+/// Scrolls a ranking of ten thousand players and measures whole frames, without drawing. Each row has a frame, a picture and two texts.
+/// </summary>
 [MemoryDiagnoser]
 public class ListBenchmark
 {
@@ -30,11 +32,11 @@ public class ListBenchmark
             Engine.Step(0.016);
     }
 
-    /// <summary>A slow pull: a new row every fifth frame.</summary>
+    /// <summary>A slow drag. A new row appears in every fifth frame.</summary>
     [Benchmark]
     public void Pulled_by_20_units_a_frame() => Move(20);
 
-    /// <summary>A hard fling: more than a new row each frame.</summary>
+    /// <summary>A fast fling. More than one new row appears in each frame.</summary>
     [Benchmark]
     public void Flung_by_130_units_a_frame() => Move(130);
 

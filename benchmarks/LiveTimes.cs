@@ -6,16 +6,21 @@ using RuneClash.Tests.Live;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>A battle of two whole games over the real server, in real time: how long a card takes to the other's table, and how long one who left takes to be back.</summary>
+/// <summary>
+/// Two whole games fight a battle over the real server, in real time. Measures the time from playing a card to its effect in the opponent's
+/// game, and how long a player who left needs to catch up with the battle.
+/// </summary>
 internal static class LiveTimes
 {
-    /// <summary>Seconds of battle after which one of the two leaves and comes back.</summary>
+    /// <summary>Seconds of battle after which one of the players leaves. He comes back at once.</summary>
     private const int LeaveAt = 180;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds after which a played card counts as refused. When it is played again, its time starts anew.</summary>
     private const int LongestWait = 3;
 
+    /// <summary>When each card was played that had no effect yet.</summary>
     private static readonly Dictionary<long, long> pressed = [];
+    /// <summary>Milliseconds from playing a card to its effect in the opponent's game.</summary>
     private static readonly List<double> waits = [];
 
     public static int Run()
@@ -71,7 +76,7 @@ internal static class LiveTimes
     {
         lock (pressed)
         {
-            // a card that could not be paid never arrives and is let go again later
+            // The match refuses a card when there is not enough mana. It has no effect then, and the player plays it again later.
             if (
                 what == "press"
                 && (!pressed.TryGetValue(card, out long before) || Stopwatch.GetElapsedTime(before).TotalSeconds > LongestWait)

@@ -6,17 +6,21 @@ using RuneClash.Ui;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>How fast the lobby and each of its windows open, and what the lobby costs in each frame. Without a display; drawing aside.</summary>
+/// <summary>
+/// Measures how fast the lobby and its windows open, and what the lobby costs in each frame. Needs no display, and doesn't measure drawing.
+/// </summary>
 internal static class LobbyTimes
 {
     private const int Openings = 20;
     private const int Frames = 600;
 
-    /// <summary>A window opens in that many milliseconds, and the ranking with so many rows.</summary>
+    /// <summary>Longest allowed time until a window is open, in milliseconds.</summary>
     private const double Due = 50;
+    /// <summary>The same for the ranking with <see cref="Rankers"/> rows.</summary>
     private const double DueOfRanking = 100;
 
     private const int Rankers = 1000;
+    /// <summary>Units by which a list is scrolled in each frame.</summary>
     private const int Step = 60;
 
     public static int Run()
@@ -28,7 +32,7 @@ internal static class LobbyTimes
         while (MainUI.Shown == null)
             Frame();
         Console.WriteLine($"the lobby stands after {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms, tables included");
-        // the Herald arrives and greets
+        // Waits until the Herald has arrived and greeted the player.
         for (int i = 0; i < 120; i++)
             Frame();
 
@@ -76,7 +80,7 @@ internal static class LobbyTimes
         return times[0];
     }
 
-    /// <summary>From the first lamp to the last, as fast as a hand flings it.</summary>
+    /// <summary>Scrolls the season pass from its first reward to its last.</summary>
     private static void RunThroughPass()
     {
         PassDemos.ShowAll();
@@ -117,7 +121,7 @@ internal static class LobbyTimes
         return times[0];
     }
 
-    /// <summary>From one end to the other.</summary>
+    /// <summary>Scrolls a list from one end to the other.</summary>
     private static void Fling(string what, UIReuseScrollView way, Vec3 step)
     {
         double[] times = new double[(int)(way.ItemCount * (step.X == 0 ? way.ScaledCellHeight : way.ScaledCellWidth) / Step)];

@@ -14,7 +14,9 @@ using Card = K.HTTP.Card;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>How long a player waits for his login: all requests to the real server, and taking over the state of one who has everything.</summary>
+/// <summary>
+/// Measures how long a player waits for his login: all requests to the real server, and reading the state of a player who owns everything.
+/// </summary>
 internal static class LoginTimes
 {
     private const int Logins = 30;
@@ -46,7 +48,7 @@ internal static class LoginTimes
         LoginResponse reply = Ask<LoginResponse>(new LoginRequest(DateTime.Now, SysInfo.Platform) { _pid = "benchmark" });
         Fill(reply);
         Tell($"{Decks} decks, {Cards} cards and items, {Friends} friends taken over", () => Take(reply, null));
-        // each time it has asked for what the lobby needs
+        // Each call has requested the lists of modes and packages for the lobby. Waits until all of them have come.
         Wait(static () =>
             !MainSystem.HttpClient!.HasRequestInQueue(enumCmd.modeList) && !MainSystem.HttpClient.HasRequestInQueue(enumCmd.shopPackageList)
         );
@@ -75,7 +77,7 @@ internal static class LoginTimes
         Ask<LoginPreResponse>(new LoginPreRequest(SysInfo.Platform));
     }
 
-    /// <summary>Until the last list has come.</summary>
+    /// <summary>Logs in and waits until the last list has come.</summary>
     private static void LogIn()
     {
         LoginResponse reply = Ask<LoginResponse>(new LoginRequest(DateTime.Now, SysInfo.Platform) { _pid = "benchmark" });
@@ -100,7 +102,7 @@ internal static class LoginTimes
         while (steps.MoveNext()) { }
     }
 
-    /// <summary>A frame of the game follows the last as fast as it can.</summary>
+    /// <summary>Steps the game until the condition holds, without pauses between the frames.</summary>
     private static void Wait(Func<bool> isSo)
     {
         while (!isSo())

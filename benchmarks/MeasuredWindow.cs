@@ -5,7 +5,7 @@ namespace RuneClash.Benchmarks;
 
 internal static class MeasuredWindow
 {
-    /// <returns>None where no window opens; why is told.</returns>
+    /// <returns>null if no window can be opened. The reason is printed.</returns>
     public static GameWindow? Open(string title)
     {
         GameWindow? window = GameWindow.Open(title, 1280, 720, out string reason);
@@ -14,13 +14,13 @@ internal static class MeasuredWindow
         return window;
     }
 
-    /// <summary>The whole game, from <see cref="MainSystem.Begin"/> until it is quit.</summary>
-    /// <returns>False where no window opens.</returns>
+    /// <summary>Runs the whole game, from <see cref="MainSystem.Begin"/> until it quits.</summary>
+    /// <returns>false if no window can be opened.</returns>
     public static bool Play(string title)
     {
         Folders.Assets = Repository.Find("packed")!;
         Log.ToConsole = false;
-        // the terms would wait for an answer
+        // Closes the page with the terms by itself. Otherwise the game would wait until a player accepts them.
         Sdk.HomePages.HasReader = false;
         using GameWindow? window = Open(title);
         if (window == null)

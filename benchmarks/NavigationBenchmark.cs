@@ -6,8 +6,8 @@ using K.NetworkPackets;
 namespace RuneClash.Benchmarks;
 
 /// <summary>
-/// What walking costs alone: paths and crowd avoidance of a hundred units that cross the map (below half a
-/// millisecond a frame), and two hundred searches from end to end of it (below 15 ms together).
+/// Measures walking alone. A frame in which a hundred units cross the map should take less than half a millisecond, and 200 path searches
+/// from one end of the map to the other less than 15 ms together.
 /// </summary>
 [MemoryDiagnoser]
 public class NavigationBenchmark
@@ -68,7 +68,7 @@ public class NavigationBenchmark
     [IterationCleanup]
     public void End() => match.Dispose();
 
-    /// <summary>The walking part of the frame, in its order, with the way looked for anew every tenth frame.</summary>
+    /// <summary>The walking part of a frame, in the order of the battle. Each unit searches its path again in every tenth frame.</summary>
     [Benchmark(OperationsPerInvoke = Frames)]
     public void WalkingFrame()
     {

@@ -3,7 +3,7 @@ using Gantry;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>What objects cost: a battle shows up to a hundred figures of twelve parts and a few hundred widgets.</summary>
+/// <summary>Measures what objects cost. A battle shows up to a hundred figures of twelve parts each and some hundred widgets.</summary>
 [MemoryDiagnoser]
 public class ObjectBenchmark
 {

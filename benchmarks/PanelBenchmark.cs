@@ -4,7 +4,9 @@ using Trellis;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>What an interface costs each frame, drawing aside. A page holds some hundred widgets, a battle twice as many.</summary>
+/// <summary>
+/// Measures what an interface costs in each frame, without drawing. A usual window has some hundred widgets, a battle twice as many.
+/// </summary>
 [MemoryDiagnoser]
 public class PanelBenchmark
 {

@@ -4,7 +4,10 @@ using Gantry.Device;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>Passes all calls on. On demand it waits after each change of program or target until all is drawn, and counts the time for whatever was drawn last.</summary>
+/// <summary>
+/// Passes all calls to the device. While <see cref="Halts"/> is true, it also waits after each change of program or target until everything
+/// is drawn, and adds the time to the pass that has ended. All times are in milliseconds.
+/// </summary>
 internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(device)
 {
     private readonly Dictionary<int, string> programs = [];
@@ -14,17 +17,22 @@ internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(
     private double ownBefore;
     private double allBefore;
 
-    /// <param name="Least">The quickest time: what it costs when nobody else keeps the machine busy.</param>
+    /// <summary>What one pass has cost so far.</summary>
+    /// <param name="All">Processor time of all threads.</param>
+    /// <param name="Own">Processor time of the thread that submits the calls.</param>
+    /// <param name="Least">
+    /// Shortest processor time of a single run of the pass. It shows what the pass costs on a computer that does nothing else.
+    /// </param>
     public record struct Sum(double All, double Own, int Draws, int Triangles, double Least);
 
     public Dictionary<string, Sum> Sums { get; } = [];
 
     public bool Halts { get; private set; }
 
-    /// <summary>What comes now belongs to no pass.</summary>
+    /// <summary>Switches the waiting on or off. The time until the first pass counts for the game's own work.</summary>
     public void Begin(bool halts)
     {
-        // what was drawn last counts too
+        // Adds the time of the pass that was drawn last.
         program = "end";
         Change();
         if (halts)
@@ -37,7 +45,10 @@ internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(
         );
     }
 
-    /// <summary>Who asks for something makes the next calls himself, and only he can wait for their end.</summary>
+    /// <summary>
+    /// Makes this thread draw itself, because <see cref="Finish"/> waits only for calls of its own thread. Each call that returns something
+    /// has this effect for some frames.
+    /// </summary>
     private void KeepDriver() => PlaceOf(programs.Keys.First(), "surface");
 
     private void Change()

@@ -6,16 +6,19 @@ using Gantry.Device;
 namespace RuneClash.Benchmarks;
 
 /// <summary>
-/// Where the time of a frame goes when the processor draws: a battle of 60 with its interface, or the lobby, alone, with a box or with letters before it. Frames are drawn
-/// first as players see it, then with a halt after each pass, which tells what each of them costs. Needs a display, Linux and packed content.
+/// Shows which drawing passes take most of a frame when the processor draws. The scene is a battle of 60 units with its interface, or the
+/// lobby, alone or behind an opened box or the mailbox. Frames are first drawn as in the game, then with a wait after each pass, which
+/// shows what the pass costs. Needs a display, Linux and packed content.
 /// </summary>
 internal static partial class PassTimes
 {
     private const int Figures = 60;
     private const int Moments = 4;
     private const int Frames = 60;
+    /// <summary>Number of frames that are drawn with a wait after each pass.</summary>
     private const int Halting = 20;
 
+    // Clocks of clock_gettime: processor time of the calling thread, and of all threads of this program.
     private const int ThisThread = 3;
     private const int AllThreads = 2;
 
@@ -38,10 +41,10 @@ internal static partial class PassTimes
         List<double> all = [];
         for (int moment = 0; moment < Moments; moment++)
         {
-            // some have fallen
+            // Replaces units that have died.
             if (what == "battle")
                 BattleOfMany.Begin(Figures, withHand: true);
-            // as in the game, which plays on while the last picture is still being drawn
+            // The renderer leaves out some work only while this is set, as in the game.
             Clock.IsLive = true;
             for (int i = 0; i < Frames; i++)
             {
@@ -69,7 +72,7 @@ internal static partial class PassTimes
         return 0;
     }
 
-    /// <returns>Milliseconds.</returns>
+    /// <returns>Processor time in milliseconds.</returns>
     internal static double TimeOf(bool allThreads) => TimeOf(allThreads ? AllThreads : ThisThread);
 
     private static double TimeOf(int clock)

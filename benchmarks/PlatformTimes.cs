@@ -7,7 +7,9 @@ using VelmoraS;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>What the publisher's platform costs a start, from the hub to the lobby, and what a line of the game's log costs a frame.</summary>
+/// <summary>
+/// Measures how long a start waits for the publisher's platform, from the hub to the lobby, and how long a line of the game's log takes.
+/// </summary>
 internal static class PlatformTimes
 {
     private const int Lines = 1000;
@@ -72,7 +74,7 @@ internal static class PlatformTimes
         return time;
     }
 
-    /// <summary>With the frames until the answer is there.</summary>
+    /// <summary>Also steps frames until the answer has come.</summary>
     private static double Answered(string what, Action<Action> ask) =>
         Tell(
             what,

@@ -4,7 +4,7 @@ using BenchmarkDotNet.Jobs;
 using BenchmarkDotNet.Running;
 using BenchmarkDotNet.Toolchains.InProcess.Emit;
 
-// measured players keep nothing where somebody could commit it
+// Files of the measured games go to a temporary folder. Otherwise they would lie in the checkout and could be committed.
 Gantry.Folders.Data = System.IO.Directory.CreateTempSubdirectory("benchmarks-").FullName;
 
 if (args is ["drawing"])
@@ -47,7 +47,7 @@ if (args is [not ['-', ..], ..])
     return 2;
 }
 
-// In this process and with short runs: figures in a minute, good enough to see a step back.
+// Short runs in this process. They take about a minute and are exact enough to notice that something became slower.
 ManualConfig config = ManualConfig
     .Create(DefaultConfig.Instance)
     .AddJob(Job.ShortRun.WithToolchain(InProcessEmitToolchain.Instance))

@@ -7,9 +7,13 @@ using RuneClash.Battle;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>How long pictures take while a recorded battle is watched, at its own speed and hurried. With a display also with drawing.</summary>
+/// <summary>
+/// Measures how long each frame takes while a recorded battle is watched, at normal speed and four times as fast. With a display it also
+/// measures drawing.
+/// </summary>
 internal static class ReplayTimes
 {
+    /// <summary>Seconds of a frame.</summary>
     private const double Picture = 1 / 60.0;
     private const int BattleSeconds = 40;
 

@@ -6,18 +6,24 @@ using RuneClash.Tests.Live;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>Four games against one server for hours, ten times as fast as people: touched, fought in, cut off and killed by chance.</summary>
+/// <summary>
+/// Four games play on one server for hours of game time, at ten times the normal speed. Random input controls them, their connections are
+/// cut, and their processes are killed at random moments.
+/// </summary>
 internal static class Restlessness
 {
     private const int Players = 4;
     private const int Haste = 10;
 
-    /// <summary>Seconds after which a game is killed, at most.</summary>
+    /// <summary>Seconds after which a game is killed at the latest.</summary>
     private const int LongestLife = 900;
 
-    /// <summary>From so many measurements on it is told when the server's memory has grown by more than that from the second quarter to the last.</summary>
+    /// <summary>Number of measurements of the server's memory that are needed to judge whether it grows.</summary>
     private const int Samples = 40;
 
+    /// <summary>
+    /// The server's memory counts as growing if its average in the last quarter is more than this many times that of the second quarter.
+    /// </summary>
     private const double Growth = 1.3;
 
     private static readonly Dictionary<string, int> faults = [];
@@ -72,7 +78,7 @@ internal static class Restlessness
                 }
             }
         );
-        // the first quarter is what it takes to know everybody
+        // Ignores the first quarter, in which the server loads the data of the players for the first time.
         if (uses.Count >= Samples && uses[^(uses.Count / 4)..].Average() > Growth * uses[(uses.Count / 4)..(uses.Count / 2)].Average())
             Hear("server", "its memory grows");
         Console.WriteLine(server.HasExited ? $"The server ended with {server.ExitCode}." : $"The server uses {MemoryOf(server)} MB.");
@@ -85,7 +91,7 @@ internal static class Restlessness
     public static int Play(string folder, string player, int seed, int seconds)
     {
         Environment.SetEnvironmentVariable("RUNECLASH_HOME", folder);
-        // as where a chip draws
+        // Every game with a graphics chip does this at its start. Without it the C library would keep freed memory.
         Gantry.Device.WarmMemory.KeepLittle();
         PictureMemory pictures = new();
         using SceneRenderer renderer = new(pictures);
@@ -122,7 +128,7 @@ internal static class Restlessness
             return;
         lock (faults)
         {
-            // the same one again and again is one
+            // Messages that differ only in their numbers count as the same fault.
             string kind = new([.. line.Where(static letter => !char.IsDigit(letter))]);
             if (line[0] != '#')
                 faults[kind] = faults.GetValueOrDefault(kind) + 1;

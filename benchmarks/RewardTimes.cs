@@ -10,13 +10,17 @@ using RuneClash.Ui;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>Frames while a box of 40 rewards opens and while 500 letters scroll by, drawn to a display. Processor time tells what a frame costs even while others keep the machine busy.</summary>
+/// <summary>
+/// Measures frames while a box of 40 rewards opens and while a mailbox of 500 letters scrolls. Needs a display. Counts processor time,
+/// which hardly depends on what else the computer does.
+/// </summary>
 internal static class RewardTimes
 {
     private const int Letters = 500;
 
-    /// <summary>Milliseconds of a frame.</summary>
+    /// <summary>Longest allowed time of a frame while a box opens, in milliseconds.</summary>
     private const double BoxDue = 33;
+    /// <summary>Longest allowed time of a frame while the mailbox scrolls, in milliseconds.</summary>
     private const double MailDue = 1000 / 60.0;
 
     public static int Run()
@@ -33,7 +37,7 @@ internal static class RewardTimes
             Engine.Renderer = isDrawn ? renderer : null;
             Console.WriteLine(isDrawn ? "with drawing by the processor:" : "without drawing:");
             Begin("lobby");
-            // whatever lies above it can't be drawn faster
+            // Shows the least time that is possible, because the other windows are drawn over the lobby.
             Tell("the lobby alone", [.. Enumerable.Range(0, 120).Select(static _ => Time(static () => { }))], BoxDue);
             OpenBox();
             Scroll();
@@ -41,7 +45,7 @@ internal static class RewardTimes
         return 0;
     }
 
-    /// <param name="what">"lobby", and what stands before it: "box" or "mail".</param>
+    /// <param name="what">"lobby" for the lobby alone, "box" or "mail" for the lobby behind that window.</param>
     public static void Begin(string what)
     {
         LobbyDemos.Lobby();
@@ -85,7 +89,7 @@ internal static class RewardTimes
 
     private static void OpenBox()
     {
-        // whatever a player has seen since he came is there already
+        // In the second round all pictures are loaded, as for a player who has opened a box before.
         for (int round = 0; round < 2; round++)
         {
             List<double> times = [];
@@ -114,14 +118,15 @@ internal static class RewardTimes
         MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_PopupMessage>());
     }
 
-    /// <returns>Processor time of this thread and its helpers.</returns>
+    /// <summary>Runs the action and one frame.</summary>
+    /// <returns>Processor time of all threads in milliseconds, or the elapsed time if that is shorter.</returns>
     private static double Time(Action first)
     {
         TimeSpan before = Process.GetCurrentProcess().TotalProcessorTime;
         long start = Stopwatch.GetTimestamp();
         first();
         Frame();
-        // the clock of the processor is coarse for short frames
+        // The processor's clock is too coarse for short frames. Then the elapsed time limits the result.
         return Math.Min(
             Stopwatch.GetElapsedTime(start).TotalMilliseconds,
             Math.Max((Process.GetCurrentProcess().TotalProcessorTime - before).TotalMilliseconds, 0.1)

@@ -10,19 +10,25 @@ using RuneClash.Net;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>How long a player waits from "Battle" in the arena to the first picture of the board, or in the lobby to the cards in his hand, when nobody else is there. In a window, with a server of its own. Needs a display and a built game.</summary>
+/// <summary>
+/// Measures how long a player who meets no other player waits after pressing "Battle": in the arena until the board appears, in the lobby
+/// until his hand has its cards. Runs the game in a window, with a home server of its own. Needs a display and a built game.
+/// </summary>
 internal static class SearchTimes
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>Longest allowed time from "Battle" in the arena until the board appears, in seconds.</summary>
     private const double BoardDue = 5;
+    /// <summary>Longest allowed time from "Battle" in the lobby until the player has his cards, in seconds.</summary>
     private const double HandDue = 8;
+    /// <summary>Seconds after which the game is ended, whatever it does.</summary>
     private const double Patience = 180;
 
     private const int HandSize = 4;
 
-    /// <summary>A Tuesday on which the arena for own decks is open.</summary>
+    /// <summary>The server's clock starts at this time. It is a Tuesday, on which the arena for own decks is open.</summary>
     private static readonly DateTimeOffset Day = new(2027, 1, 5, 3, 0, 0, TimeSpan.Zero);
 
+    // Seconds from pressing "Battle" until an opponent was found, the lobby was left, the board appeared, and the hand had its cards.
     private static double found;
     private static double left;
     private static double seen;
@@ -86,7 +92,7 @@ internal static class SearchTimes
             Join();
         while (!isIn)
             yield return null;
-        // what the lobby has to tell would lie before it
+        // Closes all notices and windows that the lobby shows at its start.
         NoticeManager.Instance.RemoveAll();
         while (MainSystem.GUIMgr.GetLastWindow() is { } top and not GUIWindow_MainUI)
         {

@@ -6,7 +6,10 @@ using K.Logic;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>The tables of a full game, 5,000 rows with every column filled. A start must not be held up: under 150 ms.</summary>
+/// <summary>
+/// Loads the tables of a full game: 5,000 rows with a value in each column. It should take less than 150 ms, so that it doesn't delay the
+/// start.
+/// </summary>
 public class TableLoading
 {
     private PlainHost host = null!;

@@ -8,7 +8,10 @@ using RuneClash.Lobby;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>How long a player waits from <c>./play</c> to the first picture, and between two scenes beyond their fades. Needs a display and a built game.</summary>
+/// <summary>
+/// Measures how long a player waits from <c>./play</c> to the first picture, and for a change of scenes without its fades. Needs a display
+/// and a built game.
+/// </summary>
 internal static class WaitingTimes
 {
     private const int Starts = 5;
@@ -18,7 +21,7 @@ internal static class WaitingTimes
     {
         string root = Repository.Find("")!;
         string data = Directory.CreateTempSubdirectory("player-").FullName;
-        // the first one may still have to build
+        // Ignores the first start, because the game may have to be built for it.
         double[] starts = [.. Enumerable.Range(0, Starts + 1).Select(_ => Start(root, data)).Skip(1)];
         Console.WriteLine($"./play to the first picture: {Tell(starts)}");
         Directory.Delete(data, true);
@@ -59,7 +62,7 @@ internal static class WaitingTimes
         List<double> toLobby = [];
         List<double> toTitle = [];
         yield return Change(SceneEnum.Title, []);
-        // nobody leaves the title before it is ready
+        // The title can only be left when it is ready.
         while (MainSystem.SceneBase_ is SceneTitle { IsReady: false })
             yield return null;
         for (int i = 0; i <= Changes; i++)

@@ -7,7 +7,10 @@ using Trellis;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>How fast windows open, how a long chat scrolls, and what an open window costs while nothing happens. Without a display; drawing aside.</summary>
+/// <summary>
+/// Measures how fast windows open and a long chat scrolls, and what an open window costs while nothing happens. Needs no display, and
+/// doesn't measure drawing.
+/// </summary>
 internal static class WindowTimes
 {
     private const int Messages = 1000;
@@ -26,7 +29,7 @@ internal static class WindowTimes
     {
         Engine.Reset();
         GUIMgr manager = GUIMgr.New(UiRoot.NewStage());
-        // Pictures and types of the interface are there when a player opens his first window.
+        // Opens a small window first, which loads pictures and types that all windows use. A player has these before he opens a window.
         manager.ShowUI<GUIWindow_PopupOk>();
         Frame();
         manager.CloseUI<GUIWindow_PopupOk>();
@@ -60,7 +63,7 @@ internal static class WindowTimes
         );
     }
 
-    /// <summary>From the call to the end of the frame that shows it.</summary>
+    /// <summary>Opens a window. Returns the milliseconds from the call to the end of the frame that shows it.</summary>
     private static double Open(GUIMgr manager)
     {
         long start = Stopwatch.GetTimestamp();
