@@ -10,7 +10,7 @@ internal sealed class CallRecorder(IGraphicsDevice device) : GraphicsRelay(devic
 {
     private readonly List<Action> calls = [];
 
-    public bool Records { get; set; }
+    public bool IsRecording { get; set; }
 
     public int Draws { get; private set; }
 
@@ -31,7 +31,7 @@ internal sealed class CallRecorder(IGraphicsDevice device) : GraphicsRelay(devic
     private void Do(Action call)
     {
         call();
-        if (Records)
+        if (IsRecording)
             calls.Add(call);
     }
 

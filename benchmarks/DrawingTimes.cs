@@ -25,11 +25,11 @@ internal static class DrawingTimes
         CallRecorder recorder = new(window.MakeDevice());
         using SceneRenderer renderer = new(recorder) { Oversize = 1 };
         Engine.Renderer = renderer;
+        string drawnBy = recorder.IsSoftware ? "the processor" : "a graphics chip";
+        Console.WriteLine($"{Display.Width} × {Display.Height}, drawn by {drawnBy}, milliseconds a frame, medians of {Rounds} rounds");
         Console.WriteLine(
-            $"{Display.Width} × {Display.Height}, {(recorder.IsSoftware ? "drawn by the processor" : "drawn by a graphics chip")}, milliseconds a frame, medians of {Rounds} rounds"
-        );
-        Console.WriteLine(
-            $"{"figures", 12}{"calls", 8}{"triangles", 11}{"engine", 9}{"bare", 9}{"ratio", 8}{"engine without drawing", 25}{"processor time", 17}"
+            $"{"figures", 12}{"calls", 8}{"triangles", 11}{"engine", 9}{"only calls", 12}{"ratio", 8}"
+                + $"{"engine without drawing", 25}{"processor time", 17}"
         );
         foreach (int count in (ReadOnlySpan<int>)[0, 30, 60, 100])
         {
@@ -49,17 +49,17 @@ internal static class DrawingTimes
     {
         Time(Frames, () => Engine.Step(1 / 60.0));
         recorder.Forget();
-        recorder.Records = true;
+        recorder.IsRecording = true;
         Engine.Step(1 / 60.0);
-        recorder.Records = false;
+        recorder.IsRecording = false;
         (int draws, int triangles) = (recorder.Draws, recorder.Triangles);
 
         // The kinds of measurement take turns, so that other programs on this computer slow them all alike. The processor time of all
         // threads shows what a frame costs even on a busy computer.
         double[] engine = new double[Rounds];
-        double[] work = new double[Rounds];
-        double[] bare = new double[Rounds];
-        double[] blind = new double[Rounds];
+        double[] processorTime = new double[Rounds];
+        double[] onlyCalls = new double[Rounds];
+        double[] withoutDrawing = new double[Rounds];
         using SceneRenderer nothing = new(new BlindDevice { IsSoftware = recorder.IsSoftware });
         for (int i = 0; i < Rounds; i++)
         {
@@ -68,15 +68,16 @@ internal static class DrawingTimes
             Clock.IsLive = true;
             engine[i] = Time(Frames, () => Engine.Step(1 / 60.0));
             Clock.IsLive = false;
-            work[i] = (Process.GetCurrentProcess().TotalProcessorTime.TotalMilliseconds - before) / Frames;
-            bare[i] = Time(Frames, recorder.Replay);
+            processorTime[i] = (Process.GetCurrentProcess().TotalProcessorTime.TotalMilliseconds - before) / Frames;
+            onlyCalls[i] = Time(Frames, recorder.Replay);
             Engine.Renderer = nothing;
-            blind[i] = Time(Frames, () => Engine.Step(1 / 60.0));
+            withoutDrawing[i] = Time(Frames, () => Engine.Step(1 / 60.0));
             Engine.Renderer = renderer;
         }
         double MedianOf(double[] times) => times.Order().ElementAt(Rounds / 2);
         Console.WriteLine(
-            $"{what, 12}{draws, 8}{triangles, 11}{MedianOf(engine), 9:0.00}{MedianOf(bare), 9:0.00}{MedianOf(engine) / MedianOf(bare), 8:0.00}{MedianOf(blind), 25:0.00}{MedianOf(work), 17:0.00}"
+            $"{what, 12}{draws, 8}{triangles, 11}{MedianOf(engine), 9:0.00}{MedianOf(onlyCalls), 12:0.00}"
+                + $"{MedianOf(engine) / MedianOf(onlyCalls), 8:0.00}{MedianOf(withoutDrawing), 25:0.00}{MedianOf(processorTime), 17:0.00}"
         );
     }
 

@@ -35,7 +35,8 @@ internal static class FilmTimes
         if (times.Count == 0)
             return false;
         Console.WriteLine(
-            $"{name}: {times.Count} pictures of {width} × {height}, processor time in milliseconds: half within {times[times.Count / 2]:0.0}, nine of ten within {times[times.Count * 9 / 10]:0.0}, the longest {times[^1]:0.0}"
+            $"{name}: {times.Count} pictures of {width} × {height}, processor time in milliseconds: "
+                + $"half within {times.Percentile(50):0.0}, nine of ten within {times.Percentile(90):0.0}, the longest {times[^1]:0.0}"
         );
         return true;
     }

@@ -15,6 +15,7 @@ namespace RuneClash.Benchmarks;
 internal static class HudTimes
 {
     private const int Frames = 60;
+
     /// <summary>Frames to wait after the interface was shown or hidden, before the next measurement.</summary>
     private const int Settling = 6;
     private const int Rounds = 15;
@@ -54,26 +55,28 @@ internal static class HudTimes
     {
         double[] with = new double[Rounds];
         double[] without = new double[Rounds];
-        double[] heapWith = new double[Rounds];
-        double[] heapWithout = new double[Rounds];
+        double[] allocatingWith = new double[Rounds];
+        double[] allocatingWithout = new double[Rounds];
         for (int i = 0; i < Rounds; i++)
         {
-            (with[i], heapWith[i]) = Time();
+            (with[i], allocatingWith[i]) = Time();
             if (keepsHud)
                 continue;
             Hud.SetActive(false);
             Step(Settling);
-            (without[i], heapWithout[i]) = Time();
+            (without[i], allocatingWithout[i]) = Time();
             Hud.SetActive(true);
             Step(Settling);
         }
         Console.WriteLine(
-            $"{what, 12}{Median(with), 14:0.00}{Median(without), 10:0.00}{Median(with) - Median(without), 12:0.00}{Median(heapWith), 24:0%}{Median(heapWithout), 10:0%}"
+            $"{what, 12}{Median(with), 14:0.00}{Median(without), 10:0.00}{Median(with) - Median(without), 12:0.00}"
+                + $"{Median(allocatingWith), 24:0%}{Median(allocatingWithout), 10:0%}"
         );
     }
 
     private static double Median(double[] values) => values.Order().ElementAt(Rounds / 2);
 
+    /// <returns>Average time of a frame, and the share of the frames that allocate memory.</returns>
     private static (double Milliseconds, double Allocating) Time()
     {
         int allocating = 0;

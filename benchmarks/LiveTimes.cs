@@ -20,8 +20,9 @@ internal static class LiveTimes
 
     /// <summary>When each card was played that had no effect yet.</summary>
     private static readonly Dictionary<long, long> pressed = [];
+
     /// <summary>Milliseconds from playing a card to its effect in the opponent's game.</summary>
-    private static readonly List<double> waits = [];
+    private static readonly List<double> delays = [];
 
     public static int Run()
     {
@@ -34,56 +35,55 @@ internal static class LiveTimes
         using HomeServerLink link = new(folder);
         if (!link.Open().GetAwaiter().GetResult())
             return 1;
-        Task one = Play("one", int.MaxValue, Hear);
-        Task other = Play("other", LeaveAt, Hear);
+        Task one = Play("one", int.MaxValue, TimeCard);
+        Task other = Play("other", LeaveAt, TimeCard);
         other.Wait();
-        List<double> measured = [.. waits.Order()];
+        List<double> measured = [.. delays.Order()];
         Console.WriteLine(
-            $"from a card let go to its effect on the other table: {measured[measured.Count / 2]:0} ms, nine of ten within {measured[measured.Count * 9 / 10]:0} ({measured.Count} cards, some of them refused at first; the rules' own delay is {K.Logic.GameConfig.Instance.UnitCreateDelayMs})"
+            $"from playing a card to its effect in the opponent's game: {measured.Percentile(50):0} ms, "
+                + $"nine of ten within {measured.Percentile(90):0} ({measured.Count} cards, some of them refused at first; "
+                + $"the rules themselves delay a card by {K.Logic.GameConfig.Instance.UnitCreateDelayMs} ms)"
         );
-        Play(
-                "other",
-                int.MaxValue,
-                (what, number) =>
-                {
-                    if (what == "caught up")
-                        Console.WriteLine($"{LeaveAt} seconds of battle are caught up with in {number} ms");
-                }
-            )
-            .Wait();
+        Task returned = Play("other", int.MaxValue, TellCatchUp);
+        returned.Wait();
         one.Wait();
         link.Server?.Kill();
         return 0;
 
-        Task Play(string player, int leaveAt, Action<string, long> tell) =>
-            Task.Factory.StartNew(
-                () =>
-                    OwnWorld.Run(
-                        typeof(WindowlessGame),
-                        nameof(WindowlessGame.Run),
-                        player,
-                        packed,
-                        new Dictionary<string, long> { [Wish.LeaveAt] = leaveAt },
-                        new List<ulong>(),
-                        new Dictionary<string, long>(),
-                        tell
-                    ),
-                TaskCreationOptions.LongRunning
-            );
+        Task Play(string player, int leaveAt, Action<string, long> tell)
+        {
+            return Task.Factory.StartNew(RunGame, TaskCreationOptions.LongRunning);
+
+            void RunGame() =>
+                OwnWorld.Run(
+                    typeof(WindowlessGame),
+                    nameof(WindowlessGame.Run),
+                    player,
+                    packed,
+                    new Dictionary<string, long> { [Wish.LeaveAt] = leaveAt },
+                    new List<ulong>(),
+                    new Dictionary<string, long>(),
+                    tell
+                );
+        }
     }
 
-    private static void Hear(string what, long card)
+    private static void TellCatchUp(string what, long milliseconds)
+    {
+        if (what == "caught up")
+            Console.WriteLine($"the returned player catches up with {LeaveAt} seconds of battle in {milliseconds} ms");
+    }
+
+    private static void TimeCard(string what, long card)
     {
         lock (pressed)
         {
             // The match refuses a card when there is not enough mana. It has no effect then, and the player plays it again later.
-            if (
-                what == "press"
-                && (!pressed.TryGetValue(card, out long before) || Stopwatch.GetElapsedTime(before).TotalSeconds > LongestWait)
-            )
+            bool isWaiting = pressed.TryGetValue(card, out long before) && Stopwatch.GetElapsedTime(before).TotalSeconds <= LongestWait;
+            if (what == "press" && !isWaiting)
                 pressed[card] = Stopwatch.GetTimestamp();
             else if (what == "effect" && pressed.Remove(card, out long start))
-                waits.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+                delays.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
     }
 }

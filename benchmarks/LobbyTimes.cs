@@ -16,10 +16,12 @@ internal static class LobbyTimes
 
     /// <summary>Longest allowed time until a window is open, in milliseconds.</summary>
     private const double Due = 50;
+
     /// <summary>The same for the ranking with <see cref="Rankers"/> rows.</summary>
     private const double DueOfRanking = 100;
 
     private const int Rankers = 1000;
+
     /// <summary>Units by which a list is scrolled in each frame.</summary>
     private const int Step = 60;
 
@@ -31,7 +33,7 @@ internal static class LobbyTimes
         ShopDemos.Enter(static () => { });
         while (MainUI.Shown == null)
             Frame();
-        Console.WriteLine($"the lobby stands after {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms, tables included");
+        Console.WriteLine($"the lobby is open after {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms, tables included");
         // Waits until the Herald has arrived and greeted the player.
         for (int i = 0; i < 120; i++)
             Frame();
@@ -76,7 +78,7 @@ internal static class LobbyTimes
             for (int wait = 0; wait < 20; wait++)
                 Frame();
         }
-        Console.WriteLine($"{typeof(T).Name}: {times[0]:0.0} ms the first time, then {times.Skip(1).Order().ElementAt(Openings / 2):0.0}");
+        Console.WriteLine($"{typeof(T).Name}: {times[0]:0.0} ms the first time, then {MedianOfLater(times):0.0}");
         return times[0];
     }
 
@@ -86,7 +88,7 @@ internal static class LobbyTimes
         PassDemos.ShowAll();
         for (int i = 0; i < 60; i++)
             Frame();
-        Fling("the pass", MainSystem.GUIMgr.GetUI<GUIWindow_LumenPass>()!.GetUI<LumenPassWindow>()!.rowScroll!, new(-Step, 0, 0));
+        Scroll("the pass", MainSystem.GUIMgr.GetUI<GUIWindow_LumenPass>()!.GetUI<LumenPassWindow>()!.rowScroll!, new(-Step, 0, 0));
         MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_LumenPass>());
         for (int i = 0; i < 60; i++)
             Frame();
@@ -106,7 +108,7 @@ internal static class LobbyTimes
             for (int wait = 0; wait < 20; wait++)
                 Frame();
             if (i == Openings - 1)
-                Fling(
+                Scroll(
                     "the ranking",
                     MainSystem.GUIMgr.GetUI<GUIWindow_RankInfo>()!.GetUI<GUIRankInfo>()!.Obj_RankInfo!.ScrollView_Rank!,
                     new(0, Step, 0)
@@ -115,28 +117,30 @@ internal static class LobbyTimes
             for (int wait = 0; wait < 20; wait++)
                 Frame();
         }
-        Console.WriteLine(
-            $"a ranking of {Rankers}: {times[0]:0.0} ms of {DueOfRanking:0} the first time, then {times.Skip(1).Order().ElementAt(Openings / 2):0.0}"
-        );
+        Console.WriteLine($"a ranking of {Rankers}: {times[0]:0.0} ms of {DueOfRanking:0} the first time, then {MedianOfLater(times):0.0}");
         return times[0];
     }
 
     /// <summary>Scrolls a list from one end to the other.</summary>
-    private static void Fling(string what, UIReuseScrollView way, Vec3 step)
+    private static void Scroll(string what, UIReuseScrollView list, Vec3 step)
     {
-        double[] times = new double[(int)(way.ItemCount * (step.X == 0 ? way.ScaledCellHeight : way.ScaledCellWidth) / Step)];
+        float rowSize = step.X == 0 ? list.ScaledCellHeight : list.ScaledCellWidth;
+        double[] times = new double[(int)(list.ItemCount * rowSize / Step)];
         for (int i = 0; i < times.Length; i++)
         {
             long start = Stopwatch.GetTimestamp();
-            way.MoveRelative(step);
+            list.MoveRelative(step);
             Frame();
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
         Array.Sort(times);
         Console.WriteLine(
-            $"{what}, {way.ItemCount} rows, flung by {Step} units a frame: {times[times.Length / 2]:0.00} ms a frame, 99 of 100 below {times[times.Length * 99 / 100]:0.00}, the longest {times[^1]:0.00}"
+            $"{what}, {list.ItemCount} rows, scrolled by {Step} units a frame: {times.Percentile(50):0.00} ms a frame, "
+                + $"99 of 100 below {times.Percentile(99):0.00}, the longest {times[^1]:0.00}"
         );
     }
+
+    private static double MedianOfLater(double[] times) => times.Skip(1).Order().ElementAt(Openings / 2);
 
     private static void Frame() => Engine.Step(1 / 60.0);
 }

@@ -41,23 +41,23 @@ internal static class LoginTimes
         long start = Stopwatch.GetTimestamp();
         if (!link.Open().GetAwaiter().GetResult())
             return 1;
-        Console.WriteLine($"the server answers {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms after it was called");
+        Console.WriteLine($"the server answers {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms after its start");
         MainSystem.Manifest_.web_svr.url = link.ApiAddress;
 
-        Tell("looking up the player while he sees the title", LookUp);
+        Measure("requests while the player sees the title", LookUp);
         LoginResponse reply = Ask<LoginResponse>(new LoginRequest(DateTime.Now, SysInfo.Platform) { _pid = "benchmark" });
-        Fill(reply);
-        Tell($"{Decks} decks, {Cards} cards and items, {Friends} friends taken over", () => Take(reply, null));
+        GiveEverything(reply);
+        Measure($"{Decks} decks, {Cards} cards and items, {Friends} friends read", () => ReadState(reply, null));
         // Each call has requested the lists of modes and packages for the lobby. Waits until all of them have come.
         Wait(static () =>
             !MainSystem.HttpClient!.HasRequestInQueue(enumCmd.modeList) && !MainSystem.HttpClient.HasRequestInQueue(enumCmd.shopPackageList)
         );
-        Tell("all requests from his touch on", LogIn);
+        Measure("all requests after he has touched the title", LogIn);
         link.Server?.Kill();
         return 0;
     }
 
-    private static void Tell(string what, Action once)
+    private static void Measure(string what, Action once)
     {
         List<double> times = [];
         for (int i = 0; i < Logins; i++)
@@ -66,9 +66,8 @@ internal static class LoginTimes
             once();
             times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
-        Console.WriteLine(
-            $"{what}: {times[0]:0.0} ms the first time, then {times.Order().ElementAt(Logins / 2):0.0} ms (at most {times.Skip(1).Max():0.0})"
-        );
+        double median = times.Order().ElementAt(Logins / 2);
+        Console.WriteLine($"{what}: {times[0]:0.0} ms the first time, then {median:0.0} ms (at most {times.Skip(1).Max():0.0})");
     }
 
     private static void LookUp()
@@ -82,7 +81,7 @@ internal static class LoginTimes
     {
         LoginResponse reply = Ask<LoginResponse>(new LoginRequest(DateTime.Now, SysInfo.Platform) { _pid = "benchmark" });
         bool isDone = false;
-        Take(reply, () => isDone = true);
+        ReadState(reply, () => isDone = true);
         Wait(() => isDone);
     }
 
@@ -95,7 +94,7 @@ internal static class LoginTimes
         return answer!;
     }
 
-    private static void Take(LoginResponse reply, Action? done)
+    private static void ReadState(LoginResponse reply, Action? done)
     {
         MainSystem.userData.PreProcessLogin();
         IEnumerator steps = MainSystem.userData.ProcessLoginAsync(reply, done);
@@ -103,16 +102,17 @@ internal static class LoginTimes
     }
 
     /// <summary>Steps the game until the condition holds, without pauses between the frames.</summary>
-    private static void Wait(Func<bool> isSo)
+    private static void Wait(Func<bool> condition)
     {
-        while (!isSo())
+        while (!condition())
         {
             Engine.Step(1 / 60.0);
             Thread.Yield();
         }
     }
 
-    private static void Fill(LoginResponse reply)
+    /// <summary>Gives the player a thousand cards and items, all decks and many friends.</summary>
+    private static void GiveEverything(LoginResponse reply)
     {
         int[] ids = [.. Enumerable.Range(FirstCard, Cards)];
         foreach (int id in ids)

@@ -10,6 +10,9 @@ namespace RuneClash.Benchmarks;
 /// </summary>
 internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(device)
 {
+    /// <summary>Names the time in which the game calculates the next frame and draws nothing.</summary>
+    private const string OwnWork = "rules, objects, interface";
+
     private readonly Dictionary<int, string> programs = [];
     private string program = "";
     private string target = "";
@@ -34,15 +37,13 @@ internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(
     {
         // Adds the time of the pass that was drawn last.
         program = "end";
-        Change();
+        BeginPass();
         if (halts)
             KeepDriver();
-        (Halts, pass, ownBefore, allBefore) = (
-            halts,
-            "rules, objects, interface",
-            PassTimes.TimeOf(allThreads: false),
-            PassTimes.TimeOf(allThreads: true)
-        );
+        Halts = halts;
+        pass = OwnWork;
+        ownBefore = PassTimes.TimeOf(allThreads: false);
+        allBefore = PassTimes.TimeOf(allThreads: true);
     }
 
     /// <summary>
@@ -51,7 +52,8 @@ internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(
     /// </summary>
     private void KeepDriver() => PlaceOf(programs.Keys.First(), "surface");
 
-    private void Change()
+    /// <summary>Ends the current pass if the program or the target has changed, and begins the next one.</summary>
+    private void BeginPass()
     {
         string next = $"{target} {program}";
         if (!Halts || next == pass)
@@ -60,35 +62,38 @@ internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(
         double own = PassTimes.TimeOf(allThreads: false);
         double all = PassTimes.TimeOf(allThreads: true);
         Sum sum = Sums.GetValueOrDefault(pass);
+        double taken = all - allBefore;
         if (allBefore > 0)
             Sums[pass] = sum with
             {
-                All = sum.All + all - allBefore,
+                All = sum.All + taken,
                 Own = sum.Own + own - ownBefore,
-                Least = sum.Least > 0 ? Math.Min(sum.Least, all - allBefore) : all - allBefore,
+                Least = sum.Least > 0 ? Math.Min(sum.Least, taken) : taken,
             };
-        (pass, ownBefore, allBefore) = (next, PassTimes.TimeOf(allThreads: false), PassTimes.TimeOf(allThreads: true));
+        pass = next;
+        ownBefore = PassTimes.TimeOf(allThreads: false);
+        allBefore = PassTimes.TimeOf(allThreads: true);
     }
 
     public override int MakeProgram(string vertex, string fragment, out string reason)
     {
         int made = base.MakeProgram(vertex, fragment, out reason);
-        IEnumerable<string> words = fragment
+        IEnumerable<string> defines = fragment
             .Split('\n')
             .Where(static line => line.StartsWith("#define", StringComparison.Ordinal))
             .Select(static line => line[8..]);
-        string head =
-            fragment.Split('\n').FirstOrDefault(static line => line.StartsWith("//", StringComparison.Ordinal))
-            ?? vertex.Split('\n').FirstOrDefault(static line => line.StartsWith("//", StringComparison.Ordinal))
-            ?? "";
-        programs[made] = $"{made} {string.Join(' ', words)} {head}";
+        string comment = FirstComment(fragment) ?? FirstComment(vertex) ?? "";
+        programs[made] = $"{made} {string.Join(' ', defines)} {comment}";
         return made;
+
+        static string? FirstComment(string shader) =>
+            shader.Split('\n').FirstOrDefault(static line => line.StartsWith("//", StringComparison.Ordinal));
     }
 
     public override void UseTarget(in TargetHandle target)
     {
         (this.target, program) = ($"{target.Id}: {target.Width} × {target.Height}", "");
-        Change();
+        BeginPass();
         base.UseTarget(target);
     }
 
@@ -104,19 +109,19 @@ internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(
     public override void UseProgram(int program)
     {
         this.program = programs[program];
-        Change();
+        BeginPass();
         base.UseProgram(program);
     }
 
     public override void Show()
     {
         program = "show";
-        Change();
+        BeginPass();
         base.Show();
         if (Halts)
             KeepDriver();
-        program = "rules, objects, interface";
-        Change();
+        program = OwnWork;
+        BeginPass();
     }
 
     [LibraryImport("libGL.so.1", EntryPoint = "glFinish")]

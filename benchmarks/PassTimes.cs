@@ -15,6 +15,7 @@ internal static partial class PassTimes
     private const int Figures = 60;
     private const int Moments = 4;
     private const int Frames = 60;
+
     /// <summary>Number of frames that are drawn with a wait after each pass.</summary>
     private const int Halting = 20;
 
@@ -62,12 +63,19 @@ internal static partial class PassTimes
                 Engine.Step(1 / 60.0);
             meter.Begin(halts: false);
         }
+        wall.Sort();
+        own.Sort();
+        all.Sort();
         Console.WriteLine(
-            $"{Display.Width} × {Display.Height}, milliseconds a frame: {Share(wall, 0.5):0.0} on the clock ({Share(wall, 0.1):0.0} for the quickest tenth), processor time {Share(all, 0.5):0.0}, {Share(own, 0.5):0.0} of it on the first thread"
+            $"{Display.Width} × {Display.Height}, milliseconds a frame: {wall.Percentile(50):0.0} "
+                + $"({wall.Percentile(10):0.0} for the fastest tenth), processor time {all.Percentile(50):0.0}, "
+                + $"{own.Percentile(50):0.0} of it on the main thread"
         );
+        Console.WriteLine($"{"all", 8}{"least", 8}{"main", 8}{"calls", 6}{"triangles", 11}  pass (milliseconds of processor time a frame)");
         foreach ((string pass, PassMeter.Sum sum) in meter.Sums.OrderByDescending(static pass => pass.Value.All))
             Console.WriteLine(
-                $"{sum.All / Halting / Moments, 8:0.00}{sum.Least, 8:0.00}{sum.Own / Halting / Moments, 8:0.00}{sum.Draws / Halting / Moments, 6}{sum.Triangles / Halting / Moments, 8}  {pass}"
+                $"{sum.All / Halting / Moments, 8:0.00}{sum.Least, 8:0.00}{sum.Own / Halting / Moments, 8:0.00}"
+                    + $"{sum.Draws / Halting / Moments, 6}{sum.Triangles / Halting / Moments, 11}  {pass}"
             );
         return 0;
     }
@@ -80,8 +88,6 @@ internal static partial class PassTimes
         _ = GetTime(clock, out TimeSpec time);
         return time.Seconds * 1000.0 + time.Nanoseconds / 1e6;
     }
-
-    private static double Share(List<double> times, double share) => times.Order().ElementAt((int)(times.Count * share));
 
     private readonly record struct TimeSpec(long Seconds, long Nanoseconds);
 

@@ -11,7 +11,7 @@ internal sealed class PictureMemory() : GraphicsRelay(new BlindDevice())
 
     private readonly Dictionary<int, long> held = [];
 
-    public string Holdings => $"{held.Count} pictures and bodies, {held.Values.Sum() >> 20} MB";
+    public string Holdings => $"{held.Count} textures and meshes, {held.Values.Sum() >> 20} MB";
 
     public override int MakeTexture(int width, int height, ReadOnlySpan<byte> rgba, bool smallerCopies) =>
         Hold(base.MakeTexture(width, height, rgba, smallerCopies), width * height * BytesOfPixel);
@@ -41,6 +41,6 @@ internal sealed class PictureMemory() : GraphicsRelay(new BlindDevice())
     private void Free(int handle)
     {
         if (!held.Remove(handle) && handle != 0)
-            Console.WriteLine($"{handle} is given back twice");
+            Console.WriteLine($"The texture, target or mesh {handle} was freed twice.");
     }
 }

@@ -20,15 +20,15 @@ internal static class PlatformTimes
         Folders.Data = Directory.CreateTempSubdirectory("player-").FullName;
         Gantry.Log.ToConsole = false;
         MainSystem.Begin = static () => { };
-        double total = Tell("hub and crash reports", MainSystem.LoadMain);
+        double total = Measure("hub and crash reports", MainSystem.LoadMain);
         Engine.Step(1 / 60.0);
         MainSystem.Load_LogicMain();
 
         VelmoraSDK sdk = VelmoraSDK.Instance;
-        total += Tell("title", () => sdk.Initialize(new()));
-        total += Answered("terms and sign-in", done => VelmoraSDK.ShowTermsOfService(_ => sdk.SignIn(_ => done())));
-        total += Answered(
-            "what the player allows and has linked",
+        total += Measure("title", () => sdk.Initialize(new()));
+        total += MeasureAnswer("terms and sign-in", done => VelmoraSDK.ShowTermsOfService(_ => sdk.SignIn(_ => done())));
+        total += MeasureAnswer(
+            "permission for notifications and linked accounts",
             done =>
                 sdk.GetAllowPush(
                     (_, _, _, _) =>
@@ -38,11 +38,11 @@ internal static class PlatformTimes
                     }
                 )
         );
-        total += Tell(
-            "what a login tells",
+        total += Measure(
+            "data for the login",
             () => _ = (sdk.GameToken_, sdk.Region, sdk.Country, sdk.JoinedCountry, sdk.Lang, sdk.DeviceId, sdk.TimeZone)
         );
-        total += Answered(
+        total += MeasureAnswer(
             "promotion and unfinished purchases",
             done =>
                 VelmoraSDK.ShowPromotionView(
@@ -65,7 +65,7 @@ internal static class PlatformTimes
         return 0;
     }
 
-    private static double Tell(string what, Action once)
+    private static double Measure(string what, Action once)
     {
         long start = Stopwatch.GetTimestamp();
         once();
@@ -75,8 +75,8 @@ internal static class PlatformTimes
     }
 
     /// <summary>Also steps frames until the answer has come.</summary>
-    private static double Answered(string what, Action<Action> ask) =>
-        Tell(
+    private static double MeasureAnswer(string what, Action<Action> ask) =>
+        Measure(
             what,
             () =>
             {

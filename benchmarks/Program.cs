@@ -42,7 +42,9 @@ if (args is ["restless", var hours])
 if (args is [not ['-', ..], ..])
 {
     Console.Error.WriteLine(
-        $"{string.Join(' ', args)}: there is no such measurement, or it is asked for in another way. There are drawing, passes battle|lobby|box|mail, films, hud, replay, windows, lobby, rewards, live, arena, battle, waiting, platform, login and restless HOURS; options like --filter choose among the small ones."
+        $"There is no measurement '{string.Join(' ', args)}'. Choose one of these: drawing, passes battle|lobby|box|mail, films, hud, "
+            + "replay, windows, lobby, rewards, live, arena, battle, waiting, platform, login, restless HOURS. "
+            + "Options like --filter choose among the small benchmarks, which need no name."
     );
     return 2;
 }

@@ -14,7 +14,7 @@ namespace RuneClash.Benchmarks;
 internal static class ReplayTimes
 {
     /// <summary>Seconds of a frame.</summary>
-    private const double Picture = 1 / 60.0;
+    private const double Frame = 1 / 60.0;
     private const int BattleSeconds = 40;
 
     public static int Run()
@@ -28,7 +28,7 @@ internal static class ReplayTimes
         Engine.Renderer = renderer;
         Demos.Find("PlaybackDemos.Middle")!();
         ReplayInGameUI controls = SceneGame.Instance!.inGameUI!.replayInGameUI!;
-        Console.WriteLine($"{"milliseconds a picture", 26}{"median", 9}{"1 of 100", 10}{"longest", 9}");
+        Console.WriteLine($"{"milliseconds a frame", 26}{"median", 9}{"1 of 100", 10}{"longest", 9}");
         foreach (float speed in (ReadOnlySpan<float>)[1, 4])
         {
             controls.SetGameSpeed(speed);
@@ -43,18 +43,19 @@ internal static class ReplayTimes
 
     private static void Measure(string what, float speed)
     {
-        double[] times = new double[(int)(BattleSeconds / 2 / speed / Picture)];
-        int frame = MainSystem.GameMain.Simulator_.CurrentFrameCount;
+        double[] times = new double[(int)(BattleSeconds / 2 / speed / Frame)];
+        int firstFrame = MainSystem.GameMain.Simulator_.CurrentFrameCount;
         for (int i = 0; i < times.Length; i++)
         {
             long start = Stopwatch.GetTimestamp();
-            Engine.Step(Picture);
+            Engine.Step(Frame);
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
         Array.Sort(times);
-        int played = MainSystem.GameMain.Simulator_.CurrentFrameCount - frame;
+        int played = MainSystem.GameMain.Simulator_.CurrentFrameCount - firstFrame;
         Console.WriteLine(
-            $"{what, 26}{times[times.Length / 2], 9:0.0}{times[times.Length * 99 / 100], 10:0.0}{times[^1], 9:0.0}   {(double)played / GameConfig.FramesPerSecond:0.0} s of battle in {times.Length * Picture:0.0} s"
+            $"{what, 26}{times.Percentile(50), 9:0.0}{times.Percentile(99), 10:0.0}{times[^1], 9:0.0}   "
+                + $"{(double)played / GameConfig.FramesPerSecond:0.0} s of battle in {times.Length * Frame:0.0} s"
         );
     }
 }

@@ -13,7 +13,7 @@ namespace RuneClash.Benchmarks;
 internal static class Restlessness
 {
     private const int Players = 4;
-    private const int Haste = 10;
+    private const int Speed = 10;
 
     /// <summary>Seconds after which a game is killed at the latest.</summary>
     private const int LongestLife = 900;
@@ -27,7 +27,7 @@ internal static class Restlessness
     private const double Growth = 1.3;
 
     private static readonly Dictionary<string, int> faults = [];
-    private static readonly List<long> uses = [];
+    private static readonly List<long> memoryUses = [];
 
     public static int Run(double hours)
     {
@@ -39,23 +39,23 @@ internal static class Restlessness
             Path.Combine(root, "benchmarks/Server/bin/Release/net10.0/RuneClash.ServerBenchmarks.dll"),
             "books",
             folder,
-            $"{Haste}"
+            $"{Speed}"
         );
-        server.OutputDataReceived += static (_, line) => Hear("server", line.Data);
+        server.OutputDataReceived += static (_, line) => Report("server", line.Data);
         server.BeginOutputReadLine();
         Stopwatch watch = Stopwatch.StartNew();
-        double seconds = hours * 3600 / Haste;
+        double seconds = hours * 3600 / Speed;
         System.Threading.Tasks.Parallel.For(
             0,
             Players,
             new() { MaxDegreeOfParallelism = Players },
             number =>
             {
-                Random whims = new(number);
+                Random random = new(number);
                 for (int life = 1; watch.Elapsed.TotalSeconds < seconds; life++)
                 {
                     int left = (int)(seconds - watch.Elapsed.TotalSeconds) + 1;
-                    int span = Math.Min(left, whims.Next(LongestLife / 10, LongestLife));
+                    int span = Math.Min(left, random.Next(LongestLife / 10, LongestLife));
                     using Process game = Start(
                         typeof(Restlessness).Assembly.Location,
                         "restless",
@@ -64,23 +64,27 @@ internal static class Restlessness
                         (number * 1000 + life).ToString(CultureInfo.InvariantCulture),
                         left.ToString(CultureInfo.InvariantCulture)
                     );
-                    game.OutputDataReceived += (_, line) => Hear($"{number}.{life}", line.Data);
+                    game.OutputDataReceived += (_, line) => Report($"{number}.{life}", line.Data);
                     game.BeginOutputReadLine();
                     if (!game.WaitForExit(TimeSpan.FromSeconds(span)))
                         game.Kill();
                     game.WaitForExit();
                     long memory = MemoryOf(server);
-                    lock (uses)
-                        uses.Add(memory);
+                    lock (memoryUses)
+                        memoryUses.Add(memory);
                     Console.WriteLine(
-                        $"{number}.{life} killed after {watch.Elapsed.TotalMinutes * Haste / 60:0.0} hours; the server uses {memory} MB"
+                        $"{number}.{life} killed after {watch.Elapsed.TotalMinutes * Speed / 60:0.0} hours; the server uses {memory} MB"
                     );
                 }
             }
         );
         // Ignores the first quarter, in which the server loads the data of the players for the first time.
-        if (uses.Count >= Samples && uses[^(uses.Count / 4)..].Average() > Growth * uses[(uses.Count / 4)..(uses.Count / 2)].Average())
-            Hear("server", "its memory grows");
+        int quarter = memoryUses.Count / 4;
+        if (
+            memoryUses.Count >= Samples
+            && memoryUses[^quarter..].Average() > Growth * memoryUses[quarter..(memoryUses.Count / 2)].Average()
+        )
+            Report("server", "uses more and more memory");
         Console.WriteLine(server.HasExited ? $"The server ended with {server.ExitCode}." : $"The server uses {MemoryOf(server)} MB.");
         if (!server.HasExited)
             server.Kill();
@@ -100,29 +104,33 @@ internal static class Restlessness
             player,
             ContentFolder.FindRepositoryFolder("packed"),
             seed,
-            Haste,
+            Speed,
             seconds,
-            line => Console.WriteLine(line[0] == '#' ? $"{line}, {pictures.Holdings}" : line)
+            line => Console.WriteLine(IsSummary(line) ? $"{line}, {pictures.Holdings}" : line)
         );
         return 0;
     }
 
-    private static long MemoryOf(Process own)
+    /// <returns>Megabytes.</returns>
+    private static long MemoryOf(Process process)
     {
-        own.Refresh();
-        return own.HasExited ? 0 : own.WorkingSet64 >> 20;
+        process.Refresh();
+        return process.HasExited ? 0 : process.WorkingSet64 >> 20;
     }
 
-    private static Process Start(string program, params string[] words) =>
+    private static Process Start(string program, params string[] arguments) =>
         Process.Start(
-            new ProcessStartInfo("dotnet", [program, .. words])
+            new ProcessStartInfo("dotnet", [program, .. arguments])
             {
                 RedirectStandardOutput = true,
-                Environment = { ["DOTNET_gcServer"] = words[0] == "books" ? "1" : "0" },
+                Environment = { ["DOTNET_gcServer"] = arguments[0] == "books" ? "1" : "0" },
             }
         )!;
 
-    private static void Hear(string who, string? line)
+    /// <summary>Whether a line of a game sums up what happened. All other lines are faults.</summary>
+    private static bool IsSummary(string line) => line[0] == '#';
+
+    private static void Report(string source, string? line)
     {
         if (line is not { Length: > 0 })
             return;
@@ -130,10 +138,10 @@ internal static class Restlessness
         {
             // Messages that differ only in their numbers count as the same fault.
             string kind = new([.. line.Where(static letter => !char.IsDigit(letter))]);
-            if (line[0] != '#')
+            if (!IsSummary(line))
                 faults[kind] = faults.GetValueOrDefault(kind) + 1;
             if (faults.GetValueOrDefault(kind) < 2)
-                Console.WriteLine($"{who} {line}");
+                Console.WriteLine($"{source} {line}");
         }
     }
 }

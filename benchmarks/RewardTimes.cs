@@ -20,6 +20,7 @@ internal static class RewardTimes
 
     /// <summary>Longest allowed time of a frame while a box opens, in milliseconds.</summary>
     private const double BoxDue = 33;
+
     /// <summary>Longest allowed time of a frame while the mailbox scrolls, in milliseconds.</summary>
     private const double MailDue = 1000 / 60.0;
 
@@ -35,12 +36,13 @@ internal static class RewardTimes
         foreach (bool isDrawn in (ReadOnlySpan<bool>)[false, true])
         {
             Engine.Renderer = isDrawn ? renderer : null;
-            Console.WriteLine(isDrawn ? "with drawing by the processor:" : "without drawing:");
+            Console.WriteLine(isDrawn ? "with drawing:" : "without drawing:");
             Begin("lobby");
             // Shows the least time that is possible, because the other windows are drawn over the lobby.
-            Tell("the lobby alone", [.. Enumerable.Range(0, 120).Select(static _ => Time(static () => { }))], BoxDue);
+            List<double> lobbyFrames = [.. Enumerable.Range(0, 120).Select(static _ => Time(static () => { }))];
+            Tell("the lobby alone", lobbyFrames, BoxDue);
             OpenBox();
-            Scroll();
+            ScrollMail();
         }
         return 0;
     }
@@ -52,7 +54,7 @@ internal static class RewardTimes
         while (MainUI.Shown == null)
             Frame();
         if (what == "box")
-            Fill();
+            ShowBox();
         if (what == "mail")
         {
             MailDemos.Fill(MailDemos.Many(Letters));
@@ -63,7 +65,7 @@ internal static class RewardTimes
             Frame();
     }
 
-    private static void Fill()
+    private static void ShowBox()
     {
         CardProperty[] cards = [.. DB.Instance.cardTable.Values.Where(static card => card.CARD_TYPE != enumCardType.HERALD).Take(39)];
         BoxDemos.OpenBox(
@@ -93,7 +95,7 @@ internal static class RewardTimes
         for (int round = 0; round < 2; round++)
         {
             List<double> times = [];
-            times.Add(Time(Fill));
+            times.Add(Time(ShowBox));
             PopupRewardBox box = MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!;
             while (box.m_state != PopupRewardBox.State.Done)
                 times.Add(Time(box.m_state == PopupRewardBox.State.Next ? box.OnClick_NextBtn : static () => { }));
@@ -102,7 +104,7 @@ internal static class RewardTimes
         }
     }
 
-    private static void Scroll()
+    private static void ScrollMail()
     {
         MailDemos.Fill(MailDemos.Many(Letters));
         List<double> times = [Time(static () => MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMessage>())];
@@ -114,7 +116,7 @@ internal static class RewardTimes
         times.Clear();
         for (int i = 0; i < 600; i++)
             times.Add(Time(() => list.MoveRelative(new(0, 60, 0))));
-        Tell("flung by 60 units a frame", times, MailDue);
+        Tell("scrolled by 60 units a frame", times, MailDue);
         MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_PopupMessage>());
     }
 
@@ -127,17 +129,17 @@ internal static class RewardTimes
         first();
         Frame();
         // The processor's clock is too coarse for short frames. Then the elapsed time limits the result.
-        return Math.Min(
-            Stopwatch.GetElapsedTime(start).TotalMilliseconds,
-            Math.Max((Process.GetCurrentProcess().TotalProcessorTime - before).TotalMilliseconds, 0.1)
-        );
+        double elapsed = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        double processorTime = (Process.GetCurrentProcess().TotalProcessorTime - before).TotalMilliseconds;
+        return Math.Min(elapsed, Math.Max(processorTime, 0.1));
     }
 
     private static void Tell(string what, List<double> times, double due)
     {
         double[] sorted = [.. times.Order()];
         Console.WriteLine(
-            $"{what}: {sorted.Length} frames, {sorted[sorted.Length / 2]:0.0} ms in the middle, 99 of 100 below {sorted[sorted.Length * 99 / 100]:0.0}, the longest {sorted[^1]:0.0}, {sorted.Count(time => time > due)} over {due:0.0}"
+            $"{what}: {sorted.Length} frames, median {sorted.Percentile(50):0.0} ms, 99 of 100 below {sorted.Percentile(99):0.0}, "
+                + $"the longest {sorted[^1]:0.0}, {sorted.Count(time => time > due)} over {due:0.0}"
         );
     }
 

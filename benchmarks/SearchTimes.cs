@@ -18,8 +18,10 @@ internal static class SearchTimes
 {
     /// <summary>Longest allowed time from "Battle" in the arena until the board appears, in seconds.</summary>
     private const double BoardDue = 5;
+
     /// <summary>Longest allowed time from "Battle" in the lobby until the player has his cards, in seconds.</summary>
     private const double HandDue = 8;
+
     /// <summary>Seconds after which the game is ended, whatever it does.</summary>
     private const double Patience = 180;
 
@@ -36,30 +38,16 @@ internal static class SearchTimes
 
     public static int Run(bool isArena)
     {
-        string house = Directory.CreateTempSubdirectory("home-").FullName;
-        string root = Repository.Find("")!;
-        HomeSettings settings = HomeSettings.Load(house);
+        string folder = Directory.CreateTempSubdirectory("home-").FullName;
+        HomeSettings settings = HomeSettings.Load(folder);
         settings.lessons = false;
-        File.WriteAllText(Path.Combine(house, HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
-        using Process server = Process.Start(
-            new ProcessStartInfo(
-                "dotnet",
-                [
-                    Path.Combine(root, "src", "HomeServer", "bin", "Release", "net10.0", "RuneClash.HomeServer.dll"),
-                    house,
-                    $"--clock={(int)(Day - DateTimeOffset.UtcNow).TotalSeconds}",
-                ]
-            )
-            {
-                RedirectStandardOutput = true,
-                RedirectStandardError = true,
-            }
-        )!;
+        File.WriteAllText(Path.Combine(folder, HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
+        using Process server = StartServer(folder);
         try
         {
             while (settings.IsOwnServer() != true)
                 System.Threading.Thread.Sleep(100);
-            using HomeServerLink link = new(house);
+            using HomeServerLink link = new(folder);
             MainSystem.HomeServer = link;
             LiveStart.InLobby = () => MainSystem.Instance!.RunRoutine(Play(isArena));
             MainSystem.Begin = LiveStart.Begin;
@@ -76,21 +64,36 @@ internal static class SearchTimes
         {
             server.Kill();
             server.WaitForExit();
-            Directory.Delete(house, true);
+            Directory.Delete(folder, true);
         }
         Console.WriteLine(
-            $"from \"Battle\" in the {(isArena ? "arena" : "lobby")}: an opponent after {found:0.0} s, loading from {left:0.0}, the board after {seen:0.0} s, the cards after {dealt:0.0} s"
+            $"from \"Battle\" in the {(isArena ? "arena" : "lobby")}: an opponent after {found:0.0} s, loading begins after {left:0.0} s, "
+                + $"the board appears after {seen:0.0} s, the cards after {dealt:0.0} s"
         );
         return dealt > 0 && (isArena ? seen <= BoardDue : dealt <= HandDue) ? 0 : 1;
     }
 
+    private static Process StartServer(string folder)
+    {
+        string program = Path.Combine(Repository.Find("")!, "src", "HomeServer", "bin", "Release", "net10.0", "RuneClash.HomeServer.dll");
+        string clock = $"--clock={(int)(Day - DateTimeOffset.UtcNow).TotalSeconds}";
+        ProcessStartInfo start = new("dotnet", [program, folder, clock]) { RedirectStandardOutput = true, RedirectStandardError = true };
+        return Process.Start(start)!;
+    }
+
+    private static int PlayableCards()
+    {
+        IEnumerable<GameHandCard> cards = SceneGame.Instance?.bottomCardMgr?.handGrid?.Obj.All<GameHandCard>() ?? [];
+        return cards.Count(static card => card is { inGameCardData: not null, Obj.Active: true, CardLock: false });
+    }
+
     private static IEnumerator Play(bool isArena)
     {
-        bool isIn = !isArena;
+        bool hasJoined = !isArena;
         MainSystem.userData.nick = "Otto";
         if (isArena)
             Join();
-        while (!isIn)
+        while (!hasJoined)
             yield return null;
         // Closes all notices and windows that the lobby shows at its start.
         NoticeManager.Instance.RemoveAll();
@@ -119,12 +122,7 @@ internal static class SearchTimes
         while (MainSystem.SceneChanging || MainSystem.loadingScene is { } cover && cover.IsShow())
             yield return null;
         seen = Stopwatch.GetElapsedTime(pressed).TotalSeconds;
-        while (
-            SceneGame
-                .Instance?.bottomCardMgr?.handGrid?.Obj.All<GameHandCard>()
-                .Count(static card => card is { inGameCardData: not null, Obj.Active: true, CardLock: false })
-                is not >= HandSize
-        )
+        while (PlayableCards() < HandSize)
             yield return null;
         dealt = Stopwatch.GetElapsedTime(pressed).TotalSeconds;
         Engine.Quit();
@@ -134,7 +132,7 @@ internal static class SearchTimes
             ModeInfoData arena = MainSystem.userData.ArenaModeDatas.Find(static data =>
                 data.m_Table!.MODE_ID == (int)GAME_TYPE.Arena_standard
             )!;
-            MainSystem.HttpClient!.send<ModeJoinResponse>(new ModeJoinRequest(arena.m_Info!.seasonId), _ => isIn = true);
+            MainSystem.HttpClient!.send<ModeJoinResponse>(new ModeJoinRequest(arena.m_Info!.seasonId), _ => hasJoined = true);
         }
     }
 }

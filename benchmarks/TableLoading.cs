@@ -29,12 +29,8 @@ public class TableLoading
         Fill<AI_INFO_TRAINING>(TableType.ai_info_training, 300);
         level = host.Resources.LoadAssetText("logics/levels/level1.json", true);
         host.LoadTables();
-        if (
-            host.Log.Errors.Any(line =>
-                !line.StartsWith("CARD(", StringComparison.Ordinal) && !line.Contains("UpgradeTable", StringComparison.Ordinal)
-            )
-        )
-            throw new InvalidOperationException(host.Log.Errors[0]);
+        if (host.Log.Errors.FirstOrDefault(static error => !IsAboutUpgrades(error)) is { } unexpected)
+            throw new InvalidOperationException(unexpected);
     }
 
     [Benchmark]
@@ -46,6 +42,10 @@ public class TableLoading
 
     [Benchmark]
     public object? OneLevelFile() => JsonFields.FromJson<PathNodeSaveData>(level);
+
+    /// <summary>These errors are expected, because the generated cards and upgrades don't belong together.</summary>
+    private static bool IsAboutUpgrades(string error) =>
+        error.StartsWith("CARD(", StringComparison.Ordinal) || error.Contains("UpgradeTable", StringComparison.Ordinal);
 
     private void Fill<T>(TableType table, int rows)
     {
@@ -59,17 +59,15 @@ public class TableLoading
         StringBuilder text = new(string.Join(',', columns.Select(column => column.Name)) + "\n");
         for (int i = 1; i <= rows; i++)
         {
-            text.AppendJoin(
-                    ',',
-                    columns.Select(column =>
-                        column.Name == key ? i.ToString(CultureInfo.InvariantCulture)
-                        : column.FieldType == typeof(string) ? "TXT_" + column.Name
-                        : column.FieldType == typeof(float) ? "1.25"
-                        : "1"
-                    )
-                )
-                .Append('\n');
+            IEnumerable<string> cells = columns.Select(column => CellOf(column, i));
+            text.AppendJoin(',', cells).Append('\n');
         }
         host.Resources.Overrides[host.Resources.GetTablePath(table)] = text.ToString();
+
+        string CellOf(FieldInfo column, int row) =>
+            column.Name == key ? row.ToString(CultureInfo.InvariantCulture)
+            : column.FieldType == typeof(string) ? "TXT_" + column.Name
+            : column.FieldType == typeof(float) ? "1.25"
+            : "1";
     }
 }

@@ -47,8 +47,9 @@ internal static class WindowTimes
                     return Open(manager);
                 }),
         ];
+        double median = later.Order().ElementAt(later.Length / 2);
         Console.WriteLine(
-            $"a window of {widgets} widgets: {first:0.0} ms the first time, then {later.Order().ElementAt(10):0.00} ms (at most {later.Max():0.00})"
+            $"a window of {widgets} widgets: {first:0.0} ms the first time, then {median:0.00} ms (at most {later.Max():0.00})"
         );
 
         for (int i = 0; i < 60; i++)
@@ -90,7 +91,8 @@ internal static class WindowTimes
         }
         Array.Sort(times);
         Console.WriteLine(
-            $"flung by 60 units a frame: {times[Frames / 2]:0.00} ms a frame, 99 of 100 below {times[Frames * 99 / 100]:0.00}, the longest {times[^1]:0.00}"
+            $"scrolled by 60 units a frame: {times.Percentile(50):0.00} ms a frame, "
+                + $"99 of 100 below {times.Percentile(99):0.00}, the longest {times[^1]:0.00}"
         );
     }
 
