@@ -5,7 +5,9 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>All abilities at once, on whoever stands there, with any values: nothing breaks, and two machines see the same.</summary>
+/// <summary>
+/// Casts random abilities with random values on random units. Nothing may fail, and a second run must give the same battle.
+/// </summary>
 public class AbilityCrowdTests
 {
     private static readonly int[] Bodies =
@@ -93,7 +95,7 @@ public class AbilityCrowdTests
                     continue;
                 s.Cast(caster, target, kinds[dice.Next(kinds.Length)], dice.Next(4) * 700, Value(), Value(), Value(), Value());
             }
-            // The battle must go on.
+            // Keeps the main towers alive, because the battle would end without them.
             Array.ForEach(mainTowers, tower => tower.Status.SetHP(int.MaxValue / 2, int.MaxValue / 2));
             s.Step();
             recording.Add(s.Main);

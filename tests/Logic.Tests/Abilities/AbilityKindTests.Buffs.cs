@@ -174,7 +174,7 @@ public partial class AbilityKindTests
             ),
         ];
 
-    /// <summary>Kinds whose whole effect is the mark that others, or the view, look for.</summary>
+    /// <summary>For kinds that only mark the unit. Other code or the view looks for the mark.</summary>
     private static AbilityCase OnlyMarks(enumAbility kind) =>
         new(
             kind,

@@ -5,7 +5,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>Casts every kind of ability once or more and looks at what it changed.</summary>
+/// <summary>Casts each kind of ability at least once and checks what it has changed.</summary>
 public partial class AbilityKindTests
 {
     private static readonly List<AbilityCase> Cases = [.. HpCases, .. BuffCases, .. MoveCases, .. SummonCases, .. PlayerCases];

@@ -5,12 +5,12 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>Whom an ability reaches, and what keeps it from being taken.</summary>
+/// <summary>Tests which units an ability reaches and what prevents its effect.</summary>
 public class AbilityReachTests
 {
     /// <summary>
-    /// The caster C and an ally A stand at z −3 and −2, the enemies N and F at 2 and 6; the ability hits circles of 2 around
-    /// the caster or around N.
+    /// The caster C stands at z = -3, an ally A at -2, and the enemies N and F at 2 and 6. The ability reaches all units within 2 of the
+    /// caster or of N.
     /// </summary>
     [Theory]
     [InlineData(enumApplyTarget.Self, enumApplyFaction.ALL, "CA")]
@@ -103,7 +103,7 @@ public class AbilityReachTests
             unit.OnApplyAbility(skillId, enumRangeType.NONE, s.Caster, row, ten, unit, -1, Vector3.forward, true, s.Caster);
     }
 
-    /// <summary>A group holds one buff. Whatever came before it in the group, each does its own work.</summary>
+    /// <summary>A unit can have one buff of each ability group. A new buff replaces the former one and has its full effect.</summary>
     [Fact]
     public void Kinds_of_one_group_take_turns()
     {

@@ -3,25 +3,25 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>One ability row for each kind, and the plain units and skills on which the kinds are tried.</summary>
+/// <summary>One ability row for each kind, and simple units and skills to test them with.</summary>
 internal static class AbilityRows
 {
-    /// <summary>Walks, never fights: 1000 hit points, 100 attack.</summary>
+    /// <summary>Walks but never fights. Has 1000 hit points and an attack power of 100.</summary>
     public const int Walker = 900001;
     public const int Bird = 900002;
     public const int Post = 900003;
     public const int Spell = 900004;
 
-    /// <summary>Turns into a <see cref="Bird"/> when its own skill says so.</summary>
+    /// <summary>Has a skill that turns it into a <see cref="Bird"/>. Only units with such a skill can transform themselves.</summary>
     public const int Shifter = 900005;
 
-    /// <summary>An immobile unit whose second skill heals it by 10 and is never used by itself.</summary>
+    /// <summary>A building whose second skill heals it by 10. It never uses this skill by itself.</summary>
     public const int Bellman = 900006;
 
-    /// <summary>Fights like the sample's melee unit.</summary>
+    /// <summary>Fights like the melee unit of the sample content.</summary>
     public const int Fighter = 900007;
 
-    /// <summary>Does not take the group of <see cref="enumAbility.FIXED_DAMAGE"/>.</summary>
+    /// <summary>Immune to the ability group of <see cref="enumAbility.FIXED_DAMAGE"/>.</summary>
     public const int Immune = 900008;
 
     public const int HealSkill = 900001;
@@ -30,13 +30,13 @@ internal static class AbilityRows
     public const int BurstSkill = 900004;
     public const int FeastSkill = 900005;
 
-    /// <summary>Hurts enemies within 2 by 10, each second, for two and a half.</summary>
+    /// <summary>Damages enemies within 2 by 10 in each second, for two and a half seconds.</summary>
     public const int AuraSkill = 900006;
 
-    /// <summary>The ability row that has the kind; every row has a group of its own.</summary>
+    /// <summary>The id of the ability row for this kind. Each row has an ability group of its own.</summary>
     public static int IdOf(enumAbility kind) => kind == enumAbility.UnKnown ? 999 : (int)kind;
 
-    /// <summary>Fixed damage in a circle of 2.</summary>
+    /// <summary>The id of an ability row for fixed damage to all units within 2.</summary>
     public static int AreaId(enumApplyTarget around, enumApplyFaction faction) => 920000 + (int)around * 10 + (int)faction;
 
     public static SkillProperty Skill(int id, enumAbility kind, int duration, int value1, int value2, int value3, int value4)
@@ -204,7 +204,7 @@ internal static class AbilityRows
 
     private static void AddSkill(DB db, SkillProperty skill, Action<SkillProperty> change)
     {
-        // Nothing but the test itself sets these off.
+        // Units don't use these skills by themselves during this time. Only the tests use them.
         skill.FIRST_COOL_TIME = 9999f;
         change(skill);
         db.skillTable.Add(skill.SKILL_ID, skill);

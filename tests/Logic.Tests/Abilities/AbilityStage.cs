@@ -3,7 +3,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>A Blue caster and a Red target, six steps apart in the middle of the field.</summary>
+/// <summary>A Blue caster and a Red target in the middle of the field, at a distance of 6.</summary>
 internal class AbilityStage : TestBattle
 {
     private int castCount;
@@ -19,7 +19,7 @@ internal class AbilityStage : TestBattle
 
     public Unit Target { get; set; }
 
-    /// <summary>The caster uses a skill with this one ability on the target. Answers how many units took it.</summary>
+    /// <summary>The caster uses a skill with this one ability on the target. Returns how many units the ability has affected.</summary>
     public int Cast(enumAbility kind, int duration = 0, int value1 = 0, int value2 = 0, int value3 = 0, int value4 = 0) =>
         Cast(Caster, Target, kind, duration, value1, value2, value3, value4);
 
@@ -47,7 +47,7 @@ internal class AbilityStage : TestBattle
         );
     }
 
-    /// <summary>A plain blow of so much damage, and the frame in which it counts.</summary>
+    /// <summary>Damages the unit and steps the frame in which the damage counts. Returns how many hit points the unit has lost.</summary>
     public int Hit(Unit victim, int damage, Unit? attacker = null)
     {
         int before = victim.Status.Hp;

@@ -6,7 +6,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>Abilities that meet on one unit in any order and at any moment.</summary>
+/// <summary>Random abilities hit the same units at random moments.</summary>
 public class AbilityStormTests
 {
     private static readonly enumAbility[] Kinds =
@@ -59,7 +59,7 @@ public class AbilityStormTests
                 battle.Step(random.Next(1, 8));
             }
 
-            // All that was cast has worn off by now.
+            // All abilities have ended after this time.
             battle.Step(220);
             Dictionary<int, Vector3> before = field.ToDictionary(unit => unit.EntityId, unit => unit.Position);
             HashSet<int> acted = new();

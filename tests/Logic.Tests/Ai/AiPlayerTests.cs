@@ -108,7 +108,9 @@ public class AiPlayerTests
         Assert.Equal(isSeen ? enemy : null, result.ChosenUnit);
     }
 
-    /// <summary>With one enemy straight ahead, the Herald's safe spot lies behind him to the side, for Red as for Blue.</summary>
+    /// <summary>
+    /// The only enemy stands straight ahead of the Herald. The safest place is then behind him and to one side, for both teams.
+    /// </summary>
     [Theory]
     [InlineData(enumTeam.Blue)]
     [InlineData(enumTeam.Red)]

@@ -9,7 +9,7 @@ public class FlowNodeTests
     private const string Yes = """{"nodeId":NODE,"parentIds":[2],"condition_":102,"param1":0}""";
     private const string No = """{"nodeId":NODE,"parentIds":[2],"condition_":0}""";
 
-    /// <summary>What a group answers and how many of its children it asks, for children that succeed (Y) or fail (N).</summary>
+    /// <summary>Tests the result of a group node and how many of its children it runs. The children succeed (Y) or fail (N).</summary>
     [Theory]
     [InlineData("""{"nodeType":2,"nodeId":2,"parentIds":[1]}""", "NYY", RunState.Success, 2)]
     [InlineData("""{"nodeType":2,"nodeId":2,"parentIds":[1]}""", "NN", RunState.Failure, 2)]
@@ -38,7 +38,7 @@ public class FlowNodeTests
         Assert.Equal(asked, root.BtTree_!.Values.Count(node => node.NodeId >= 10 && node.currentFrame == 1));
     }
 
-    /// <summary>In which of the first 80 ticks of 1/30 s a gate of one second is open.</summary>
+    /// <summary>Tests in which of the first 80 ticks of 1/30 s a node that waits for one second succeeds.</summary>
     [Theory]
     [InlineData("", "30-80")]
     [InlineData(""" ,"isLoop":true """, "30 60")]

@@ -9,7 +9,7 @@ namespace RuneClash.Logic.Tests.Ai;
 
 public class OutsideAgentTests
 {
-    /// <summary>Does what a test tells it, once.</summary>
+    /// <summary>An agent that keeps what it is shown. It performs the action in <see cref="Next"/> once.</summary>
     private sealed class Puppet : IAI
     {
         public Action? Next;

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace RuneClash.Logic.Tests.Ai;
 
-/// <summary>Scripts: nodes are entered once and run until they are done.</summary>
+/// <summary>Tests nodes of scripts. Each of them starts once and runs until it is done.</summary>
 public class ScriptNodeTests
 {
     private static BT_Root Run(string text, TestBattle battle, int updates = 1)
@@ -48,7 +48,7 @@ public class ScriptNodeTests
         Assert.Equal(expected, root.GetValue_int("a"));
     }
 
-    /// <summary>The record's value stands on the left; without a branch to take, the check waits.</summary>
+    /// <summary>The stored value is compared with 3. If the node has no child for the result, the comparison is repeated.</summary>
     [Theory]
     [InlineData(2, 10, 0)]
     [InlineData(5, 0, 1)]

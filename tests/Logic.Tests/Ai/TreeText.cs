@@ -3,7 +3,7 @@ using K.Logic.BT;
 
 namespace RuneClash.Logic.Tests.Ai;
 
-/// <summary>Loads trees from texts that stand in a test.</summary>
+/// <summary>Loads behaviour trees from texts in the tests.</summary>
 internal static class TreeText
 {
     private static int number;

@@ -116,7 +116,7 @@ public class HandTests
         hand.CopyCardIDtoExtraCard(2001, 0, 1);
         battle.Step();
         PlayCopy();
-        // the mana of the second is set aside until it comes
+        // The mana for the second card stays reserved until that card is played.
         int cost = hand.extraCard!.ActuallyCost;
         battle.Step(12);
         Assert.Equal((1, cost), (played.Count, battle.Blue.PacketCostGauge));

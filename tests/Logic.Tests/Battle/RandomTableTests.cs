@@ -4,7 +4,7 @@ namespace RuneClash.Logic.Tests.Battle;
 
 public class RandomTableTests
 {
-    /// <summary>Every client and every stored replay rests on these numbers.</summary>
+    /// <summary>All clients and all stored replays depend on these numbers.</summary>
     [Theory]
     [InlineData(0, new[] { 1, 134775814, 59921379, 64772255, 98446097, 68056259 })]
     [InlineData(12345, new[] { 44455204, 169025947, 74023925, 38181954, 231176491, 124979784 })]

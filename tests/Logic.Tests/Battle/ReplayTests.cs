@@ -29,7 +29,9 @@ public class ReplayTests
         Assert.Null(MatchComparer.FindFirstDifference(liveRecording, replayRecording));
     }
 
-    /// <summary>When the second part differs, the rules tell another battle than they did: raise the version in Logic.csproj, and write down both.</summary>
+    /// <summary>
+    /// If the hash differs, the rules have changed. Then raise the version in Logic.csproj, and write the new version and hash here.
+    /// </summary>
     [Fact]
     public void Rules_that_tell_another_battle_have_another_version()
     {
@@ -100,7 +102,7 @@ public class ReplayTests
         using HeadlessMatch match = new(BattlePlayers.BothAi(5));
         match.Run(first, 3000);
 
-        // Ends in the middle of a fight, in another mode.
+        // Starts another battle in another mode and leaves it in the middle of a fight.
         match.Start(BattlePlayers.BothAi(6, enumGameMode.LIFE));
         match.Run(untilFrame: 2000);
         MatchRecording again = new(true);
@@ -157,7 +159,9 @@ public class ReplayTests
             StartTimeMs = startMs,
         };
 
-    /// <summary>No AI player: one that has learned something new doesn't change the rules.</summary>
+    /// <summary>
+    /// Plays cards by a fixed scheme. AI players would change the hash whenever they learn something new, although the rules stay the same.
+    /// </summary>
     private static void Play(GameMain match, long player, enumTeam team, int turn)
     {
         float x = turn * 5 % 13 - 6;

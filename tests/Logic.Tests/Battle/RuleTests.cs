@@ -4,7 +4,9 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests.Battle;
 
-/// <summary>The sample's score match: 210 s, the last 60 with more mana, then up to 60 s of extra time.</summary>
+/// <summary>
+/// A match of the sample content in score mode lasts 210 s. Mana grows faster in the last 60 s. Up to 60 s of extra time follow.
+/// </summary>
 public class RuleTests
 {
     [Fact]
@@ -79,7 +81,7 @@ public class RuleTests
         Assert.InRange(match.Frame, endSecond * 30, (endSecond * 30) + 3);
     }
 
-    /// <summary>Whatever else has fallen, and however little is left of his own.</summary>
+    /// <summary>Neither other fallen towers nor the hit points of the winner's own main tower matter.</summary>
     [Theory]
     [InlineData(enumGameMode.SCORE, 210, enumTeam.Blue)]
     [InlineData(enumGameMode.SCORE, 270, enumTeam.Red)]

@@ -4,7 +4,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests.Battle;
 
-/// <summary>What goes wrong around a battle, or on its edge, does not stay in it.</summary>
+/// <summary>Errors outside the battle logic and extreme values must not disturb a battle.</summary>
 public class SturdyBattleTests
 {
     [Fact]

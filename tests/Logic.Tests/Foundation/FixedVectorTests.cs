@@ -4,8 +4,8 @@ using K;
 namespace RuneClash.Logic.Tests.Foundation;
 
 /// <summary>
-/// The battle's arithmetic, bit for bit. The expected patterns were worked out by a separate program, one rounding
-/// for each written operation: a compiler, processor or refactoring that rounds otherwise would part two clients in the middle of a match.
+/// Compares results of the battle's arithmetic bit by bit. Another program calculated the expected values and rounded after each operation.
+/// A compiler, processor or code change that rounds differently would give the two players of a match different battles.
 /// </summary>
 public class FixedVectorTests
 {

@@ -5,7 +5,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests.Foundation;
 
-// Broken texts are logged, which must not reach the tests that watch their own log.
+// Invalid texts are logged. These tests may not run beside others, which expect only their own errors in the log.
 [Collection(OwnTablesCollection.Name)]
 public class JsonFieldsTests
 {

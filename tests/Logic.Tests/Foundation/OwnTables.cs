@@ -3,14 +3,16 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests.Foundation;
 
-/// <summary>Tests that load tables of their own: the logic has one set for the whole program, so nothing may run beside them.</summary>
+/// <summary>
+/// For tests that load their own tables. All battles of a process share one set of tables, so no other test may run at the same time.
+/// </summary>
 [CollectionDefinition(Name, DisableParallelization = true)]
 public class OwnTablesCollection
 {
     public const string Name = "Own tables";
 }
 
-/// <summary>The sample content with changes, and afterwards whatever was installed before.</summary>
+/// <summary>Installs the sample content, which the test can change, and restores the former content afterwards.</summary>
 public abstract class OwnTables : IDisposable
 {
     private readonly ResourceLoader? resources = LogicMain.ResourceLoader;

@@ -23,7 +23,7 @@ public class TableReaderTests : OwnTables
         public override string ToString() => FormattableString.Invariant($"{ID} {NAME} {WEIGHT} {FLAG} {(int)COLOR} {LEVEL[0]}/{LEVEL[1]}");
     }
 
-    /// <summary>Text in; rows that must come out, and words the log must hold: what broke and where.</summary>
+    /// <summary>The text of a table, the rows that are read from it, and words that the log must contain.</summary>
     public static readonly TheoryData<string, string[], string[]> Texts = new()
     {
         { Header + "1,a,2.5,1,3,10,x,20\n", ["1 a 2.5 True 3 10/20"], [] },

@@ -6,7 +6,9 @@ using K.NetworkPackets;
 
 namespace RuneClash.Logic.Tests.Navigation;
 
-/// <summary>A match with nothing but ground, drawn with letters: the last line is the row with the lowest z, # is closed.</summary>
+/// <summary>
+/// A match on a bare field that is drawn with characters. The last line is the row with the lowest z. # is a blocked square.
+/// </summary>
 internal sealed class Field
 {
     public GameMain Match { get; } = new();

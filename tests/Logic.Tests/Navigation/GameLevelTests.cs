@@ -9,7 +9,7 @@ namespace RuneClash.Logic.Tests.Navigation;
 
 public class GameLevelTests
 {
-    /// <summary>A level of two given files, whoever plays.</summary>
+    /// <summary>A level that is made of two given files. Other levels choose them by the players.</summary>
     private sealed class TwoHalves(string blueFile, string redFile) : GameLevel
     {
         public readonly List<(enumTeam, string)> BlockTiles = [];

@@ -22,7 +22,9 @@ public class PathFollowingTests
             })
             .ToArray();
 
-    /// <summary>From (0.5, 0.5), looking to +z, having reached stage 1.</summary>
+    /// <summary>
+    /// The unit stands at (0.5, 0.5), looks towards +z and has reached stage 1 of its route. A route lists its points as x,z,stage.
+    /// </summary>
     [Theory]
     [InlineData(enumUnitMoveType.LAND, 1, 2, "0.5,9.5,1 4.5,6.5,2", "the nearest counts, whatever its stage")]
     [InlineData(enumUnitMoveType.LAND, 0, 1, "0.5,9.5,1 0.5,-1.5,2", "what lies behind does not")]

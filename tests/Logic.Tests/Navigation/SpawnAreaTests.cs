@@ -101,7 +101,7 @@ public sealed class SpawnAreaTests : IDisposable
         Assert.False(CanDrop(battle.Red, enumCardType.CREATURE, -6.5f, -3.5f));
         Unit tower = battle.Main.UnitManager_.FindUnitbyUnitSerialName(enumTeam.Blue, "sub_left")!;
 
-        // Something else refreshes the areas in the very frame of the fall.
+        // Other events may refresh the areas in the same frame, before the tower falls.
         Areas.RefreshAreaAll(true);
         tower.Status.AddDamage(1_000_000);
         Assert.True(battle.StepUntil(() => tower.IsDead, 5));
@@ -109,7 +109,9 @@ public sealed class SpawnAreaTests : IDisposable
         Assert.False(CanDrop(battle.Red, enumCardType.CREATURE, 6.5f, -3.5f));
     }
 
-    /// <summary>Without a window, too: a server that knew nothing of it would take the player for a cheat.</summary>
+    /// <summary>
+    /// This must also work without a window. Otherwise the server would take a player who uses the new ground for a cheater.
+    /// </summary>
     [Theory]
     [InlineData(GameLevel.enumDragableType.ActiveWhenRuneclash, enumGameTimeEvent.ManaDoubleTime)]
     [InlineData(GameLevel.enumDragableType.ActiveWhenExtraTime, enumGameTimeEvent.ExtraTime)]

@@ -19,8 +19,9 @@ public class ProjectileFlightTests
             fireNodeName = "FIRE_OFFSET_0",
         };
 
-    // Speed 12 is 0.4 a step. Shots start at (0, 1, -4); "near" stands at z = 0.2, "far" at z = 3, both with a radius of 0.5.
-    // Whoever hits in flight reaches 1 around the place of the step before, three or four steps apart.
+    // A projectile with speed 12 moves 0.4 in each step. It starts at (0, 1, -4). "near" stands at z = 0.2 and "far" at z = 3, both with a
+    // radius of 0.5. Projectiles that hit during their flight damage all enemies within 1 of their position in the step before. They hit
+    // again after three or four steps.
     [Theory]
     [InlineData(enumProjectileType.FollowTarget, enumProjectileHitType.DestroyHitTarget, 12f, "(0.0, 1.0, -2.0)", "10:near 10:over")]
     [InlineData(enumProjectileType.FollowTarget, enumProjectileHitType.DestroyHitAny, 12f, "(0.0, 1.0, -2.0)", "10:near 10:over")]

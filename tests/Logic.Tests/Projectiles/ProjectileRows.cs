@@ -2,7 +2,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests.Projectiles;
 
-/// <summary>What the projectiles of these tests carry.</summary>
+/// <summary>Skills that the projectiles of these tests use.</summary>
 internal static class ProjectileRows
 {
     public const int BurstSkill = 920002;
@@ -11,7 +11,7 @@ internal static class ProjectileRows
     /// <summary>10 damage to the target.</summary>
     public static SkillProperty Arrow { get; } = AbilityRows.Skill(920000, enumAbility.FIXED_DAMAGE, 0, 10, 0, 0, 0);
 
-    /// <summary>10 damage to all enemies within a step of the projectile.</summary>
+    /// <summary>10 damage to all enemies within 1 of the projectile.</summary>
     public static SkillProperty Splash { get; } = SplashSkill(920001);
 
     public static void AddTo(DB db)

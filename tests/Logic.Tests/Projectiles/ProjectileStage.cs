@@ -4,7 +4,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests.Projectiles;
 
-/// <summary>A Blue shooter in the middle of the field with three Red posts before it, and a note of every hit as "step:who".</summary>
+/// <summary>A Blue shooter in the middle of the field with three Red posts in front of it. Notes each hit as "step:unit".</summary>
 internal sealed class ProjectileStage : TestBattle
 {
     private readonly List<(Unit Unit, string Name)> names = [];
@@ -44,7 +44,9 @@ internal sealed class ProjectileStage : TestBattle
             : Main.ProjectileManager_.CreateProjectile<Projectile>(Shooter, target, aim, signal, skill, null);
     }
 
-    /// <summary>Flies on until nothing is in the air. Answers who was hit when, and in which step the last projectile ended.</summary>
+    /// <summary>
+    /// Steps until no projectile is in the air. Returns all hits, and the step in which the last projectile ended as "step:over".
+    /// </summary>
     public string Fly()
     {
         bool isOver = StepUntil(() => Flying.Count == 0, 200);

@@ -12,7 +12,8 @@ public class SignalPlaybackTests
         $$"""{ "signalType": 7, "aniName": "act", "frame": {{frame}}, "endFrame": {{endFrame}}, "str1": "{{name}}" }""";
 
     [Theory]
-    // The sum of frame times falls behind the frame number, and catches up: every machine must do so at the same frames.
+    // Because of rounding, the sum of the frame times is sometimes one frame behind the frame number. This must happen at the same frames
+    // on all computers.
     [InlineData(0, 0)]
     [InlineData(1, 1)]
     [InlineData(43, 43)]

@@ -4,7 +4,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests.Signals;
 
-/// <summary>Plays a signal file written in a test and notes what comes when, as "update:what".</summary>
+/// <summary>Plays a signal file that a test has written, and notes each event as "update:event".</summary>
 internal sealed class TrackRecorder : SignalListener
 {
     private readonly UnitAnimationTrackTable table = new();
@@ -26,7 +26,7 @@ internal sealed class TrackRecorder : SignalListener
 
     public List<string> Events { get; } = [];
 
-    /// <summary>Called for every event; may start something else, as a unit does.</summary>
+    /// <summary>Called after each event. It can start another action, as a unit does.</summary>
     public Action<string>? Then { get; set; }
 
     public string Play(int updates)

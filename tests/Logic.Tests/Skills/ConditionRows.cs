@@ -5,16 +5,16 @@ using K.Logic.Skill;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>For each conditioned skill that a test tries: its condition rows, the skill, and a walker that has it.</summary>
+/// <summary>For each skill with conditions that a test tries: the rows of its conditions, the skill, and a unit that has it.</summary>
 internal static class ConditionRows
 {
-    /// <summary>Stands for the id of the unit that has the skill.</summary>
+    /// <summary>As the unit id of a condition: the unit that has the skill.</summary>
     public const int Self = -1;
 
     private const int FirstId = 800000;
     private static readonly List<SkillConditionProperty[]> Groups = [];
 
-    /// <summary>Registers the rows of one skill. Answers the id of the unit that has it, and of the skill itself.</summary>
+    /// <summary>Registers the conditions of one skill. Returns the id that both the skill and its unit get.</summary>
     public static int Add(params SkillConditionProperty[] rows)
     {
         Groups.Add(rows);
@@ -47,7 +47,7 @@ internal static class ConditionRows
 
     internal static void AddTo(DB db)
     {
-        // The cases register themselves when their class is first touched, which must happen before the tables are shared.
+        // The cases register their conditions when SkillConditionTests is initialised. That must happen before the tables are used.
         System.Runtime.CompilerServices.RuntimeHelpers.RunClassConstructor(typeof(SkillConditionTests).TypeHandle);
         for (int i = 0; i < Groups.Count; i++)
         {

@@ -8,7 +8,7 @@ using static RuneClash.Logic.Tests.ConditionRows;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>When a conditioned skill may be used: each kind of condition before and after what it waits for.</summary>
+/// <summary>Tests when a skill with conditions can be used. Each kind of condition is checked before and after it is fulfilled.</summary>
 public class SkillConditionTests
 {
     private static readonly List<ConditionCase> Cases =
@@ -215,7 +215,10 @@ public class SkillConditionTests
         Assert.True(both.CanUse);
     }
 
-    /// <summary>Below half, used, still below half, healed, below half again.</summary>
+    /// <summary>
+    /// The skill needs low hit points. Tells whether it can be used after the unit was hurt, after the skill's use, after the unit was
+    /// healed, and after it was hurt again.
+    /// </summary>
     [Theory]
     [InlineData(Frequence.OnceAndResetWhenFail, true, false, false, true)]
     [InlineData(Frequence.Once, true, false, false, false)]
@@ -256,14 +259,17 @@ public class SkillConditionTests
 
         public bool CanUse => Skill.CanUseSkill();
 
-        /// <summary>Below half its hit points, and one frame more: conditions are looked at before the frame's damage counts.</summary>
+        /// <summary>
+        /// Reduces the unit to less than half its hit points. Steps one more frame, because conditions are checked before the damage of a
+        /// frame counts.
+        /// </summary>
         public void Hurt()
         {
             Hit(Self, 600);
             Step();
         }
 
-        /// <summary>Out of every tower's reach until the match is that old.</summary>
+        /// <summary>Keeps the unit idle, where no tower reaches it, until the given event of the match.</summary>
         public void IdleUntil(enumGameTimeEvent time)
         {
             Cast(Self, Self, enumAbility.STATE_IDLE);

@@ -3,14 +3,16 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>Units for the ways in which skills hang together.</summary>
+/// <summary>Units with skills that depend on others: combos, a charge, and skills that make the target strike back.</summary>
 internal static class SkillRows
 {
-    /// <summary>Skills in slots 1 and 4; the fourth is followed by two more, and then by one that does not exist.</summary>
+    /// <summary>
+    /// Has skills in slots 1 and 4. The fourth is followed by two more in a combo. The last one names a further skill that does not exist.
+    /// </summary>
     public const int Juggler = 810001;
     public const int Charger = 810002;
 
-    /// <summary>Makes its target strike back at once, which does the same.</summary>
+    /// <summary>Its skill makes the target strike back at once. Two of these units could therefore strike each other without end.</summary>
     public const int Nagger = 810003;
 
     public const int First = 810001;

@@ -4,10 +4,11 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>Whom a skill admits and prefers, by the order and the id in its row.</summary>
+/// <summary>Tests which targets a skill allows and prefers, depending on the order and the id in its row.</summary>
 public class SkillTargetTests
 {
-    // Four Red walkers in a row before the caster: nearest first, with these hit points.
+    // Hit points of four Red units that stand in a row in front of the caster, nearest first. The last one is a bird, the others are
+    // walkers.
     private static readonly int[] HitPoints = [700, 300, 900, 500];
 
     [Theory]

@@ -2,12 +2,15 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests.States;
 
-/// <summary>Heralds who fight like the sample's. One aims his skill at a place on the field and is ready for it after 10 s.</summary>
+/// <summary>
+/// Heralds that fight like the one of the sample content. The skill of the first is aimed at a place on the field and can be used after 10
+/// s.
+/// </summary>
 internal static class AimingHerald
 {
     public const int UnitId = 930001;
 
-    /// <summary>His skill looks for another Herald by itself.</summary>
+    /// <summary>The skill of this Herald looks for another Herald by itself.</summary>
     public const int SeekerId = 930002;
 
     public static void AddTo(DB db)

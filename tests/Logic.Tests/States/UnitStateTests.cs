@@ -88,7 +88,7 @@ public class UnitStateTests
         Assert.True(unit.IsReady);
         Assert.True(unit.IsMovingState);
 
-        // Once more, as after a change of bodies.
+        // The same once more, in the way in which a transformed unit gets ready.
         unit.IsReady = false;
         unit.Fsm.ClearState();
         unit.SetReadyState(true);
@@ -130,7 +130,7 @@ public class UnitStateTests
             stage.Step(3);
             if (revives)
                 stage.Cast(enumAbility.REVIVE, 0, 0, 500, 5000);
-            // The dead do not wait for what held the living; who comes back does.
+            // A dead unit is removed before the ability ends. A unit that will revive waits for its end.
             stage.Cast(kind, revives ? 900 : 9000, value1, value2, value3);
             stage.Step(4);
             unit.OnDie();
@@ -211,7 +211,8 @@ public class UnitStateTests
         Assert.True(stage.StepUntil(() => stage.Target.IsMovingState, 10));
     }
 
-    // Over ten frames at normal speed. A walk of 3 makes 0.3 a frame and stops where its time is up; a jump is at its height half way.
+    // The signal lasts ten frames, so a distance of 3 makes 0.3 in each frame. The unit stops when the time is up. A jump is highest after
+    // half the time.
     [Theory]
     [InlineData(enumSignalCustomType.MoveToForward, 5, 0f, 1.5f)]
     [InlineData(enumSignalCustomType.JumpToForward, 5, 2f, 1.5f)]
@@ -227,7 +228,7 @@ public class UnitStateTests
         battle.Step();
         unit.SetTarget(target, 0);
         Vector3 start = unit.Position;
-        // 3 before the edge of the target, which has a radius of 0.5, is 2 from here.
+        // The target is 5.5 away and has a radius of 0.5. So there are 2 to a place that is 3 in front of its edge.
         unit.signalMoveCtrl!.OnSignal(
             new SignalCustom
             {

@@ -5,7 +5,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>A view that answers nothing and only counts: plus one when it is given to a unit, minus one when it is told to go.</summary>
+/// <summary>A view that does nothing but count: plus one when a unit gets it, minus one when the unit is removed.</summary>
 public class Ledger : DispatchProxy
 {
     public static readonly ThreadLocal<int> Views = new();
@@ -30,7 +30,7 @@ public class Ledger : DispatchProxy
     }
 }
 
-/// <summary>A view that fails where it should hide its unit.</summary>
+/// <summary>A view that throws an exception when its unit hides.</summary>
 public class FailingView : DispatchProxy
 {
     public static void Give(Unit unit) => Ledger.Give(unit, Create<IUnitActor, FailingView>());

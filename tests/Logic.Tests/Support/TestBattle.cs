@@ -6,8 +6,8 @@ using K.NetworkPackets;
 namespace RuneClash.Logic.Tests;
 
 /// <summary>
-/// A battle of two players who do nothing, on the sample's field: the sides meet at z = 0, where no tower reaches. Tests put
-/// their own units there and step.
+/// A battle of two players who do nothing, on the field of the sample content. The border between the sides is at z = 0, where no tower
+/// reaches. Tests put their own units there.
 /// </summary>
 public class TestBattle : IDisposable
 {
@@ -57,7 +57,7 @@ public class TestBattle : IDisposable
             match.Step();
     }
 
-    /// <summary>Steps until something holds, at most so many frames. Answers whether it came to hold.</summary>
+    /// <summary>Steps until the condition holds, at most the given number of frames. Returns whether it holds.</summary>
     public bool StepUntil(Func<bool> holds, int frames)
     {
         for (int i = 0; i < frames && !holds(); i++)

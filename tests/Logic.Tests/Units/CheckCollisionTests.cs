@@ -5,7 +5,9 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>Who stands in an area. The tested unit measures 0.5; the areas lie at the origin and look along z.</summary>
+/// <summary>
+/// Tests which units are in an area. The tested unit has a radius of 0.5. The areas lie at the origin and point towards +z.
+/// </summary>
 public class CheckCollisionTests
 {
     [Theory]
@@ -27,7 +29,7 @@ public class CheckCollisionTests
         using TestBattle battle = new();
         Unit unit = battle.Put(enumTeam.Red, AbilityRows.Bird, 0f, 0f);
 
-        // Turned by half a circle, the same area lies behind.
+        // Tests the area once more after a turn by 180 degrees, with the unit on the opposite side.
         foreach ((Quaternion rotation, float side) in new[] { (Quaternion.identity, 1f), (UtilExtension.GetBaseRotate(enumTeam.Red), -1f) })
         {
             unit.SetRVOSimulationResultPos(new Vector3(side * x, 0f, side * z));

@@ -5,7 +5,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>What units write into the walking grid, and that they take it back.</summary>
+/// <summary>Tests what units write into the walking grid, and that they remove it again.</summary>
 public class PathNodeOccupancyTests
 {
     [Fact]
@@ -34,7 +34,7 @@ public class PathNodeOccupancyTests
         Unit left = battle.Put(enumTeam.Blue, AbilityRows.Post, between.xCoord - 1f, between.zCoord);
         Unit right = battle.Put(enumTeam.Blue, AbilityRows.Post, between.xCoord + 2f, between.zCoord);
 
-        // Three nodes apart, less half a node and the building's own 0.4.
+        // The distance of three nodes, less half a node and the building's overlap radius of 0.4.
         Assert.Equal(2.1f, between.GetCurrentCanPassUnitSize(), 0.001f);
         right.OnDie();
         left.OnDie();

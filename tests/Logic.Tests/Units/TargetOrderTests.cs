@@ -5,10 +5,12 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>Whom a skill prefers. Every machine must come to the same order, also where nothing tells two units apart.</summary>
+/// <summary>
+/// Tests which targets a skill prefers. All computers must get the same order, even for units that are equal in every respect.
+/// </summary>
 public class TargetOrderTests
 {
-    // Whole numbers whose squares sum up to 25, so that no rounding helps to tell them apart.
+    // The squares of these integers add up to 25. So all distances are exactly the same, without any rounding.
     private static readonly (float x, float z)[] SameDistance = [(5, 0), (-5, 0), (0, 5), (0, -5), (3, 4)];
 
     [Theory]
@@ -23,7 +25,7 @@ public class TargetOrderTests
         Assert.Equal(expected, Letters(battle, units, enumTargetOrder.CLOSE, battle.Put(enumTeam.Blue, AbilityRows.Walker, 0, 0)));
     }
 
-    // a: 3 away, 50 hit points; b: 1 away, 900; c: 2 away, 50; d: 4 away, 1000.
+    // a: distance 3, 50 hit points; b: distance 1, 900 hit points; c: distance 2, 50 hit points; d: distance 4, 1000 hit points.
     [Theory]
     [InlineData(enumTargetOrder.CLOSE, "bcad")]
     [InlineData(enumTargetOrder.FAR, "dacb")]
@@ -69,13 +71,13 @@ public class TargetOrderTests
         Assert.Equal("abcd", string.Concat(drawn.Order()));
         Assert.Equal(before + 4, random.randomIndex);
 
-        // The taunting unit takes the first place, and whoever was drawn first takes the place it was drawn to.
+        // The taunting unit swaps places with the unit that was drawn first.
         random.randomIndex = before;
         Taunt(self, units[drawn[2] - 'a']);
         Assert.Equal(string.Concat(drawn[2], drawn[1], drawn[0], drawn[3]), Letters(battle, units, enumTargetOrder.RANDOM, self));
     }
 
-    // The candidates stand 3, 1, 2 and 4 ahead and measure 0.5.
+    // The candidates stand at distances of 3, 1, 2 and 4 and have a radius of 0.5.
     [Theory]
     [InlineData(0f, null)]
     [InlineData(0.5f, 'b')]

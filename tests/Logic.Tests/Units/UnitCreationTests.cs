@@ -5,7 +5,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>How units come onto the field, also when the tables make no sense.</summary>
+/// <summary>Tests how units appear on the field, even if the tables are wrong.</summary>
 public class UnitCreationTests
 {
     [Fact]
@@ -20,7 +20,7 @@ public class UnitCreationTests
         manager.CreateUnitWithUnitCardData(squad, enumTeam.Blue, TestBattle.BlueId, 0f, -4f, "", 0f, 0f);
         Assert.Equal(before, manager.UnitList.Count);
 
-        // 0.1 s apart: two countdowns in single precision last 3 and 7 frames.
+        // The units appear after 0, 0.1 and 0.2 s. Because of rounding, the last two take 3 and 7 frames.
         IEnumerable<int> arrivals = Enumerable
             .Range(1, 8)
             .Select(_ =>
@@ -45,13 +45,13 @@ public class UnitCreationTests
         battle.Step(60);
         Assert.InRange(battle.Main.UnitManager_.UnitList.Count, 2, UnitManager.MaxUnitsForSummons + 10);
 
-        // A player's card still finds its place.
+        // A player can still summon a unit.
         int units = battle.Main.UnitManager_.UnitList.Count;
         battle.Put(enumTeam.Blue, AbilityRows.Walker, 5, -5);
         Assert.Equal(units + 1, battle.Main.UnitManager_.UnitList.Count);
     }
 
-    // The taunt comes in the very frame of the arrival, or while the unit still appears.
+    // The taunt comes in the frame in which the unit is created, or while it is still appearing.
     [Theory]
     [InlineData(0)]
     [InlineData(5)]

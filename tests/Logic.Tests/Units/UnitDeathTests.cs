@@ -4,7 +4,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>A unit dies once, whatever kills it.</summary>
+/// <summary>Each unit must die exactly once, whatever kills it.</summary>
 public class UnitDeathTests
 {
     public static TheoryData<string> Causes =>
@@ -34,7 +34,8 @@ public class UnitDeathTests
         Assert.True(dying.IsDestroyed);
     }
 
-    // Countdowns run in steps of a thirtieth of a second in single precision: a second is 30 of them, half a second 16.
+    // Countdowns are reduced by 1/30 s in each frame, in single precision. Because of rounding, a second takes 30 frames, but half a second
+    // 16.
     [Theory]
     [InlineData(0, null)]
     [InlineData(-1, null)]
@@ -109,7 +110,7 @@ public class UnitDeathTests
                 stage.Cast(enumAbility.SELF_BOMB, 0, 1);
                 return stage.Target;
             case "bomb during a blow":
-                // The blow that the death cuts short reports its end, and that end sets bombs off.
+                // The death interrupts the unit's skill. The end of the skill would set off the bomb and kill the unit once more.
                 Unit fighter = stage.Put(enumTeam.Blue, AbilityRows.Fighter, 0, 2);
                 Assert.True(stage.StepUntil(fighter.IsUsingSkill, 90));
                 stage.Cast(stage.Caster, fighter, enumAbility.SELF_BOMB, 0, 1);

@@ -3,30 +3,30 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>Units whose tables are awkward or plainly wrong.</summary>
+/// <summary>Units with unusual or wrong table rows.</summary>
 internal static class UnitRows
 {
-    /// <summary>Summons two of its own kind as soon as it stands.</summary>
+    /// <summary>Summons two units of its own kind as soon as it appears.</summary>
     public const int Breeder = 910001;
 
-    /// <summary>Turns others into its own kind.</summary>
+    /// <summary>Turns other units into its own kind.</summary>
     public const int Copier = 910002;
 
-    /// <summary>Two bodies that turn into a third, which turns into the first again.</summary>
+    /// <summary>CircleA turns into CircleB, CircleB into CircleC, and CircleC into CircleA again.</summary>
     public const int CircleA = 910003;
     public const int CircleB = 910004;
     public const int CircleC = 910005;
 
-    /// <summary>Names skills, signals and a model that do not exist.</summary>
+    /// <summary>Its row names skills, a charge and a model that do not exist.</summary>
     public const int Broken = 910006;
 
     /// <summary>Loses its 1000 hit points within ten seconds.</summary>
     public const int Candle = 910007;
 
-    /// <summary>Strikes without an action, and then the same strike again.</summary>
+    /// <summary>Its skill has no animation and names itself as the next skill of the combo.</summary>
     public const int Echo = 910008;
 
-    /// <summary>Uses its skill on anybody.</summary>
+    /// <summary>Uses its skill on units of all teams.</summary>
     public const int Meddler = 910009;
 
     internal static void AddTo(DB db)

@@ -4,10 +4,10 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>How a unit carries out its skills.</summary>
+/// <summary>Tests how a unit uses its skills.</summary>
 public class UnitSkillUseTests
 {
-    // The sample's Herald stuns all around him for one skill point.
+    // The skill of the sample's Herald stuns the enemies around him and costs one skill point.
     [Theory]
     [InlineData(false, 1, true)]
     [InlineData(true, 0, false)]
@@ -61,7 +61,7 @@ public class UnitSkillUseTests
         Assert.Equal(2, hit.Count);
         Assert.Equal(hit, fighter.targetCtrl.GetMultiTarget().Take(2));
 
-        // Whoever has fallen since leaves his place empty; nobody moves up in the middle of the action.
+        // If a target has died, its place stays empty. The others don't move up during the action.
         hit[0].OnDie();
         hit[0].Update_CacheData();
         signal.multi_target_start = false;

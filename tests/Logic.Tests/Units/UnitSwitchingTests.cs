@@ -4,7 +4,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>One body takes the place of another for a while.</summary>
+/// <summary>Tests units that are transformed for some time. "Body" is the unit that takes the place of the original one.</summary>
 public class UnitSwitchingTests
 {
     private const float TwoSeconds = 2f;
@@ -18,7 +18,7 @@ public class UnitSwitchingTests
         stage.Hit(stage.Target, 300);
         stage.Caster.SetTarget(stage.Target, 0);
 
-        // The blow of this frame meets the new body.
+        // The damage of this frame hits the new body.
         stage.Cast(enumAbility.FIXED_DAMAGE, 0, 100);
         Change(stage, stage.Target, AbilityRows.Bird, TwoSeconds);
         Unit body = units[slot];
@@ -26,7 +26,7 @@ public class UnitSwitchingTests
         Assert.DoesNotContain(stage.Target, units);
         Assert.False(stage.Caster.HasTarget());
 
-        // Two seconds are 61 steps: the time has to fall below zero.
+        // Two seconds take 61 steps, because the remaining time has to fall below zero.
         stage.Step(60);
         Assert.Same(body, units[slot]);
         Assert.Equal(600, body.Status.Hp);
@@ -55,7 +55,7 @@ public class UnitSwitchingTests
         stage.Step();
         Assert.Same(stage.Target, units[slot]);
 
-        // Also when it is the body that is changed.
+        // The same must happen if the body itself is transformed.
         Change(stage, stage.Target, AbilityRows.Bird, 1f);
         Change(stage, units[slot], AbilityRows.Fighter, TwoSeconds);
         stage.Step(61);
@@ -132,7 +132,7 @@ public class UnitSwitchingTests
         stage.Step(80);
         Assert.Equal(700, body.Status.Hp);
 
-        // Another one, on its way to the body when that goes.
+        // Another shot at the body. The original unit returns before it hits.
         stage.Main.ProjectileManager_.CreateProjectile<Projectile>(stage.Caster, body, body.Position, arrow, blow, null);
         stage.Step(60);
         Assert.Equal(400, stage.Target.Status.Hp);
@@ -228,7 +228,7 @@ public class UnitSwitchingTests
         Assert.Equal((herald, false), (stage.Red.HrUnit, stage.Red.IsSwitchedHRToNormalUnit));
     }
 
-    // Whatever happens to a unit between two bodies, the battle goes on.
+    // An ability moves or stops the unit while it is transformed and when it returns. The battle must go on.
     [Theory]
     [InlineData(enumAbility.PULL)]
     [InlineData(enumAbility.KNOCKBACK)]
@@ -251,7 +251,7 @@ public class UnitSwitchingTests
         Assert.Equal(0f, stage.Caster.Position.y);
     }
 
-    /// <returns>The other body.</returns>
+    /// <returns>The unit that takes its place.</returns>
     private static Unit Change(AbilityStage stage, Unit unit, int body, float seconds)
     {
         stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, unit, body, seconds);
