@@ -41,11 +41,13 @@ public class AiBenchmark
         for (int i = 0; i < Units; i++)
         {
             enumTeam team = i % 2 == 0 ? enumTeam.Blue : enumTeam.Red;
+            int column = i % 10;
+            int row = i / 10;
             match.Main.UnitManager_.CreateUnit_Internal(
                 new UnitCreateParam
                 {
                     team = team,
-                    pos = new Vector3((i % 10 * 2) - 9, 0f, (i / 10 * 3) - 8),
+                    pos = new Vector3((column * 2) - 9, 0f, (row * 3) - 8),
                     unitProp = kind,
                     ownerUserId = (int)team,
                     level = 1,

@@ -28,11 +28,13 @@ internal static class BattleOfMany
         for (int i = match.UnitManager_.UnitList.Count; i < count; i++)
         {
             (enumTeam team, UnitProperty[] kinds) = i % 2 == 0 ? (enumTeam.Blue, blue) : (enumTeam.Red, red);
+            int column = i % 10;
+            int row = i / 10 % 12;
             match.UnitManager_.EnqueueForUnitCreate(
                 new UnitCreateParam
                 {
                     team = team,
-                    pos = new K.Vector3(-9 + i % 10 * 2, 0, -12 + i / 10 % 12 * 2),
+                    pos = new K.Vector3(-9 + column * 2, 0, -12 + row * 2),
                     unitProp = kinds[i / 2 % kinds.Length],
                     ownerUserId = (long)team,
                     level = 1,

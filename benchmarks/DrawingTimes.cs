@@ -97,9 +97,11 @@ internal static class DrawingTimes
         field = Engine.New("field");
         SceneCamera camera = Engine.New("camera", field.Transform).Add<SceneCamera>();
         camera.FieldOfView = 30;
-        (camera.Near, camera.Far) = (14, 600);
+        camera.Near = 14;
+        camera.Far = 600;
         camera.Transform.Euler = new Vec3(46, -90, 0);
-        camera.Transform.Position = new Vec3(2.1f, 0, 0) - camera.Transform.Forward * 55.4f;
+        Vec3 lookedAt = new(2.1f, 0, 0);
+        camera.Transform.Position = lookedAt - camera.Transform.Forward * 55.4f;
         Engine.Copy(Assets.Load<Blueprint>("maps/saucer-green")!, field.Transform);
 
         // Templates of the units. Each figure has about twelve parts.
@@ -111,7 +113,9 @@ internal static class DrawingTimes
         for (int i = 0; i < count; i++)
         {
             SceneObject figure = Engine.Copy(templates[i % templates.Length], field.Transform);
-            figure.Transform.LocalPosition = new Vec3(-9 + i % 9 * 2.2f, 0, -18 + i / 9 * 3.2f);
+            int column = i % 9;
+            int row = i / 9;
+            figure.Transform.LocalPosition = new Vec3(-9 + column * 2.2f, 0, -18 + row * 3.2f);
             figure.Transform.LocalScale = new Vec3(1.2f);
             figure.Get<MeshView>()!.Side = i % 2 == 0 ? Side.Own : Side.Enemy;
             figure.Get<ClipPlayer>()!.Play("run");

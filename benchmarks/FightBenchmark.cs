@@ -61,7 +61,9 @@ public class FightBenchmark
     private static void Place(GameMain battle, UnitProperty kind, enumTeam team, int place)
     {
         int side = team == enumTeam.Blue ? -1 : 1;
-        Vector3 at = new(place % 10 * 2 - 9, 0f, side * (2 + place / 10));
+        int column = place % 10;
+        int row = place / 10;
+        Vector3 at = new(column * 2 - 9, 0f, side * (2 + row));
         battle.UnitManager_.CreateUnit_Internal(
             new UnitCreateParam
             {

@@ -24,7 +24,9 @@ public class ListBenchmark
         WrapList rows = list.Below<WrapList>()!;
         for (int i = 0; i < 8; i++)
             UiTree.Add(rows.Transform, Assets.Load<Blueprint>("ui/common/row")!);
-        (rows.minIndex, rows.maxIndex) = (1 - Players, 0);
+        // The first row has index 0, the rows below it have negative ones.
+        rows.minIndex = 1 - Players;
+        rows.maxIndex = 0;
         rows.onInitializeItem = Fill;
         rows.SortByPosition();
         view.ResetPosition();

@@ -38,25 +38,27 @@ public class NavigationBenchmark
             .ToArray();
         match = new HeadlessMatch(new HeadlessMatchSetup { Players = players, Seed = 1 });
 
-        UnitProperty row = DB
+        UnitProperty kind = DB
             .Instance.UnitTable.Values.First(unit => unit is { UNIT_TYPE: enumUnitType.CREATURE, CanMove: true, IsMoveLand: true })
             .Clone();
-        row.MOVESPEED = 1f;
-        row.MAX_HP = int.MaxValue;
-        row.SKILL_ID1 = row.SKILL_ID2 = row.SKILL_ID3 = row.SKILL_ID4 = row.SKILL_ONCREATE = row.SKILL_ONDIE = 0;
+        kind.MOVESPEED = 1f;
+        kind.MAX_HP = int.MaxValue;
+        kind.SKILL_ID1 = kind.SKILL_ID2 = kind.SKILL_ID3 = kind.SKILL_ID4 = kind.SKILL_ONCREATE = kind.SKILL_ONDIE = 0;
         walkers = Enumerable
             .Range(0, Walkers)
             .Select(i =>
             {
                 enumTeam team = i % 2 == 0 ? enumTeam.Blue : enumTeam.Red;
-                int place = i / 2;
-                Vector3 at = new(place % 10 * 2 - 9.5f, 0f, (team == enumTeam.Blue ? -1 : 1) * (4.5f + place / 10));
+                int side = team == enumTeam.Blue ? -1 : 1;
+                int column = i / 2 % 10;
+                int row = i / 2 / 10;
+                Vector3 at = new(column * 2 - 9.5f, 0f, side * (4.5f + row));
                 return match.Main.UnitManager_.CreateUnit_Internal(
                     new UnitCreateParam
                     {
                         team = team,
                         pos = at,
-                        unitProp = row,
+                        unitProp = kind,
                         level = 1,
                     }
                 )!;

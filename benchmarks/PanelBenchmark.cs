@@ -28,13 +28,19 @@ public class PanelBenchmark
         for (int i = 0; i < Cards; i++)
         {
             UISprite sprite = Engine.New("sprite", page).Add<UISprite>();
-            sprite.Transform.LocalPosition = new(i % 25 * 60 - 720, i / 25 * 40 - 400, 0);
-            (sprite.atlas, sprite.spriteName, sprite.kind) = (atlas, "btn_primary_nor", UISprite.Kind.Sliced);
+            int column = i % 25;
+            int row = i / 25;
+            sprite.Transform.LocalPosition = new(column * 60 - 720, row * 40 - 400, 0);
+            sprite.atlas = atlas;
+            sprite.spriteName = "btn_primary_nor";
+            sprite.kind = UISprite.Kind.Sliced;
             sprite.Resize(58, 38);
             sprite.Obj.Add<BoxArea>();
             sprite.Obj.Add<UIButton>();
             label = Engine.New("label", sprite.Transform).Add<UILabel>();
-            (label.font, label.text, label.outline) = (title, $"Card {i}", 2.5f);
+            label.font = title;
+            label.text = $"Card {i}";
+            label.outline = 2.5f;
         }
         labels = [.. page.Obj.All<UILabel>().Take(100)];
         for (int i = 0; i < 10; i++)

@@ -13,7 +13,7 @@ public partial class AbilityKindTests
             OnlyMarks(enumAbility.SCALE_MODEL),
             new(
                 enumAbility.FRENZY,
-                "a stronger blow",
+                "changes the attack power",
                 s =>
                 {
                     s.Cast(enumAbility.FRENZY, 1000, 4000);
@@ -28,7 +28,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.ATTACK_SPEED_CHANGE,
-                "a faster or slower blow",
+                "changes the attack speed",
                 s =>
                 {
                     s.Cast(enumAbility.ATTACK_SPEED_CHANGE, 1000, 2500);
@@ -39,7 +39,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.MOVE_SPEED_CHANGE,
-                "a faster or slower walk",
+                "changes the walking speed",
                 s =>
                 {
                     s.Cast(enumAbility.MOVE_SPEED_CHANGE, 1000, -4000, 5000);
@@ -50,7 +50,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.DISPEL_DEBUFF,
-                "ends what weakens, keeps what strengthens",
+                "ends debuffs and keeps buffs",
                 s =>
                 {
                     s.Cast(enumAbility.MOVE_SPEED_CHANGE, 0, -5000);
@@ -62,7 +62,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.DISPEL_BUFF,
-                "ends what strengthens, keeps what weakens",
+                "ends buffs and keeps debuffs",
                 s =>
                 {
                     s.Cast(enumAbility.MOVE_SPEED_CHANGE, 0, -5000);
@@ -74,7 +74,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.BARRIER_BUFFTYPE,
-                "keeps off so many abilities of a type",
+                "blocks the given number of abilities of one type",
                 s =>
                 {
                     s.Cast(enumAbility.BARRIER_BUFFTYPE, 0, (int)enumAbilityBuffType.DEBUFF, 2);
@@ -86,7 +86,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.SPELL_VOID,
-                "swallows so many spells, whole, and then ends",
+                "blocks the given number of spells and then ends",
                 s =>
                 {
                     Unit spell = s.Put(enumTeam.Blue, AbilityRows.Spell, 0f, 0f);
@@ -101,7 +101,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.HIDING,
-                "nobody aims at it until it is hurt",
+                "can not be a target until it is damaged",
                 s =>
                 {
                     s.Cast(enumAbility.HIDING, 0, 1);
@@ -114,7 +114,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.CONTROL,
-                "fights for the other side for a while",
+                "fights for the other team for some time",
                 s =>
                 {
                     Unit former = s.Put(enumTeam.Red, AbilityRows.Walker, 1f, 3f);
@@ -130,7 +130,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.TAUNT,
-                "all enemies near turn on the unit",
+                "all enemies nearby attack the unit",
                 s =>
                 {
                     Unit fighter = s.Put(enumTeam.Blue, AbilityRows.Fighter, 0f, 0f);
@@ -143,7 +143,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.TAUNT_NEW,
-                "goes for the taunter first, as long as he lives",
+                "attacks the taunting unit first, as long as that lives",
                 s =>
                 {
                     Unit near = s.Put(enumTeam.Blue, AbilityRows.Walker, 0f, 2f);
@@ -161,7 +161,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.TARGET_RESET,
-                "looks for its target anew",
+                "searches a new target",
                 s =>
                 {
                     s.Step(3);

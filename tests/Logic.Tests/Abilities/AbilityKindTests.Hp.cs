@@ -19,7 +19,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.ATTACK_DAMAGE,
-                "towers go by the second value",
+                "towers lose the share in the second value",
                 s =>
                 {
                     Unit tower = s.Main.UnitManager_.GetDefeatWhenDestroyUnit(enumTeam.Red)![0];
@@ -31,7 +31,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.DRAIN,
-                "hurts the target and feeds the attacker",
+                "damages the target and heals the attacker",
                 s =>
                 {
                     s.Hit(s.Caster, 500, s.Target);
@@ -40,10 +40,10 @@ public partial class AbilityKindTests
                     Assert.Equal((900, 700), (s.Target.Status.Hp, s.Caster.Status.Hp));
                 }
             ),
-            new(enumAbility.FIXED_DAMAGE, "just so much", s => Assert.Equal(123, s.Hit(s.Target, 123))),
+            new(enumAbility.FIXED_DAMAGE, "exactly the given damage", s => Assert.Equal(123, s.Hit(s.Target, 123))),
             new(
                 enumAbility.PERCENT_DAMAGE,
-                "of the current or the most hit points",
+                "a share of the current or the maximum hit points",
                 s =>
                 {
                     s.Hit(s.Target, 200);
@@ -57,7 +57,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.PERCENT_DAMAGE,
-                "structures go by the third value",
+                "structures lose the share in the third value",
                 s =>
                 {
                     s.Cast(enumAbility.PERCENT_DAMAGE, 0, 2, 2500, 500);
@@ -68,7 +68,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.TARGET_STAT_DAMAGE,
-                "the unit bursts and hurts those around it",
+                "kills the unit and damages those around it",
                 s =>
                 {
                     Unit near = s.Put(enumTeam.Blue, AbilityRows.Walker, 1f, 3f);
@@ -81,7 +81,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.TARGET_STAT_DAMAGE,
-                "nothing without its skill",
+                "does nothing if its skill does not exist",
                 s =>
                 {
                     s.Cast(enumAbility.TARGET_STAT_DAMAGE, 0, 1, 3000, 987654);
@@ -91,7 +91,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.SELF_BOMB,
-                "an idle unit goes off at once",
+                "an idle unit dies at once",
                 s =>
                 {
                     s.Cast(enumAbility.SELF_BOMB, 0, 1);
@@ -100,7 +100,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.DOT_DAMAGE,
-                "a share at every tick",
+                "a share of the maximum hit points at every tick",
                 s =>
                 {
                     s.Cast(enumAbility.DOT_DAMAGE, 1200, 1000, 500, 2);
@@ -114,7 +114,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.DOT_REFLECT_DAMAGE,
-                "the returned blow at every tick",
+                "the given damage at every tick",
                 s =>
                 {
                     s.Cast(enumAbility.DOT_REFLECT_DAMAGE, 1200, 500, 0, 40);
@@ -124,7 +124,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.HEAL,
-                "never beyond the most",
+                "never exceeds the maximum hit points",
                 s =>
                 {
                     s.Hit(s.Target, 500);
@@ -138,7 +138,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.HEAL_RATIO,
-                "a share of the most",
+                "heals a share of the maximum hit points",
                 s =>
                 {
                     s.Hit(s.Target, 900);
@@ -160,7 +160,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.IMMORTAL,
-                "drops what has hit it in this frame, and all that follows",
+                "prevents all damage, including that of the present frame",
                 s =>
                 {
                     s.Cast(enumAbility.FIXED_DAMAGE, 0, 5000);
@@ -172,7 +172,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.BARRIER,
-                "swallows whole blows, so many",
+                "absorbs the given number of hits",
                 s =>
                 {
                     s.Cast(enumAbility.BARRIER, 0, 2, 0);
@@ -183,7 +183,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.DOT_BARRIER,
-                "grows up to its cap",
+                "grows up to its limit",
                 s =>
                 {
                     s.Cast(enumAbility.DOT_BARRIER, 0, 6000, 500, 0, 200);
@@ -196,7 +196,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.MAX_BARRIER,
-                "another cap for a barrier that grows",
+                "changes the limit of a growing barrier",
                 s =>
                 {
                     s.Cast(enumAbility.MAX_BARRIER, 0, 500);
@@ -209,7 +209,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.DAMAGE_REDUCE,
-                "from the attackers it names",
+                "reduces the damage of one type of attackers",
                 s =>
                 {
                     s.Cast(enumAbility.DAMAGE_REDUCE, 0, 1, (int)enumTargetUnitType.CREATURE, 2500);
@@ -220,7 +220,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.REFLECT_DAMAGE,
-                "so many blows come back in part",
+                "reflects a part of the given number of hits",
                 s =>
                 {
                     s.Cast(enumAbility.REFLECT_DAMAGE, 0, 1, 4000);
@@ -232,7 +232,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.REFLECT_DAMAGE,
-                "two mirrors come to an end",
+                "two units do not reflect the same damage for ever",
                 s =>
                 {
                     s.Cast(s.Caster, s.Target, enumAbility.REFLECT_DAMAGE, 0, 0, 10000);
@@ -245,7 +245,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.GIVE_DOT_REFLECT_DAMAGE,
-                "the attacker carries its own blow home",
+                "the unit loses only a part of the damage, and the attacker the same amount at every tick",
                 s =>
                 {
                     s.Cast(enumAbility.GIVE_DOT_REFLECT_DAMAGE, 1200, 500, 2500);
@@ -256,7 +256,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.HP_INCREASE,
-                "more at most, flat or by rate, while it lasts",
+                "raises the maximum hit points while it lasts",
                 s =>
                 {
                     s.Cast(enumAbility.HP_INCREASE, 1000, 2, 5000);
@@ -270,7 +270,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.REVIVE,
-                "lies a while and comes back with a share",
+                "revives the unit once, with a share of its hit points",
                 s =>
                 {
                     s.Cast(enumAbility.REVIVE, 0, 0, 500, 2500);
@@ -285,7 +285,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.REVIVE,
-                "leaves nothing without a share",
+                "does nothing with a share of 0",
                 s =>
                 {
                     Assert.Equal(1, s.Cast(enumAbility.REVIVE));
@@ -294,7 +294,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.BOTH_DIE,
-                "takes its partners along",
+                "units of the given kind die together with the unit",
                 s =>
                 {
                     Unit partner = s.Put(enumTeam.Red, AbilityRows.Bird, 3f, 3f);

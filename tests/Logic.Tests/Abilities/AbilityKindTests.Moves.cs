@@ -24,7 +24,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.FREEZE,
-                "is stopped in whatever it does",
+                "stops the current action",
                 s =>
                 {
                     s.Step(5);
@@ -36,7 +36,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.STATE_IDLE,
-                "idles, whatever happens, and goes on",
+                "idles for its time and then walks on",
                 s =>
                 {
                     s.Cast(enumAbility.STATE_IDLE, 1000);
@@ -51,7 +51,6 @@ public partial class AbilityKindTests
                 "staggers about and does not fight",
                 s =>
                 {
-                    int draws = s.Main.RandomTable_.Random();
                     s.Cast(enumAbility.CONFUSE, 1000, 500);
                     BuffState buff = s.Target.BuffCtrl.GetActiveFirstBuff(enumAbility.CONFUSE)!;
                     Assert.InRange(buff.Value1, -1f, 1f);
@@ -64,7 +63,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.KNOCKBACK,
-                "flies so many nodes away from the blow",
+                "is thrown back by the given number of squares",
                 s =>
                 {
                     float from = s.Target.Position.z;
@@ -77,7 +76,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.KNOCKBACK,
-                "a building stands",
+                "does not move buildings",
                 s =>
                 {
                     s.Cast(enumAbility.KNOCKBACK, 0, 3, 900);
@@ -87,7 +86,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.PULL,
-                "through the air to the attacker",
+                "moves the unit through the air to the attacker",
                 s =>
                 {
                     s.Cast(enumAbility.PULL, 0, 1, 9, 1);
@@ -98,7 +97,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.RUSH,
-                "dashes ahead and drags its wake along",
+                "moves ahead with an aura around the unit",
                 s =>
                 {
                     Unit bystander = s.Put(enumTeam.Blue, AbilityRows.Walker, 0.8f, 1f);
@@ -112,7 +111,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.TELEPORT,
-                "is gone for a while and then elsewhere",
+                "disappears and then appears at another place",
                 s =>
                 {
                     s.Cast(enumAbility.TELEPORT, 500, 1, 5, 6);
@@ -135,7 +134,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.DASH,
-                "its walk is a dash",
+                "walks with the animation of a dash",
                 s =>
                 {
                     s.Cast(enumAbility.DASH, 500);
@@ -146,7 +145,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.TOSUBJECT_MOVE,
-                "walks to the nearest of a kind and fights nobody",
+                "walks to the nearest unit of a kind without fighting",
                 s =>
                 {
                     Unit far = s.Put(enumTeam.Blue, AbilityRows.Post, 5f, 8f);
@@ -163,7 +162,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.TOSUBJECT_MOVE,
-                "passes a spell by, and is free when it comes to where the other fell",
+                "ignores spells, and ends at the place where the target died",
                 s =>
                 {
                     s.Put(enumTeam.Blue, AbilityRows.Spell, 0f, 2.5f);
@@ -182,7 +181,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.TOSUMMONER_MOVE,
-                "walks home to whoever summoned it",
+                "walks back to the unit that summoned it",
                 s =>
                 {
                     Unit child = s.Put(enumTeam.Blue, AbilityRows.Walker, 6f, -3f, s.Caster);
@@ -194,7 +193,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.MOVE_TO_THIS_UNIT_POS,
-                "also who runs at somebody, and he can strike again",
+                "replaces TOSUBJECT_MOVE, so that the unit can attack again",
                 s =>
                 {
                     Unit fighter = s.Put(enumTeam.Red, AbilityRows.Fighter, 3f, 3f);
@@ -225,7 +224,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.BLOCK_PATH_NODE,
-                "closes the way beside it",
+                "blocks the squares beside the unit",
                 s =>
                 {
                     NodeContainor nodes = s.Main.NodeContainor_;

@@ -21,7 +21,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.MANA_DRAIN,
-                "the player's whole mana",
+                "takes all mana of the target's player",
                 s =>
                 {
                     s.Cast(enumAbility.MANA_DRAIN);
@@ -31,7 +31,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.MAX_MANA_REDUCE,
-                "room for less mana while it lasts",
+                "lowers the maximum mana while it lasts",
                 s =>
                 {
                     s.Cast(enumAbility.MAX_MANA_REDUCE, 1000, 3);
@@ -42,7 +42,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.CHANGE_MANAGAIN,
-                "another mana rate as long as one bearer is left",
+                "changes the mana rate until the last unit has lost the buff",
                 s =>
                 {
                     float plain = s.Red.ManaRegenTime;
@@ -70,7 +70,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.CHANGE_HANDGAIN,
-                "for so many cards",
+                "only for the given number of cards",
                 s =>
                 {
                     float plain = s.Red.NextCardDelay;
@@ -99,7 +99,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.LOOK_CARD,
-                "a view's affair alone",
+                "has no effect on the battle, only on the view",
                 s =>
                 {
                     Assert.Equal(1, s.Cast(enumAbility.LOOK_CARD));
@@ -108,7 +108,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.COPY_CARD,
-                "an extra card as long as a bearer lives",
+                "gives the player an extra card",
                 s =>
                 {
                     s.Step(300);
@@ -131,7 +131,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.ADD_DRAGABLE_AREA,
-                "ground for so many cards",
+                "opens ground for the given number of cards",
                 s =>
                 {
                     s.Cast(enumAbility.ADD_DRAGABLE_AREA, 2000, 1, 3);
@@ -142,7 +142,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.FORBID_SUMMON_AREA,
-                "closed ground for one side",
+                "closes ground for one team",
                 s =>
                 {
                     s.Cast(enumAbility.FORBID_SUMMON_AREA, 1000, 2, 3);

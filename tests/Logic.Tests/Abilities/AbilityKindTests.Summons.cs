@@ -10,7 +10,7 @@ public partial class AbilityKindTests
         [
             new(
                 enumAbility.deprecated_SUMMON,
-                "nothing any more",
+                "has no effect any more",
                 s =>
                 {
                     Assert.Equal(1, s.Cast(enumAbility.deprecated_SUMMON, 0, AbilityRows.Walker));
@@ -19,7 +19,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.SUMMON_TABLE,
-                "the group's units, on the caster's side",
+                "summons the units of the group for the caster's team",
                 s =>
                 {
                     s.Cast(enumAbility.SUMMON_TABLE, 1000, 900001);
@@ -32,7 +32,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.SUMMON_TABLE,
-                "not where its kind stands already",
+                "summons nothing where a unit of the given type stands",
                 s =>
                 {
                     s.Cast(enumAbility.SUMMON_TABLE, 0, 900001, (int)enumUnitType.CREATURE);
@@ -42,7 +42,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.DEATH_SUMMON,
-                "a unit where the marked one falls",
+                "summons a unit where the marked one dies",
                 s =>
                 {
                     Unit spell = s.Put(enumTeam.Blue, AbilityRows.Spell, 0f, 0f);
@@ -54,7 +54,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.SACRIFICE,
-                "eats the marked and gains the skill for their number",
+                "kills the marked units and uses the skill for their number",
                 s =>
                 {
                     List<Unit> marked = [.. Enumerable.Range(0, 4).Select(i => s.Put(enumTeam.Blue, AbilityRows.Bird, 2f + i, -3f))];
@@ -66,13 +66,19 @@ public partial class AbilityKindTests
                     s.Step();
                     Assert.Equal([true, true, true, false], marked.Select(unit => unit.IsDead));
                     Assert.Equal(550, s.Caster.Status.Hp);
-                    Assert.False(marked[3].BuffCtrl.IsActiveBuff(enumAbility.SACRIFICE), "Whoever is left over waits for the next one.");
-                    Assert.True(!enemy.IsDead && enemy.BuffCtrl.IsActiveBuff(enumAbility.SACRIFICE), "The other side's marks are its own.");
+                    Assert.False(
+                        marked[3].BuffCtrl.IsActiveBuff(enumAbility.SACRIFICE),
+                        "A unit that was not sacrificed must not be marked."
+                    );
+                    Assert.True(
+                        !enemy.IsDead && enemy.BuffCtrl.IsActiveBuff(enumAbility.SACRIFICE),
+                        "Marked units of the other team must stay alive and marked."
+                    );
                 }
             ),
             new(
                 enumAbility.TRANSFORM,
-                "its other body for a while, with its share of hit points",
+                "another body for some time, which keeps the hit points",
                 s =>
                 {
                     s.Hit(s.Target, 400);
@@ -90,7 +96,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.TRANSFORM,
-                "a body that dies stays dead",
+                "the unit does not return if its body dies",
                 s =>
                 {
                     s.Cast(s.Target, s.Target, enumAbility.TRANSFORM, 500, AbilityRows.Bird);
@@ -104,7 +110,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.deprecated_TARGET_TRANSFORM,
-                "makes something else of its target",
+                "turns the target into another unit for some time",
                 s =>
                 {
                     s.Cast(enumAbility.deprecated_TARGET_TRANSFORM, 1000, AbilityRows.Post, AbilityRows.Bird);
@@ -118,7 +124,7 @@ public partial class AbilityKindTests
             ),
             new(
                 enumAbility.LAND_POWER,
-                "the group's towers use their skill",
+                "the units of the group use their skill",
                 s =>
                 {
                     Unit bellman = s.Put(enumTeam.Red, AbilityRows.Bellman, 5f, 8f);

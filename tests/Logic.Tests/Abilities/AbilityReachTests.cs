@@ -52,7 +52,7 @@ public class AbilityReachTests
     }
 
     [Fact]
-    public void A_guide_only_lights_units_up()
+    public void Showing_which_units_an_ability_reaches_does_not_hurt_them()
     {
         using AbilityStage s = new();
         SkillProperty skill = AbilityRows.Skill(1, enumAbility.FIXED_DAMAGE, 0, 10, 0, 0, 0);
@@ -78,7 +78,7 @@ public class AbilityReachTests
     }
 
     [Fact]
-    public void The_dead_take_summons_alone()
+    public void Dead_units_are_only_affected_by_summons()
     {
         using AbilityStage s = new();
         s.Hit(s.Target, 5000);
@@ -105,7 +105,7 @@ public class AbilityReachTests
 
     /// <summary>A unit can have one buff of each ability group. A new buff replaces the former one and has its full effect.</summary>
     [Fact]
-    public void Kinds_of_one_group_take_turns()
+    public void A_new_buff_replaces_the_former_one_of_its_group()
     {
         using AbilityStage s = new();
         s.Hit(s.Target, 500);
@@ -139,7 +139,7 @@ public class AbilityReachTests
     }
 
     [Fact]
-    public void An_aura_touches_whoever_enters_and_again_at_every_tick()
+    public void An_aura_hits_each_enemy_who_enters_it_and_all_enemies_inside_at_each_tick()
     {
         using AbilityStage s = new(AbilityRows.Post);
         s.Target.AuraCtrl.AddAura(s.Target, DB.Instance.FindSkillProperty(AbilityRows.AuraSkill)!, Vector3.forward, 0);

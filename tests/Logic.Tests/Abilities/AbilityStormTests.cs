@@ -71,13 +71,11 @@ public class AbilityStormTests
             foreach (Unit unit in field.Skip(towers).Where(unit => !unit.IsDead && before.ContainsKey(unit.EntityId)))
             {
                 string who = $"Seed {seed}, unit {unit.UnitId} in {unit.Fsm.GetCurrentStateEnum()}";
-                Assert.True(unit.IsReady && !unit.AniCtrl.IsPaused() && unit.OverlapRadius > 0f, who + " is held by something.");
-                Assert.True(unit.Position.y == 0f, who + " hovers.");
-                Assert.True(unit.canMoveUnit || unit.placeNodeList.Count > 0, who + " takes no place.");
-                Assert.True(
-                    !unit.canMoveUnit || acted.Contains(unit.EntityId) || Vector3.Magnitude(unit.Position - before[unit.EntityId]) > 0.05f,
-                    who + " stands about."
-                );
+                Assert.True(unit.IsReady && !unit.AniCtrl.IsPaused() && unit.OverlapRadius > 0f, who + " is still stopped by an ability.");
+                Assert.True(unit.Position.y == 0f, who + " is still in the air.");
+                Assert.True(unit.canMoveUnit || unit.placeNodeList.Count > 0, who + " blocks no squares, although it can't move.");
+                bool hasMoved = Vector3.Magnitude(unit.Position - before[unit.EntityId]) > 0.05f;
+                Assert.True(!unit.canMoveUnit || acted.Contains(unit.EntityId) || hasMoved, who + " neither moves nor fights.");
             }
         }
     }

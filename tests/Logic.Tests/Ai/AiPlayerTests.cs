@@ -63,7 +63,7 @@ public class AiPlayerTests
     [InlineData(BT_FieldCheckCondition.MostNum, 5)]
     [InlineData(BT_FieldCheckCondition.LeastNum, 0)]
     [InlineData(BT_FieldCheckCondition.HpHighest, 3)]
-    public void It_looks_where_the_field_asks_for_it(BT_FieldCheckCondition condition, int field)
+    public void It_chooses_the_field_that_fits_the_condition(BT_FieldCheckCondition condition, int field)
     {
         using TestBattle battle = new();
         battle.Put(enumTeam.Red, 12007, -8, 3);
@@ -88,7 +88,7 @@ public class AiPlayerTests
     [InlineData(-3f, 0, true)]
     [InlineData(-3f, 5000, false)]
     [InlineData(3f, 0, false)]
-    public void An_attacker_is_who_has_come_into_ones_own_half_and_was_seen(float z, int noticeMs, bool isSeen)
+    public void An_attacker_is_an_enemy_in_the_players_own_half_that_has_lived_long_enough(float z, int noticeMs, bool isSeen)
     {
         using TestBattle battle = new();
         Unit enemy = battle.Put(enumTeam.Red, 12003, 8, z);

@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using System.Linq;
 using K.Logic.BT;
 using Xunit;
@@ -23,14 +24,15 @@ public class FlowNodeTests
     public void Groups_decide_by_their_children(string group, string children, RunState expected, int asked)
     {
         string nodes = string.Join(',', children.Select((child, i) => (child == 'Y' ? Yes : No).Replace("NODE", $"{i + 10}")));
-        string own = group switch
+        // Some groups have a list of their own in the file. The others are written as JSON and belong to the list "data".
+        string ownList = group.Split(' ') switch
         {
-            ['p', ..] => $$"""  ,"parallel":[{"nodeId":2,"parentIds":[1],"policy":{{group[9..]}}}] """,
-            ['w', ..] => $$"""  ,"oneofchildren":[{"nodeId":2,"parentIds":[1],"probabilities":[{{group[8..]}}]}] """,
+            ["parallel", string policy] => $$"""  ,"parallel":[{"nodeId":2,"parentIds":[1],"policy":{{policy}}}] """,
+            ["weights", string weights] => $$"""  ,"oneofchildren":[{"nodeId":2,"parentIds":[1],"probabilities":[{{weights}}]}] """,
             _ => "",
         };
-        string data = own.Length == 0 ? "," + group : "";
-        BT_Root root = TreeText.Load($$"""{"condition":[{{nodes}}],"data":[{"nodeType":11,"nodeId":1}{{data}}]{{own}}}""");
+        string data = ownList.Length == 0 ? "," + group : "";
+        BT_Root root = TreeText.Load($$"""{"condition":[{{nodes}}],"data":[{"nodeType":11,"nodeId":1}{{data}}]{{ownList}}}""");
         using TestBattle battle = new();
         root.Initialize(battle.Blue);
         root.OnUpdateTick(0.1f, battle.Main);
@@ -44,7 +46,7 @@ public class FlowNodeTests
     [InlineData(""" ,"isLoop":true """, "30 60")]
     [InlineData(""" ,"isLoop":true,"resetDelayTimeMs":100 """, "30-33 63-66")]
     [InlineData(""" ,"isStartTimer":true,"waitStartDurationMs":500 """, "16 45-80")]
-    public void A_gate_opens_after_its_time(string settings, string open)
+    public void A_wait_node_succeeds_after_its_time(string settings, string open)
     {
         using TestBattle battle = new();
         BT_Root root = TreeText.Load($$"""{"wait":[{"nodeId":1,"waitTimeMs":1000{{settings}}}]}""");
@@ -55,19 +57,22 @@ public class FlowNodeTests
             root.OnUpdateTick(1f / 30f, battle.Main);
             opened[tick] = root.FindBTNode(1)!.lastStatus == RunState.Success;
         }
-        string spans = string.Join(
-            ' ',
-            Enumerable
-                .Range(1, 80)
-                .Where(i => opened[i] && !opened[i - 1])
-                .Select(from =>
-                {
-                    int to = from;
-                    while (to < 80 && opened[to + 1])
-                        to++;
-                    return to == from ? $"{from}" : $"{from}-{to}";
-                })
-        );
-        Assert.Equal(open, spans);
+        Assert.Equal(open, SpansOf(opened));
+    }
+
+    /// <summary>The ticks in which the node was open, for example "16 45-80".</summary>
+    private static string SpansOf(bool[] opened)
+    {
+        List<string> spans = [];
+        for (int tick = 1; tick < opened.Length; tick++)
+        {
+            if (!opened[tick])
+                continue;
+            int from = tick;
+            while (tick + 1 < opened.Length && opened[tick + 1])
+                tick++;
+            spans.Add(tick == from ? $"{from}" : $"{from}-{tick}");
+        }
+        return string.Join(' ', spans);
     }
 }

@@ -1,5 +1,7 @@
 using System.Linq;
+using K.Logic;
 using K.Logic.BT;
+using K.NetworkPackets;
 using Xunit;
 
 namespace RuneClash.Logic.Tests.Ai;
@@ -24,7 +26,8 @@ public class ScriptNodeTests
             """
             {"data":[{"nodeType":11,"nodeId":1}],
              "setvalue":[{"nodeId":2,"parentIds":[1],"valueType":3,"value_key":"a","value_float":5}],
-             "changeValue":[{"nodeId":3,"parentIds":[2],"valueType":3,"changeValueType":3,"operatorCalculate":2,"value_Name":"a","param_float":0.5}],
+             "changeValue":[{"nodeId":3,"parentIds":[2],"valueType":3,"changeValueType":3,
+              "operatorCalculate":2,"value_Name":"a","param_float":0.5}],
              "changeValueType":[{"nodeId":4,"parentIds":[3],"valueName":"a","valueType":3,"changeValueType":1}]}
             """,
             battle
@@ -39,7 +42,7 @@ public class ScriptNodeTests
     [InlineData(-1e20f, int.MinValue)]
     [InlineData(float.NaN, 0)]
     [InlineData(3.5f, 4)]
-    public void Numbers_that_no_integer_holds_are_cut_off(float value, int expected)
+    public void Numbers_outside_the_range_of_int_are_limited_to_it(float value, int expected)
     {
         using TestBattle battle = new();
         BT_Root root = TreeText.Load("""{"changeValueType":[{"nodeId":1,"valueName":"a","valueType":3,"changeValueType":1}]}""");
@@ -70,7 +73,7 @@ public class ScriptNodeTests
     }
 
     [Fact]
-    public void What_the_player_must_close_holds_the_script()
+    public void A_script_waits_until_the_player_has_closed_a_message()
     {
         using TestBattle battle = new();
         BT_Root root = TreeText.Load(
@@ -94,10 +97,11 @@ public class ScriptNodeTests
     {
         using TestBattle battle = new();
         battle.Step(60);
-        K.Logic.UnitCardData card = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!.handCardArray[0]!;
+        UnitCardData card = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!.handCardArray[0]!;
         BT_Root root = TreeText.Load(
             $$"""
-            {"trigger":[{"nodeId":1,"type":51,"param1":{{card.CardId}}},{"nodeId":2,"parentIds":[1],"type":51}],"tutorialScript":[{"nodeId":3,"parentIds":[2]}]}
+            {"trigger":[{"nodeId":1,"type":51,"param1":{{card.CardId}}},{"nodeId":2,"parentIds":[1],"type":51}],
+             "tutorialScript":[{"nodeId":3,"parentIds":[2]}]}
             """
         );
         int done = 0;
@@ -120,17 +124,13 @@ public class ScriptNodeTests
     {
         using TestBattle battle = new();
         battle.Step(60);
-        K.Logic.UnitCardData card = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!.handCardArray[0]!;
+        UnitCardData card = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!.handCardArray[0]!;
         BT_Root root = Run(
             $$"""{"trigger":[{"nodeId":1,"type":52,"param1":{{card.CardId}}}],"action":[{"nodeId":2,"parentIds":[1],"action":23}]}""",
             battle
         );
-        Assert.True(
-            K.Logic.CardPlay.Run(
-                battle.Main,
-                K.Logic.GameUserAction.CreateUnit(-6, -4, card.slotUniqueId, TestBattle.BlueId, 0, 1, K.Logic.enumTeam.Blue, false)
-            )
-        );
+        GamePacket play = GameUserAction.CreateUnit(-6, -4, card.slotUniqueId, TestBattle.BlueId, 0, 1, enumTeam.Blue, false);
+        Assert.True(CardPlay.Run(battle.Main, play));
         root.OnUpdateSequenceProcess(0.1f, battle.Main);
         Assert.Equal((-6f, -4f), (root.GetValue_Float("save_card_use_posX"), root.GetValue_Float("save_card_use_posZ")));
     }

@@ -60,7 +60,7 @@ public class CommandTests
     }
 
     [Fact]
-    public void A_summon_takes_the_field_in_the_frame_after_its_own()
+    public void A_summoned_unit_appears_in_the_frame_after_its_command()
     {
         using TestBattle battle = new();
         battle.Step(FrameOfCommand - 10);
@@ -96,7 +96,7 @@ public class CommandTests
     [InlineData("can be paid", false)]
     [InlineData("cannot be paid", true)]
     [InlineData("has left the hand", false)]
-    public void What_was_promised_for_a_card_is_free_again_when_the_card(string then, bool comesBack)
+    public void Mana_that_was_reserved_for_a_card_is_released_when_the_card(string then, bool comesBack)
     {
         using TestBattle battle = new();
         battle.Step(FrameOfCommand - 10);
@@ -157,7 +157,7 @@ public class CommandTests
     }
 
     [Fact]
-    public void Mana_that_only_the_sender_knows_to_be_promised_changes_no_gauge()
+    public void Mana_that_is_reserved_only_in_the_senders_game_does_not_change_the_gauge()
     {
         using TestBattle sender = new();
         using TestBattle other = new();
@@ -195,6 +195,7 @@ public class CommandTests
     {
         GamePacket command = GameUserAction.CreateUnit(x, -3, slot, user, 0, 1, enumTeam.Blue, false);
         command.type = type;
+        // one millisecond after the start of the frame, which lasts 33 1/3 ms
         command.eventTimeMs = atFrame * 100 / 3 + 1;
         return command;
     }

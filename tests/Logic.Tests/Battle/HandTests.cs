@@ -30,7 +30,7 @@ public class HandTests
     [InlineData(2)]
     [InlineData(4)]
     [InlineData(5)]
-    public void A_small_deck_never_doubles_a_card(int cards)
+    public void A_small_deck_never_gives_the_same_card_twice(int cards)
     {
         using HeadlessMatch match = new(new HeadlessMatchSetup { Players = BattlePlayers.Both(cards) });
         GameCardDataManager hand = match.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
@@ -55,13 +55,14 @@ public class HandTests
 
         hand.AddCardIDtoHandCard(2006, 0, 1);
 
+        // Copies that an ability puts into the hand have slots from 300 on.
         Assert.Equal([300, 301, 302, 305], Slots(hand));
         Assert.Equal([5, 6, 3, 0, 1, 2], hand.shuffledCard_UniqueIds);
         Assert.Equal(2006, battle.Blue.Deck.GetCardWithUniqueId(305)!.CardId);
     }
 
     [Fact]
-    public void Who_keeps_a_turned_card_until_the_hand_turns_again_can_play_all_four()
+    public void A_hand_that_is_turned_into_one_card_for_the_second_time_has_four_different_slots()
     {
         using TestBattle battle = new();
         GameCardDataManager hand = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
@@ -81,7 +82,7 @@ public class HandTests
     }
 
     [Fact]
-    public void A_card_costs_what_an_ability_made_of_it_until_it_is_played()
+    public void An_ability_can_change_the_cost_of_a_card_until_it_is_played()
     {
         using TestBattle battle = new();
         GameCardDataManager hand = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
@@ -103,7 +104,7 @@ public class HandTests
     }
 
     [Fact]
-    public void Who_plays_the_copied_card_while_another_takes_its_place_gets_the_one_he_saw()
+    public void A_copied_card_is_played_as_the_player_saw_it_even_if_another_has_replaced_it()
     {
         using TestBattle battle = new();
         GameCardDataManager hand = battle.Main.GetGameCardDataMgr(TestBattle.BlueId)!;
@@ -136,5 +137,6 @@ public class HandTests
         }
     }
 
+    /// <summary>The slot of each card in the hand; -1 for an empty place.</summary>
     private static int[] Slots(GameCardDataManager hand) => [.. hand.handCardArray.Select(card => card?.slotUniqueId ?? -1)];
 }

@@ -8,7 +8,7 @@ namespace RuneClash.Logic.Tests.Battle;
 public class HistoryTests
 {
     [Fact]
-    public void A_trace_is_written_once_and_then_forgotten()
+    public void A_battle_history_is_written_once_and_then_cleared()
     {
         using TestBattle battle = new();
         FakeHistory history = new();
@@ -35,7 +35,12 @@ public class HistoryTests
     [Theory]
     [InlineData(0, 4000, 4000, 0)]
     [InlineData(3000, 9000, 2000, 6000)]
-    public void A_units_life_is_walking_and_then_fighting(int firstSkill, int death, int moving, int fighting)
+    public void The_time_before_the_first_skill_counts_as_walking_and_the_rest_as_fighting(
+        int firstSkill,
+        int death,
+        int moving,
+        int fighting
+    )
     {
         Statistics.UnitData data = new() { createdTimeMs = firstSkill == 0 ? 0 : 1000, notEtb_skillTimeMs = firstSkill };
         data.SetLifeTime(death);

@@ -15,7 +15,10 @@ public class MessageTests
         string text = JsonFields.ToJson(move);
 
         Assert.Equal(
-            """{"_cmdno":5,"_retcode":0,"_now":0,"gamePacket":{"userid":4,"eventFrame":0,"type":1,"int1":3,"int2":2,"int3":0,"int4":1,"float1":1.5,"float2":-2,"float3":0,"eventTimeMs":0,"cachedActuallyCost":0},"playtime_msec":0}""",
+            """{"_cmdno":5,"_retcode":0,"_now":0,"gamePacket":"""
+                + """{"userid":4,"eventFrame":0,"type":1,"int1":3,"int2":2,"int3":0,"int4":1"""
+                + ""","float1":1.5,"float2":-2,"float3":0,"eventTimeMs":0,"cachedActuallyCost":0}"""
+                + ""","playtime_msec":0}""",
             text
         );
         Assert.Equal(1.5f, JsonFields.FromJson<Move>(text)!.gamePacket!.float1);

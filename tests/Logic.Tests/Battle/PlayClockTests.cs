@@ -59,10 +59,8 @@ public class PlayClockTests
         Assert.Equal(least, clock.RealPlayTimeMs);
 
         UpdateAt(battle, 500);
-        Assert.Equal(
-            (Result.TimeLimit, most),
-            (UpdateAt(battle, 50 + (int)(most - least)).Result, clock.RealPlayTimeMs + clock.DelayGameTime)
-        );
+        Result result = UpdateAt(battle, 50 + (int)(most - least)).Result;
+        Assert.Equal((Result.TimeLimit, most), (result, clock.RealPlayTimeMs + clock.DelayGameTime));
         int frames = battle.Main.Simulator_.CurrentFrameCount;
         UpdateAt(battle, 5000);
         Assert.True(clock.RealPlayTimeMs <= most);

@@ -6,7 +6,7 @@ namespace RuneClash.Logic.Tests.Battle;
 public class PlayerTests
 {
     [Fact]
-    public void Mana_is_cut_at_what_is_open_of_the_gauge_whatever_its_player_has_promised()
+    public void Mana_is_limited_by_the_open_part_of_the_gauge_even_if_some_is_reserved_for_a_card()
     {
         using TestBattle battle = new();
         GameUser user = battle.Blue;
@@ -33,7 +33,7 @@ public class PlayerTests
     [InlineData(100, 57, 57)]
     [InlineData(100, 60, 61)]
     [InlineData(100, 100, 100)]
-    public void What_is_left_of_the_towers_is_rounded_up(int max, int left, int percent)
+    public void The_percentage_of_the_towers_hit_points_is_rounded_up(int max, int left, int percent)
     {
         GameUser user = new() { hpMax = max, hpCur = left };
         Assert.Equal(percent, user.HpRatio);

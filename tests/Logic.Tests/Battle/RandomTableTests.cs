@@ -23,7 +23,7 @@ public class RandomTableTests
     }
 
     [Fact]
-    public void A_range_without_choice_takes_no_number()
+    public void A_range_with_only_one_value_uses_no_random_number()
     {
         RandomTable table = new();
         table.CreateTable(7, null!);

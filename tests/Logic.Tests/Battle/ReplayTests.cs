@@ -33,9 +33,10 @@ public class ReplayTests
     /// If the hash differs, the rules have changed. Then raise the version in Logic.csproj, and write the new version and hash here.
     /// </summary>
     [Fact]
-    public void Rules_that_tell_another_battle_have_another_version()
+    public void Rules_that_give_another_battle_need_another_version()
     {
-        ulong told = 0;
+        const ulong hashPrime = 1099511628211;
+        ulong hash = 0;
         using HeadlessMatch match = new(new HeadlessMatchSetup { Players = BattlePlayers.Both(), Seed = 8 });
         while (!match.IsOver)
         {
@@ -55,10 +56,10 @@ public class ReplayTests
                         BitConverter.SingleToInt32Bits(unit.Position.z),
                     ]
             )
-                told = (told ^ (uint)value) * 1099511628211;
+                hash = (hash ^ (uint)value) * hashPrime;
         }
 
-        Assert.Equal("0.4.0.0 adc56d6ad55a129a", $"{K.Logic.Version.GetVersion()} {told:x}");
+        Assert.Equal("0.4.0.0 adc56d6ad55a129a", $"{K.Logic.Version.GetVersion()} {hash:x}");
     }
 
     [Theory]
@@ -164,6 +165,7 @@ public class ReplayTests
     /// </summary>
     private static void Play(GameMain match, long player, enumTeam team, int turn)
     {
+        // places all over the player's own half
         float x = turn * 5 % 13 - 6;
         float z = (team == enumTeam.Blue ? -1 : 1) * (3.5f + turn % 8);
         GamePacket command = (turn % 6) switch

@@ -32,7 +32,7 @@ public class RuleTests
     }
 
     [Fact]
-    public void Who_gains_mana_faster_does_so_from_the_first_frame_of_double_mana()
+    public void A_players_own_mana_rate_also_applies_in_the_first_frame_of_double_mana()
     {
         using HeadlessMatch match = new(new HeadlessMatchSetup { Players = BattlePlayers.Both() });
         GameUser blue = match.Main.UserManager_.GetUserWithTeam(enumTeam.Blue)!;
@@ -86,11 +86,7 @@ public class RuleTests
     [InlineData(enumGameMode.SCORE, 210, enumTeam.Blue)]
     [InlineData(enumGameMode.SCORE, 270, enumTeam.Red)]
     [InlineData(enumGameMode.LIFE, 210, enumTeam.Blue)]
-    public void Who_fells_the_main_tower_has_won_also_in_the_frame_in_which_the_time_is_up(
-        enumGameMode mode,
-        int second,
-        enumTeam hasLostTheOther
-    )
+    public void A_player_who_destroys_the_main_tower_in_the_last_frame_wins(enumGameMode mode, int second, enumTeam hasLostTheOther)
     {
         using HeadlessMatch match = new(new HeadlessMatchSetup { Players = BattlePlayers.Both(), Mode = mode });
         match.Run(untilFrame: 100);

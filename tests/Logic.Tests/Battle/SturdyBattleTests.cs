@@ -8,7 +8,7 @@ namespace RuneClash.Logic.Tests.Battle;
 public class SturdyBattleTests
 {
     [Fact]
-    public void A_view_that_fails_changes_nothing()
+    public void An_exception_in_a_view_does_not_change_the_battle()
     {
         using AbilityStage stage = new();
         FailingView.Give(stage.Target);
@@ -59,7 +59,7 @@ public class SturdyBattleTests
     [Theory]
     [InlineData(-10000)]
     [InlineData(-30000)]
-    public void A_slowed_unit_stands_at_the_most(int share)
+    public void A_unit_that_is_slowed_by_100_percent_or_more_stands_still(int share)
     {
         using AbilityStage stage = new();
         stage.Cast(enumAbility.MOVE_SPEED_CHANGE, 5000, share);
@@ -74,7 +74,7 @@ public class SturdyBattleTests
     [InlineData(enumAbility.TAUNT_NEW, 50, 0, 0)]
     [InlineData(enumAbility.PULL, 3, 9, 1)]
     [InlineData(enumAbility.KNOCKBACK, 1, 1500, 0)]
-    public void Whoever_was_told_to_stay_stays_after_another_blow_too(enumAbility kind, int value1, int value2, int value3)
+    public void An_idle_unit_stays_idle_after_another_ability_has_hit_it(enumAbility kind, int value1, int value2, int value3)
     {
         using AbilityStage stage = new(AbilityRows.Fighter);
         stage.Cast(stage.Caster, stage.Caster, enumAbility.STATE_IDLE, 9000);
@@ -86,11 +86,11 @@ public class SturdyBattleTests
         stage.Step(50);
         Assert.Equal((place, hp), (stage.Target.Position, stage.Caster.Status.Hp));
         stage.Step(60);
-        Assert.True(stage.Target.Position != place || stage.Caster.Status.Hp < hp, "Stands there for good.");
+        Assert.True(stage.Target.Position != place || stage.Caster.Status.Hp < hp, "The unit neither moves nor fights again.");
     }
 
     [Fact]
-    public void Nobody_is_pushed_off_the_field()
+    public void A_unit_can_not_leave_the_field()
     {
         using TestBattle battle = new();
         NodeContainor grid = battle.Main.NodeContainor_;
@@ -98,6 +98,6 @@ public class SturdyBattleTests
         battle.Step(2);
         unit.RequestSetPosition(new Vector3(grid.width, 0f, -3f), false);
         battle.Step();
-        Assert.True(grid.ConvertToNodeXY(unit.Position, out _, out _), $"Stands at {unit.Position}.");
+        Assert.True(grid.ConvertToNodeXY(unit.Position, out _, out _), $"The unit stands at {unit.Position}.");
     }
 }

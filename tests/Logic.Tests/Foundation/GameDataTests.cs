@@ -29,7 +29,7 @@ public class GameDataTests : OwnTables
     }
 
     [Fact]
-    public void UpgradesStandByLevelAndExtraMana()
+    public void UpgradesAreFoundByLevelAndExtraMana()
     {
         Host.Resources.Overrides["logics/table/card.csv"] =
             "CARD_ID,CARD_BASE_ID,CARD_TYPE,CARD_COLOR,USEABLE,KICKER_CARD_ID\n"
@@ -74,7 +74,7 @@ public class GameDataTests : OwnTables
     [Theory]
     [InlineData(0, "1001: 4001 4003")]
     [InlineData(1, "1002: 4009")]
-    public void ATutorialBringsTheDecks(int keepsOwnDeck, string expected)
+    public void ATutorialSetsTheDecksOfBothPlayers(int keepsOwnDeck, string expected)
     {
         Host.Resources.Overrides["logics/table/tutorial_config_data.csv"] =
             "ID,MY_DECK_USABLE,MY_HR,MY_DECK_1,MY_DECK_2,MY_DECK_9,ENEMY_HR,ENEMY_DECK_2,BASIC_TIME\n"

@@ -64,7 +64,8 @@ public class JsonFieldsTests
         string json = JsonFields.ToJson(record);
 
         Assert.Equal(
-            """{"first":1,"text":"말 \"x\"\n","ratio":0.1,"flag":true,"team":1,"big":9223372036854775807,"place":{"x":1,"y":-2.5,"z":1E-07},"list":[{"first":3}],"made":[],"array":[1,2],"inner":"""
+            """{"first":1,"text":"말 \"x\"\n","ratio":0.1,"flag":true,"team":1,"big":9223372036854775807"""
+                + ""","place":{"x":1,"y":-2.5,"z":1E-07},"list":[{"first":3}],"made":[],"array":[1,2],"inner":"""
                 + Inner
                 + "}",
             json
@@ -90,7 +91,7 @@ public class JsonFieldsTests
     [InlineData("[1]", "")]
     [InlineData("", "")]
     [InlineData(null, "")]
-    public void WhatDoesNotFitIsPassedOver(string? json, string expected) =>
+    public void ValuesOfAWrongTypeAreIgnored(string? json, string expected) =>
         Assert.Equal(expected, JsonFields.ToJson(JsonFields.FromJson<Record>(json)));
 
     private readonly record struct Alien(int Hours);
@@ -101,7 +102,7 @@ public class JsonFieldsTests
     }
 
     [Fact]
-    public void ForeignTypesTravelInAnothersShape()
+    public void ATypeCanBeStoredAsAnotherType()
     {
         JsonFields.StoreAs<Alien, int>(alien => alien.Hours * 60, minutes => new Alien(minutes / 60));
         string json = JsonFields.ToJson(new Visitor { time = new Alien(2) });
@@ -110,7 +111,7 @@ public class JsonFieldsTests
     }
 
     [Fact]
-    public void OneMemberIsCutOutOfALargerText()
+    public void OneMemberOfATextCanBeWrittenAlone()
     {
         OrderedDictionary<string, object?> reply = JsonTree.ParseObject("""{"b":{"z":1,"a":[true,null,"x\"",1.5]},"a":7}""")!;
         Assert.Equal("""{"z":1,"a":[true,null,"x\"",1.5]}""", JsonTree.Write(reply["b"]));

@@ -6,7 +6,7 @@ namespace RuneClash.Logic.Tests.Foundation;
 public class MathEdgeTests
 {
     [Fact]
-    public void LengthsTooShortToHaveADirectionGiveNone()
+    public void VectorsThatAreTooShortHaveNoDirection()
     {
         Assert.Equal(Vector3.zero, new Vector3(1e-5f, 0f, 0f).Normalized);
         Assert.Equal(Quaternion.identity, Quaternion.LookRotation(Vector3.zero));
@@ -30,18 +30,20 @@ public class MathEdgeTests
     [InlineData(-1f, 0f, 270f)]
     [InlineData(1f, 0f, 90f)]
     [InlineData(0f, -1f, 180f)]
-    public void TheSideOfAnAngleIsToldByWhereItEnds(float x, float z, float expected) =>
+    public void AnglesGoFrom0To360Degrees(float x, float z, float expected) =>
         Assert.Equal(expected, Vector3.Angle360(Vector3.forward, new Vector3(x, 0f, z)), 0.0001f);
 
     [Fact]
-    public void TheShortWayToAYawGivesTheSameBits()
+    public void YawTowardsGivesTheSameBitsAsLookRotation()
     {
         System.Random random = new(5);
         float[] edges = [0f, -0f, 1f, -1f, 1e-6f, -1e-6f, 1e-30f, 3e19f, float.NaN];
+        int edgePairs = edges.Length * edges.Length;
         for (int i = 0; i < 200_000; i++)
         {
-            float x = i < 81 ? edges[i / 9] : random.NextSingle() * 4f - 2f;
-            float z = i < 81 ? edges[i % 9] : random.NextSingle() * 4f - 2f;
+            // first all pairs of edge cases, then random numbers
+            float x = i < edgePairs ? edges[i / edges.Length] : random.NextSingle() * 4f - 2f;
+            float z = i < edgePairs ? edges[i % edges.Length] : random.NextSingle() * 4f - 2f;
             float expected = Quaternion.YawOf(Quaternion.LookRotation(new Vector3(x, 0f, z), Vector3.up));
             Assert.True(
                 BitConverter.SingleToInt32Bits(expected) == BitConverter.SingleToInt32Bits(Quaternion.YawTowards(x, z)),

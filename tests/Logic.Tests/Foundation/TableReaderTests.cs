@@ -61,7 +61,7 @@ public class TableReaderTests : OwnTables
 
     [Theory]
     [MemberData(nameof(Texts))]
-    public void WhatIsWrongIsNamedAndTheRestIsRead(string text, string[] rows, string[] complaints)
+    public void ErrorsAreLoggedAndTheOtherValuesAreRead(string text, string[] rows, string[] complaints)
     {
         Host.Resources.Overrides["logics/table/quest.csv"] = text;
         SerializeTable.Load(TableType.quest, out OrderedDictionary<int, Row> table, out string read);
@@ -88,17 +88,13 @@ public class TableReaderTests : OwnTables
     [InlineData("key,10,20\ng1,5\ng1,,6\n", "g1:10=5 g1:20=6")]
     [InlineData("key,10,20\ng1,5\ng1,6\n", null)]
     [InlineData("key,10\ng1,5,6\n", null)]
-    public void ScoresStandUnderTheirColumn(string text, string? expected)
+    public void ScoresAreReadByKeyAndColumn(string text, string? expected)
     {
         Host.Resources.Overrides["logics/table/ai_survive_score.csv"] = text;
         OrderedDictionary<string, OrderedDictionary<int, int>>? table = SerializeTable.LoadScoreTable(TableType.ai_survive_score, out _);
 
-        Assert.Equal(
-            expected,
-            table == null
-                ? null
-                : string.Join(" ", table.SelectMany(row => row.Value.Select(score => $"{row.Key}:{score.Key}={score.Value}")))
-        );
+        IEnumerable<string>? scores = table?.SelectMany(row => row.Value.Select(score => $"{row.Key}:{score.Key}={score.Value}"));
+        Assert.Equal(expected, scores == null ? null : string.Join(" ", scores));
         Assert.Equal(expected == null, Host.Log.Errors.Count > 0);
     }
 }

@@ -49,7 +49,7 @@ public class CrowdAvoidanceTests
     }
 
     [Fact]
-    public void Two_equals_on_one_line_pass_each_other_with_half_the_effort_each()
+    public void Two_agents_of_the_same_mass_give_way_to_each_other_equally()
     {
         Agent a = Add(-2.0, 0.0, wantX: 1.5);
         Agent b = Add(2.0, 0.25, wantX: -1.5);
@@ -59,7 +59,7 @@ public class CrowdAvoidanceTests
     }
 
     [Fact]
-    public void The_heavy_keep_their_course_and_the_light_go_round()
+    public void Heavy_agents_go_straight_and_light_ones_go_round_them()
     {
         Agent heavy = Add(-2.0, 0.0, wantX: 1.0, mass: 5.0);
         Agent light = Add(2.0, 0.05, wantX: -1.0);
@@ -77,7 +77,7 @@ public class CrowdAvoidanceTests
     [Theory]
     [InlineData(Agent.LayerFly, 0.5, "flyers pass over walkers")]
     [InlineData(Agent.LayerGround, 0.0, "what takes no room is in nobody's way")]
-    public void Some_are_never_in_the_way(int otherLayer, double otherRadius, string why)
+    public void Some_agents_never_block_others(int otherLayer, double otherRadius, string why)
     {
         Agent walker = Add(-2.0, 0.0, wantX: 1.0);
         Add(0.0, 0.0, radius: otherRadius, layer: otherLayer);
@@ -97,7 +97,7 @@ public class CrowdAvoidanceTests
     }
 
     [Fact]
-    public void Whoever_starts_on_one_spot_or_inside_a_wall_comes_out_with_sound_numbers()
+    public void Agents_that_start_at_the_same_place_or_inside_a_wall_get_out_with_finite_positions()
     {
         AddWall(-1.0, -1.0, 1.0, 1.0);
         for (int i = 0; i < 15; i++)
@@ -122,7 +122,7 @@ public class CrowdAvoidanceTests
     }
 
     [Fact]
-    public void Agents_that_left_are_nobodys_neighbours_and_the_others_move_up()
+    public void A_removed_agent_is_no_neighbour_any_more_and_its_index_is_used_again()
     {
         Agent first = Add(0.0, 0.0);
         Agent second = Add(1.0, 0.0);
@@ -138,7 +138,7 @@ public class CrowdAvoidanceTests
     }
 
     [Fact]
-    public void Units_made_on_an_occupied_spot_fan_out()
+    public void Units_that_are_created_on_an_occupied_place_are_spread_around_it()
     {
         Add(2.0, 3.0);
         for (int frame = 0; frame < 2; frame++)
@@ -170,7 +170,7 @@ public class CrowdAvoidanceTests
     }
 
     [Fact]
-    public void A_target_search_sees_everybody_around_whom_it_may_take()
+    public void A_target_search_finds_all_units_around_that_fit_its_options()
     {
         Field field = Field.Open(20, 20);
         Unit ally = Join(enumTeam.Blue, enumUnitMoveType.LAND, 0f);

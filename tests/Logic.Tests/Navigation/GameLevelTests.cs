@@ -50,7 +50,8 @@ public class GameLevelTests
                 select $"{{\"x\":{x},\"y\":{y}}}"
             );
             TestContent.Host.Resources.Overrides[path] =
-                $"{{\"width\":{half.Width},\"depth\":{half.Depth},\"nodeSize\":1,\"pathNodes\":[{nodes}],\"tilePreference\":[{half.Tiles}],\"unknown\":1}}";
+                $"{{\"width\":{half.Width},\"depth\":{half.Depth},\"nodeSize\":1,"
+                + $"\"pathNodes\":[{nodes}],\"tilePreference\":[{half.Tiles}],\"unknown\":1}}";
             return path;
         }
     }
@@ -58,8 +59,10 @@ public class GameLevelTests
     [Fact]
     public void Halves_of_unequal_size_stand_in_the_middle_and_the_red_one_is_turned()
     {
-        const string corner =
-            """{"x":0,"y":0,"preference_UnitSpawn":[{"objID":7,"XOffset":0.25}],"preference_BlockTile":[{"objectPath":"stone"},{"objectPath":"moss"}]}""";
+        const string corner = """
+            {"x":0,"y":0,"preference_UnitSpawn":[{"objID":7,"XOffset":0.25}],
+             "preference_BlockTile":[{"objectPath":"stone"},{"objectPath":"moss"}]}
+            """;
         TwoHalves level = Join((4, 16, corner), (6, 20, corner));
 
         Assert.Equal((6, 36), (level.Grid.width, level.Grid.depth));
@@ -77,7 +80,7 @@ public class GameLevelTests
     }
 
     [Fact]
-    public void A_broken_half_stops_nobodys_battle()
+    public void A_level_with_a_broken_half_still_loads()
     {
         TwoHalves level = Join((-1, 2, ""), (2, 2, "null"));
         Assert.Equal((2, 2), (level.Grid.width, level.Grid.depth));
@@ -87,8 +90,13 @@ public class GameLevelTests
     public void Markers_become_towers_ways_and_paths_of_the_right_side()
     {
         const string tiles = """
-            {"x":0,"y":1,"preference_WayPoint":[{"sortIndex":1},{"teamSub":2,"sortIndex":2},{"teamSub":1,"sortIndex":3}],"preference_PathGroup":[{"groupID":9,"pathIndex":3},{"groupID":9,"pathIndex":1}]},
-            {"x":1,"y":0,"preference_UnitSpawn":[{"defeatWhenDestroy":true,"LostScoreWhenDestroy":true,"objID":1,"uniqueName":"main"},{"teamSub":1,"objID":2},{"objID":3,"subGuardianOrder":2}],"preference_PathGroup":[{"groupID":9,"pathIndex":1}]}
+            {"x":0,"y":1,
+             "preference_WayPoint":[{"sortIndex":1},{"teamSub":2,"sortIndex":2},{"teamSub":1,"sortIndex":3}],
+             "preference_PathGroup":[{"groupID":9,"pathIndex":3},{"groupID":9,"pathIndex":1}]},
+            {"x":1,"y":0,
+             "preference_UnitSpawn":[{"defeatWhenDestroy":true,"LostScoreWhenDestroy":true,"objID":1,"uniqueName":"main"},
+                                     {"teamSub":1,"objID":2},{"objID":3,"subGuardianOrder":2}],
+             "preference_PathGroup":[{"groupID":9,"pathIndex":1}]}
             """;
         TwoHalves level = Join((2, 2, tiles), (2, 2, tiles));
 
@@ -115,7 +123,7 @@ public class GameLevelTests
     }
 
     [Fact]
-    public void A_tile_off_its_half_is_told_and_left_out()
+    public void A_tile_outside_its_half_is_logged_and_ignored()
     {
         TwoHalves level = Join(
             (2, 2, """{"x":5,"y":0,"preference_UnitSpawn":[{"objID":1}]},{"x":0,"y":0,"preference_UnitSpawn":[{"objID":2}]}"""),
@@ -129,23 +137,27 @@ public class GameLevelTests
     }
 
     [Fact]
-    public void Drop_cells_open_for_their_owner_always_or_on_an_event()
+    public void Drop_squares_are_open_for_their_owner_always_or_from_an_event_on()
     {
-        TwoHalves level = Join(
-            (
-                2,
-                2,
-                """
-                {"x":0,"y":0,"preference_Drag":[{}]},
-                {"x":1,"y":0,"preference_Drag":[{"dragType":2},{"dragType":2}]},
-                {"x":0,"y":1,"preference_Drag":[{"dragType":9}]}
-                """
-            ),
-            (2, 2, """{"x":0,"y":0,"preference_Drag":[{"dragType":1}],"preference_BlockTile":[{}]}""")
-        );
+        const string blueTiles = """
+            {"x":0,"y":0,"preference_Drag":[{}]},
+            {"x":1,"y":0,"preference_Drag":[{"dragType":2},{"dragType":2}]},
+            {"x":0,"y":1,"preference_Drag":[{"dragType":9}]}
+            """;
+        const string redTiles = """{"x":0,"y":0,"preference_Drag":[{"dragType":1}],"preference_BlockTile":[{}]}""";
+        TwoHalves level = Join((2, 2, blueTiles), (2, 2, redTiles));
+        const GameLevel.enumDragableType always = GameLevel.enumDragableType.InitBasic;
+        const GameLevel.enumDragableType neutral = GameLevel.enumDragableType.NeutralTeam;
         Assert.Equal(
-            [2 | 32 | 128, 2 | 128, 2 | 16 | 128, 2 | 64],
-            [level.InitBasicDragable![0][0], level.InitBasicDragable[0][1], level.InitBasicDragable[1][0], level.InitBasicDragable[1][3]]
+            [
+                always | GameLevel.enumDragableType.BlueTeam | neutral,
+                always | neutral,
+                always | GameLevel.enumDragableType.ActiveWhenRuneclash | neutral,
+                always | GameLevel.enumDragableType.RedTeam,
+            ],
+            new[] { (0, 0), (0, 1), (1, 0), (1, 3) }.Select(cell =>
+                (GameLevel.enumDragableType)level.InitBasicDragable![cell.Item1][cell.Item2]
+            )
         );
         Assert.Single(level.dynamicDragAreaInfoDic);
         Assert.True(GameLevel.GetBoolTeamBitDragable(0, enumTeam.Unknown));

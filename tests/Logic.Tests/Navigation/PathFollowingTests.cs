@@ -1,4 +1,5 @@
 using System;
+using System.Globalization;
 using System.Linq;
 using K;
 using K.Logic;
@@ -14,38 +15,31 @@ public class PathFollowingTests
         return unit.moveAgent;
     }
 
-    private static void SetRoute(Field field, params (float X, float Z, int Stage)[] ways) =>
-        field.Match.GameLevel_.targetBlueWayUnitTransformArray = ways.Select(way => new WayTransform
-            {
-                Position_ = new Vector3(way.X, 0f, way.Z),
-                sortIndex = way.Stage,
-            })
-            .ToArray();
+    private static void SetRoute(Field field, string route) =>
+        field.Match.GameLevel_.targetBlueWayUnitTransformArray = [.. route.Split(' ').Select(WayPoint)];
+
+    /// <param name="text">The point as x,z,stage.</param>
+    private static WayTransform WayPoint(string text)
+    {
+        float[] numbers = [.. text.Split(',').Select(number => float.Parse(number, CultureInfo.InvariantCulture))];
+        return new WayTransform { Position_ = new Vector3(numbers[0], 0f, numbers[1]), sortIndex = (int)numbers[2] };
+    }
 
     /// <summary>
     /// The unit stands at (0.5, 0.5), looks towards +z and has reached stage 1 of its route. A route lists its points as x,z,stage.
     /// </summary>
     [Theory]
-    [InlineData(enumUnitMoveType.LAND, 1, 2, "0.5,9.5,1 4.5,6.5,2", "the nearest counts, whatever its stage")]
-    [InlineData(enumUnitMoveType.LAND, 0, 1, "0.5,9.5,1 0.5,-1.5,2", "what lies behind does not")]
-    [InlineData(enumUnitMoveType.LAND, 0, 1, "0.5,9.5,1 8.5,4.5,2", "nor what lies more than 60 degrees aside")]
-    [InlineData(enumUnitMoveType.LAND, 1, 2, "0.5,9.5,1 7.5,4.7,2", "but 59 degrees are ahead")]
-    [InlineData(enumUnitMoveType.LAND, 0, 2, "-3.5,5.5,2 4.5,5.5,2", "of equal lanes the first")]
-    [InlineData(enumUnitMoveType.LAND, 1, 1, "0.5,0.9,1 0.5,-5.5,1 0.5,5.5,0", "never back a stage")]
+    [InlineData(enumUnitMoveType.LAND, 1, 2, "0.5,9.5,1 4.5,6.5,2", "the nearest point is next, whatever its stage")]
+    [InlineData(enumUnitMoveType.LAND, 0, 1, "0.5,9.5,1 0.5,-1.5,2", "points behind the unit are ignored")]
+    [InlineData(enumUnitMoveType.LAND, 0, 1, "0.5,9.5,1 8.5,4.5,2", "points more than 60 degrees aside are ignored")]
+    [InlineData(enumUnitMoveType.LAND, 1, 2, "0.5,9.5,1 7.5,4.7,2", "points 59 degrees aside count")]
+    [InlineData(enumUnitMoveType.LAND, 0, 2, "-3.5,5.5,2 4.5,5.5,2", "the first of two equally near points is next")]
+    [InlineData(enumUnitMoveType.LAND, 1, 1, "0.5,0.9,1 0.5,-5.5,1 0.5,5.5,0", "a unit never returns to a former stage")]
     [InlineData(enumUnitMoveType.FLY, 1, 3, "0.5,3.5,2 -5.5,-5.5,3", "flyers go straight to the last stage")]
     public void The_route_leads_on(enumUnitMoveType moveType, int index, int stage, string route, string why)
     {
         Field field = Field.Open(20, 20);
-        SetRoute(
-            field,
-            route
-                .Split(' ')
-                .Select(way =>
-                    way.Split(',').Select(number => float.Parse(number, System.Globalization.CultureInfo.InvariantCulture)).ToArray()
-                )
-                .Select(way => (way[0], way[1], (int)way[2]))
-                .ToArray()
-        );
+        SetRoute(field, route);
         PathFinder finder = Join(field.Place(enumTeam.Blue, new Vector3(0.5f, 0f, 0.5f), moveType)).pathfinder!;
         finder.targetWaySortIndex = 1;
         finder.SearchPath();
@@ -56,7 +50,7 @@ public class PathFollowingTests
     }
 
     [Fact]
-    public void In_plain_sight_the_way_is_straight_and_behind_a_wall_it_waits_for_the_grid()
+    public void The_way_to_a_visible_target_is_straight_and_behind_a_wall_it_waits_for_a_path()
     {
         Field field = new(".......", ".......", ".####..", ".......", ".......");
         Unit unit = field.Place(enumTeam.Blue, field.At(3, 0));
@@ -76,6 +70,7 @@ public class PathFollowingTests
         Assert.True(finder.NextMovePosition(out direction) && direction.x > 0.1f && direction.z > 0f);
 
         unit.SetRVOSimulationResultPos(field.At(3, 4));
+        // behind the end of the path
         finder.currentPathIndex = 99;
         Assert.False(finder.NextMovePosition(out _));
         Assert.True(finder.targetReached);
@@ -106,7 +101,7 @@ public class PathFollowingTests
     [InlineData(false, 0, 1)]
     [InlineData(false, 1, 0)]
     [InlineData(false, -1, 1)]
-    public void What_is_built_on_the_way_or_closes_a_corner_of_it_makes_a_walker_look_for_another(bool looks, params int[] built)
+    public void A_walker_searches_a_new_path_when_a_building_blocks_it_or_a_corner_of_it(bool searches, params int[] built)
     {
         using TestBattle battle = new();
         Unit walker = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0.5f, -3.5f);
@@ -118,7 +113,7 @@ public class PathFollowingTests
         List<PathNode> nodes = [.. built.Chunk(2).Select(square => grid.GetPathNode(at.x + square[0], at.y + square[1])!)];
         nodes.ForEach(node => grid.SetWalkable(node, false));
         walker.StructureOrCanNotMoveUnitCreateRePath(nodes, null);
-        Assert.Equal(looks, finder.FindingPath);
+        Assert.Equal(searches, finder.FindingPath);
     }
 
     [Fact]

@@ -16,13 +16,17 @@ public sealed class SpawnAreaTests : IDisposable
     private bool CanDrop(GameUser owner, enumCardType type, float x, float z)
     {
         Vector3 pos = new(x, 0f, z);
+        // A card that may not be dropped here can be moved to a square nearby. That doesn't count.
         return Areas.FigureOutCanDrop(owner, Card(type), null, ref pos) && Math.Abs(pos.x - x) < 0.51f && Math.Abs(pos.z - z) < 0.51f;
     }
 
     private void AddCircle(float x, float z, bool forbid = false, float time = 0f, int count = 0, float radius = 1.2f)
     {
         SpawnArea.SpawnAreaData circle = Areas.CreateSpawnAreaData();
-        (circle.pos, circle.radius, circle.time, circle.count) = (new Vector3(x, 0f, z), radius, time, count);
+        circle.pos = new Vector3(x, 0f, z);
+        circle.radius = radius;
+        circle.time = time;
+        circle.count = count;
         if (forbid)
             Areas.AddForbidDragableArea(enumTeam.Blue, circle);
         else

@@ -15,10 +15,8 @@ public class WalkingGridTests
         Assert.Equal((3, 0), (x, y));
         Assert.False(field.Grid.ConvertToNodeXY(new Vector3(-2.01f, 0f, 0f), out x, out _));
         Assert.Equal(-1, x);
-        Assert.Equal(
-            (3, 0),
-            (field.Grid.FindClosestNode(new Vector3(99f, 0f, -99f)).x, field.Grid.FindClosestNode(new Vector3(99f, 0f, -99f)).y)
-        );
+        PathNode corner = field.Grid.FindClosestNode(new Vector3(99f, 0f, -99f));
+        Assert.Equal((3, 0), (corner.x, corner.y));
     }
 
     [Theory]
@@ -63,35 +61,21 @@ public class WalkingGridTests
     }
 
     [Fact]
-    public void A_card_lands_where_all_of_it_fits_and_the_last_of_equals_wins()
+    public void A_unit_is_placed_on_the_closest_square_with_enough_room_and_the_last_of_equally_close_ones()
     {
         Field field = Field.Open(7, 7);
-        int[][] area = Enumerable
-            .Range(0, 7)
-            .Select(x => Enumerable.Range(0, 7).Select(y => x == 3 && y == 3 ? 0 : 32).ToArray())
-            .ToArray();
+        const int blue = (int)GameLevel.enumDragableType.BlueTeam;
+        int[][] area = [.. Enumerable.Range(0, 7).Select(_ => Enumerable.Repeat(blue, 7).ToArray())];
+        area[3][3] = 0;
         Assert.Equal((2, 3), Drop(field.At(3, 3), 1f));
         Assert.Equal((1, 5), Drop(field.At(0, 6), 2f));
-        Assert.Null(
-            field.Grid.FindClosestNode_withOutCloseNode_inRadius_nCheckDragArea(
-                enumUnitMoveType.LAND,
-                field.At(0, 0),
-                1f,
-                area,
-                enumTeam.Red
-            )
-        );
+        Assert.Null(Drop(field.At(0, 0), 1f, enumTeam.Red));
 
-        (int, int) Drop(Vector3 pos, float radius)
+        (int, int)? Drop(Vector3 pos, float radius, enumTeam team = enumTeam.Blue)
         {
-            PathNode node = field.Grid.FindClosestNode_withOutCloseNode_inRadius_nCheckDragArea(
-                enumUnitMoveType.LAND,
-                pos,
-                radius,
-                area,
-                enumTeam.Blue
-            )!;
-            return (node.x, node.y);
+            NodeContainor grid = field.Grid;
+            PathNode? node = grid.FindClosestNode_withOutCloseNode_inRadius_nCheckDragArea(enumUnitMoveType.LAND, pos, radius, area, team);
+            return node == null ? null : (node.x, node.y);
         }
     }
 
@@ -110,7 +94,7 @@ public class WalkingGridTests
     }
 
     [Fact]
-    public void The_seeker_gets_the_square_on_his_side_of_the_target()
+    public void The_closest_free_square_to_a_target_lies_on_the_side_of_the_searching_unit()
     {
         Field field = new(".......", ".#####.", ".#####.", ".#####.", ".......");
         PathNode? node = field.Grid.FindClosestNode_withInRadius_n_CloseNode(field.At(3, 4), field.At(3, 2), 0.5f);
@@ -144,7 +128,7 @@ public class WalkingGridTests
     [Theory]
     [InlineData(1f, 10f, 40f)]
     [InlineData(2f, 10f, 10f)]
-    public void A_fighter_as_heavy_makes_the_step_dear(float selfMass, float free, float pinned)
+    public void A_fighting_unit_of_the_same_mass_makes_a_square_expensive(float selfMass, float free, float pinned)
     {
         Field field = Field.Open(3, 3);
         Unit walker = field.Place(enumTeam.Blue, Vector3.zero, mass: selfMass);
@@ -172,7 +156,7 @@ public class WalkingGridTests
     }
 
     [Fact]
-    public void What_blocks_the_way_beside_it_is_still_walked_to_round_the_river()
+    public void A_path_leads_round_a_wall_to_a_target_on_a_blocked_square()
     {
         Field field = new(".....", "####.", "####.", ".....");
         Unit walker = field.Place(enumTeam.Red, field.At(1, 3));
@@ -182,7 +166,7 @@ public class WalkingGridTests
     }
 
     [Fact]
-    public void One_request_a_frame_in_the_order_they_came()
+    public void One_path_request_is_served_in_each_frame_in_the_order_of_arrival()
     {
         Field field = Field.Open(6, 6);
         List<string> served = new();

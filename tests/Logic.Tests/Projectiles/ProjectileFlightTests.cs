@@ -1,4 +1,5 @@
 using System;
+using System.Linq;
 using K;
 using K.Logic;
 
@@ -65,7 +66,7 @@ public class ProjectileFlightTests
     [InlineData(enumProjectileType.MeAngleLinear, enumProjectileHitType.PenetrationOnce, 12f, "(0.0, 1.0, -2.0)", "10:near 17:far 30:over")]
     [InlineData(enumProjectileType.MeAngleParabola, enumProjectileHitType.DestroyHitTarget, 12f, "(0.0, 1.7, -3.7)", "29:near 29:over")]
     [InlineData(enumProjectileType.TargetHitDirectly, enumProjectileHitType.DestroyHitTarget, 12f, "(0.0, 0.0, 0.2)", "0:near 0:over")]
-    public void Every_flight_hits_whom_it_is_meant_for(
+    public void Each_type_of_projectile_flies_its_way_and_hits_its_targets(
         enumProjectileType type,
         enumProjectileHitType hitType,
         float speed,
@@ -93,7 +94,7 @@ public class ProjectileFlightTests
     [InlineData(enumProjectileType.MeAngleLinear, 0f, 0f, 3f)]
     [InlineData(enumProjectileType.MeAngleLinear, 90f, -3f, 0f)]
     [InlineData(enumProjectileType.TargetAngleLinear, 90f, 3f, 6f)]
-    public void Flights_at_an_angle_do_without_a_target(enumProjectileType type, float angle, float x, float z)
+    public void A_projectile_with_an_angle_needs_no_target(enumProjectileType type, float angle, float x, float z)
     {
         using ProjectileStage stage = new();
         SignalProjectile signal = Signal(type, enumProjectileHitType.Penetration);
@@ -120,7 +121,7 @@ public class ProjectileFlightTests
     [InlineData(1f)]
     [InlineData(1.5f)]
     [InlineData(3f)]
-    public void A_lob_gets_up_to_a_bird_in_any_time(float lifeTime)
+    public void A_shot_in_an_arc_hits_a_flying_unit_whatever_its_flight_time(float lifeTime)
     {
         using ProjectileStage stage = new();
         Unit bird = stage.Put(enumTeam.Red, AbilityRows.Bird, 0f, 2f);
@@ -157,7 +158,7 @@ public class ProjectileFlightTests
     [InlineData(3, 0, false, "near far near far")]
     [InlineData(3, 0, true, "near far side")]
     [InlineData(3, 1, true, "near far side")]
-    public void A_chain_jumps_on_as_often_as_it_may(int count, int rangeType, bool nobodyTwice, string hits)
+    public void A_chain_projectile_jumps_to_as_many_targets_as_its_signal_says(int count, int rangeType, bool skipsHitTargets, string hits)
     {
         using ProjectileStage stage = new();
         SignalProjectile signal = Signal(enumProjectileType.FollowTarget, enumProjectileHitType.DestroyHitTarget);
@@ -165,15 +166,17 @@ public class ProjectileFlightTests
         signal.chainMultiCount = count;
         signal.chainMultiRange = 9;
         signal.chainMultiRangeType = (enumChainProjectileRangeType)rangeType;
-        signal.chainMultiSameTarget = nobodyTwice;
+        signal.chainMultiSameTarget = skipsHitTargets;
         SkillProperty skill = AbilityRows.Skill(920010, enumAbility.FIXED_DAMAGE, 0, 10, 0, 0, 0);
         skill.RANGE = 9f;
         stage.Fire(signal, stage.Near, skill);
-        Assert.Equal(hits, string.Join(" ", Array.ConvertAll(stage.Fly().Split(' ')[..^1], hit => hit.Split(':')[1])));
+        // without the last event, which is the end of the projectile
+        string[] events = stage.Fly().Split(' ')[..^1];
+        Assert.Equal(hits, string.Join(" ", events.Select(hit => hit.Split(':')[1])));
     }
 
     [Fact]
-    public void A_chain_from_the_shooter_stops_at_his_reach_and_one_from_the_victim_goes_on()
+    public void The_range_of_a_chain_is_measured_from_the_shooter_or_from_the_last_target()
     {
         Assert.Equal("10:near 10:over", Chain(enumChainProjectileRangeType.Self));
         Assert.StartsWith("10:near 1", Chain(enumChainProjectileRangeType.Target));
@@ -211,7 +214,7 @@ public class ProjectileFlightTests
     [InlineData("no speed")]
     [InlineData("no time")]
     [InlineData("no skill")]
-    public void Whatever_is_missing_every_flight_comes_to_an_end(string what)
+    public void Every_flight_ends_even_if_something_is_missing(string what)
     {
         using ProjectileStage stage = new();
         Unit? target = what == "no target" ? null : stage.Near;
@@ -229,11 +232,13 @@ public class ProjectileFlightTests
             }
         }
         stage.Step(3);
-        (
-            what == "shooter dies" ? stage.Shooter
-            : what == "target dies" ? stage.Near
-            : null
-        )?.OnDie();
+        Unit? dying = what switch
+        {
+            "shooter dies" => stage.Shooter,
+            "target dies" => stage.Near,
+            _ => null,
+        };
+        dying?.OnDie();
         stage.StepUntil(() => stage.Flying.Count == 0, 200);
         Assert.Empty(stage.Flying.ConvertAll(shot => shot.Mover!.projectileType));
     }

@@ -6,7 +6,12 @@ namespace RuneClash.Logic.Tests.Signals;
 public class SignalPlaybackTests
 {
     private static string File(string action, params string[] signals) =>
-        $$"""{ "actionList": [ { "actionName": "act", {{action}} }, { "actionName": "other", "totalFrame": 5 } ], "signalList_custom": [ {{string.Join(",", signals)}} ] }""";
+        $$"""
+            {
+              "actionList": [ { "actionName": "act", {{action}} }, { "actionName": "other", "totalFrame": 5 } ],
+              "signalList_custom": [ {{string.Join(",", signals)}} ]
+            }
+            """;
 
     private static string At(int frame, string name, int endFrame = -1) =>
         $$"""{ "signalType": 7, "aniName": "act", "frame": {{frame}}, "endFrame": {{endFrame}}, "str1": "{{name}}" }""";
@@ -62,7 +67,7 @@ public class SignalPlaybackTests
     }
 
     [Fact]
-    public void Whoever_leaves_an_action_that_stops_with_it_ends_its_signals()
+    public void Signals_that_stop_with_their_action_end_when_another_action_begins()
     {
         TrackRecorder track = new(File("\"totalFrame\": 9, \"repeatMode\": 5", At(0, "a"), At(7, "b")));
         track.Player.SelectTrack("act");
@@ -85,7 +90,7 @@ public class SignalPlaybackTests
     }
 
     [Fact]
-    public void All_of_a_shared_track_fires_at_once()
+    public void All_signals_of_a_track_can_be_fired_at_once()
     {
         TrackRecorder track = new(File("\"totalFrame\": 40", At(0, "a"), At(39, "b")));
         track.Player.PlayImmediatelyAll("act");
@@ -94,7 +99,7 @@ public class SignalPlaybackTests
     }
 
     [Fact]
-    public void Speed_ups_add_up_to_three_and_leave_no_trace()
+    public void Two_speed_ups_make_an_action_three_times_as_fast_and_end_completely()
     {
         TrackRecorder track = new(File("\"totalFrame\": 9"));
         SignalActionTimeControl twice = new() { timeMultiplication = 2f };
@@ -118,7 +123,7 @@ public class SignalPlaybackTests
     [InlineData("[]")]
     [InlineData("{ \"actionList\": null, \"signalList_skill\": null, \"signalList_custom\": [ null ] }")]
     [InlineData("{ \"actionList\": [ null, {} ], \"signalList_custom\": [ {} ] }")]
-    public void A_missing_or_damaged_file_leaves_actions_of_a_second(string json)
+    public void Without_a_valid_signal_file_each_action_takes_one_second(string json)
     {
         TrackRecorder track = new(json);
         Assert.False(track.Player.HasAction("act"));
@@ -132,7 +137,10 @@ public class SignalPlaybackTests
         TestContent.Host.Resources.Overrides["logics/unit/order_signal.json"] = """
             {
               "signalList_skill": [ { "signalType": 1, "aniName": "act", "frame": 3, "order": 1 } ],
-              "signalList_custom": [ { "signalType": 7, "aniName": "act", "frame": 3, "order": 2 }, { "signalType": 7, "aniName": "act", "frame": 3, "order": 3 } ],
+              "signalList_custom": [
+                { "signalType": 7, "aniName": "act", "frame": 3, "order": 2 },
+                { "signalType": 7, "aniName": "act", "frame": 3, "order": 3 }
+              ],
               "signalList_sound": [ { "signalType": 3, "aniName": "act", "frame": 3, "order": 4 } ]
             }
             """;

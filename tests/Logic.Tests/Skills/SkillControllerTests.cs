@@ -6,7 +6,7 @@ namespace RuneClash.Logic.Tests;
 public class SkillControllerTests
 {
     [Fact]
-    public void The_fourth_skill_is_tried_first_and_the_chain_of_followers_ends_at_a_gap()
+    public void The_fourth_skill_is_tried_first_and_a_combo_ends_at_a_skill_that_does_not_exist()
     {
         using TestBattle battle = new();
         Unit unit = battle.Put(enumTeam.Blue, SkillRows.Juggler, 0f, 0f);
@@ -33,6 +33,7 @@ public class SkillControllerTests
         Unit unit = s.Put(enumTeam.Blue, SkillRows.Juggler, 0f, 2f);
         s.Cast(s.Caster, s.Target, enumAbility.STATE_IDLE);
         s.Step(100);
+        // the damage of the fourth, second and third skill
         Assert.Equal(1000 - 5 - 1 - 2, s.Target.Status.Hp);
         Assert.All(
             unit.SkillCtrl.ListSkill.Where(skill => skill.skillProp.SKILL_ID != SkillRows.First),
@@ -51,7 +52,7 @@ public class SkillControllerTests
     }
 
     [Fact]
-    public void Range_is_measured_on_the_ground_to_the_rim_of_the_target()
+    public void Range_is_measured_on_the_ground_to_the_edge_of_the_target()
     {
         using AbilityStage s = new();
         SkillProperty row = AbilityRows.Skill(1, enumAbility.HEAL, 0, 0, 0, 0, 0);
@@ -65,7 +66,7 @@ public class SkillControllerTests
     }
 
     [Fact]
-    public void A_charge_fills_on_the_walk_and_starts_again_when_its_ability_hits()
+    public void A_charge_fills_while_the_unit_walks_and_a_stun_empties_it()
     {
         using AbilityStage s = new();
         Unit ram = s.Put(enumTeam.Blue, SkillRows.Charger, 3f, 0f);
@@ -87,7 +88,7 @@ public class SkillControllerTests
     }
 
     [Fact]
-    public void Units_that_set_each_other_off_come_to_an_end()
+    public void Units_that_make_each_other_strike_do_not_do_so_for_ever()
     {
         using TestBattle battle = new();
         for (int i = 0; i < 8; i++)

@@ -22,11 +22,14 @@ internal static class SkillRows
     public const int ChargeBlow = 810005;
     public const int Nag = 810006;
 
+    private const int ChargeId = 810001;
+    private const int MissingSkill = 999999;
+
     internal static void AddTo(DB db)
     {
         AddBlow(db, First, 100, 0, skill => skill.RANGE = 0.1f);
         AddBlow(db, Second, 1, Third, _ => { });
-        AddBlow(db, Third, 2, 999999, _ => { });
+        AddBlow(db, Third, 2, MissingSkill, _ => { });
         AddBlow(db, Fourth, 5, Second, _ => { });
         AddBlow(db, ChargeBlow, 300, 0, _ => { });
         AddBlow(
@@ -45,11 +48,11 @@ internal static class SkillRows
             }
         );
         db.skillChargeTable.Add(
-            810001,
+            ChargeId,
             Charge(
                 new SkillChargeProperty
                 {
-                    CHARGE_ID = 810001,
+                    CHARGE_ID = ChargeId,
                     CHARGE_TIME = 1000,
                     SKILL_ID = ChargeBlow,
                     CANCEL_ABILITY_GROUP = $"5-{(int)enumAbility.STUN}",
@@ -57,9 +60,26 @@ internal static class SkillRows
             )
         );
 
-        AddUnit(db, Juggler, unit => (unit.SKILL_ID1, unit.SKILL_ID4) = (First, Fourth));
+        AddUnit(
+            db,
+            Juggler,
+            unit =>
+            {
+                unit.SKILL_ID1 = First;
+                unit.SKILL_ID4 = Fourth;
+            }
+        );
         AddUnit(db, Nagger, unit => unit.SKILL_ID1 = Nag);
-        AddUnit(db, Charger, unit => (unit.SKILL_ID1, unit.CHARGE_ID, unit.SIGHT) = (ChargeBlow, 810001, 0f));
+        AddUnit(
+            db,
+            Charger,
+            unit =>
+            {
+                unit.SKILL_ID1 = ChargeBlow;
+                unit.CHARGE_ID = ChargeId;
+                unit.SIGHT = 0f;
+            }
+        );
     }
 
     private static SkillChargeProperty Charge(SkillChargeProperty row)

@@ -100,7 +100,7 @@ public class UnitStateTests
     }
 
     [Fact]
-    public void A_fighter_goes_after_a_victim_that_leaves_while_he_draws_breath()
+    public void A_fighter_follows_a_target_that_leaves_while_his_skill_cools_down()
     {
         using TestBattle battle = new();
         Unit fighter = battle.Put(enumTeam.Blue, AbilityRows.Fighter, 0f, -1f);
@@ -110,7 +110,7 @@ public class UnitStateTests
         int before = victim.Status.Hp;
         Assert.True(
             battle.StepUntil(() => victim.Status.Hp < before, 300),
-            "He stands there and watches: " + fighter.Fsm.GetCurrentStateEnum()
+            "The fighter doesn't follow. Its state is " + fighter.Fsm.GetCurrentStateEnum()
         );
     }
 
@@ -121,7 +121,12 @@ public class UnitStateTests
     [InlineData(enumAbility.TELEPORT, 1, 5, 6)]
     [InlineData(enumAbility.STUN, 0, 0, 0)]
     [InlineData(enumAbility.FREEZE, 0, 0, 0)]
-    public void Whoever_dies_on_the_way_dies_and_comes_back_like_others(enumAbility kind, int value1, int value2, int value3)
+    public void A_unit_that_dies_while_an_ability_moves_it_is_removed_or_revived_as_usual(
+        enumAbility kind,
+        int value1,
+        int value2,
+        int value3
+    )
     {
         foreach (bool revives in new[] { false, true })
         {
@@ -136,13 +141,16 @@ public class UnitStateTests
             unit.OnDie();
             if (!revives)
             {
-                Assert.True(stage.StepUntil(() => unit.IsDestroyed, 60), "The body stays in " + unit.Fsm.GetCurrentStateEnum());
+                Assert.True(
+                    stage.StepUntil(() => unit.IsDestroyed, 60),
+                    "The dead unit is not removed. Its state is " + unit.Fsm.GetCurrentStateEnum()
+                );
                 Assert.DoesNotContain(unit, stage.Main.UnitManager_.UnitList);
                 continue;
             }
             Assert.True(
                 stage.StepUntil(() => unit.Status.Hp == 500 && unit.IsMovingState, 150),
-                "Does not come back from " + unit.Fsm.GetCurrentStateEnum()
+                "The unit is not revived. Its state is " + unit.Fsm.GetCurrentStateEnum()
             );
             Assert.Equal((0f, false), (unit.Position.y, unit.AniCtrl.IsPaused()));
         }
@@ -153,7 +161,7 @@ public class UnitStateTests
     [InlineData(enumAbility.KNOCKBACK, 3, 1500, 0, 15)]
     [InlineData(enumAbility.RUSH, 2, 4, 8, 15)]
     [InlineData(enumAbility.STUN, 0, 0, 0, 15)]
-    public void A_second_blow_counts_like_the_first(enumAbility kind, int value1, int value2, int value3, int frames)
+    public void An_ability_that_hits_a_unit_again_has_its_full_effect(enumAbility kind, int value1, int value2, int value3, int frames)
     {
         using AbilityStage stage = new();
         Unit unit = stage.Target;
@@ -171,7 +179,7 @@ public class UnitStateTests
     }
 
     [Fact]
-    public void Whoever_freezes_as_he_rushes_stays_where_he_arrives_until_he_thaws()
+    public void A_unit_that_is_frozen_during_a_rush_stays_at_its_end_until_the_freeze_is_over()
     {
         using AbilityStage stage = new();
         stage.Cast(enumAbility.RUSH, 0, 2, 4, 4);
@@ -186,7 +194,7 @@ public class UnitStateTests
     }
 
     [Fact]
-    public void Whoever_thaws_in_the_air_lands_before_he_does_anything_else()
+    public void A_unit_whose_freeze_ends_during_a_rush_lands_before_it_does_anything_else()
     {
         using AbilityStage stage = new();
         stage.Cast(enumAbility.FREEZE, 300);
@@ -269,21 +277,22 @@ public class UnitStateTests
     }
 
     [Fact]
-    public void Who_is_set_down_right_behind_a_building_goes_round_it_to_the_enemy()
+    public void A_unit_that_appears_right_behind_a_building_walks_round_it_to_the_enemy()
     {
         using TestBattle battle = new();
         battle.Put(enumTeam.Blue, AbilityRows.Post, 0.5f, -3.5f);
         battle.Put(enumTeam.Red, AbilityRows.Post, 0.5f, -1.5f);
         Unit defender = battle.Put(enumTeam.Blue, AbilityRows.Fighter, 0.5f, -4.7f);
-        int onTheSpot = 0;
+        int framesOnTheSpot = 0;
         for (int frame = 0; frame < 300 && !defender.IsUsingSkill(); frame++)
         {
             Vector3 before = defender.Position;
             battle.Step();
-            onTheSpot += defender.IsMovingState && Vector3.Magnitude(defender.Position - before) < 0.005f ? 1 : 0;
+            if (defender.IsMovingState && Vector3.Magnitude(defender.Position - before) < 0.005f)
+                framesOnTheSpot++;
         }
 
         Assert.True(defender.IsUsingSkill());
-        Assert.InRange(onTheSpot, 0, 10);
+        Assert.InRange(framesOnTheSpot, 0, 10);
     }
 }

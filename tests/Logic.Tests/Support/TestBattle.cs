@@ -34,10 +34,12 @@ public class TestBattle : IDisposable
     public Unit Put(enumTeam team, int unitId, float x, float z, Unit? summoner = null)
     {
         UnitProperty row = DB.Instance.FindUnitProperty(unitId) ?? throw new ArgumentException($"No unit {unitId}.");
-        long owner =
-            team == enumTeam.Blue ? BlueId
-            : team == enumTeam.Red ? RedId
-            : 0;
+        long owner = team switch
+        {
+            enumTeam.Blue => BlueId,
+            enumTeam.Red => RedId,
+            _ => 0,
+        };
         return Main.UnitManager_.CreateUnit_Internal(
             new UnitCreateParam
             {

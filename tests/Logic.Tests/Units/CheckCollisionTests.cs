@@ -24,7 +24,7 @@ public class CheckCollisionTests
     [InlineData(enumApplyShape.Box, 2f, 3f, 0f, -0.5f, true)]
     [InlineData(enumApplyShape.Box, 2f, 3f, 0f, -0.51f, false)]
     [InlineData(enumApplyShape.None, 9f, 9f, 0f, 0f, false)]
-    public void A_unit_is_inside_as_soon_as_its_rim_is(enumApplyShape shape, float radius, float depth, float x, float z, bool inside)
+    public void A_unit_is_inside_as_soon_as_its_edge_is(enumApplyShape shape, float radius, float depth, float x, float z, bool inside)
     {
         using TestBattle battle = new();
         Unit unit = battle.Put(enumTeam.Red, AbilityRows.Bird, 0f, 0f);
@@ -42,7 +42,7 @@ public class CheckCollisionTests
     [InlineData(enumApplyFaction.ALLY, "self ally", "self ally")]
     [InlineData(enumApplyFaction.ENEMY, "enemy neutral", "enemy neutral")]
     [InlineData(enumApplyFaction.ALLY_NOT_SELF, "ally", "ally")]
-    public void A_side_is_what_the_ability_says(enumApplyFaction faction, string expected, string expectedOneByOne)
+    public void The_faction_of_an_ability_decides_which_units_it_reaches(enumApplyFaction faction, string expected, string expectedOneByOne)
     {
         Assert.Equal(expected, Touched(faction, enumTeam.Blue, oneByOne: false));
         Assert.Equal(expectedOneByOne, Touched(faction, enumTeam.Blue, oneByOne: true));
@@ -69,24 +69,7 @@ public class CheckCollisionTests
         CheckCollision area = battle.Main.CheckCollision_;
         List<Unit> touched = [];
         if (oneByOne)
-            touched.AddRange(
-                names.Keys.Where(unit =>
-                    area.IsInTarget(
-                        unit,
-                        enumTargetUnitType.CREATURE,
-                        enumTargetMoveType.LAND,
-                        faction,
-                        allyTeam,
-                        Vector3.zero,
-                        Quaternion.identity,
-                        3f,
-                        0f,
-                        0f,
-                        self,
-                        enumApplyShape.Circle
-                    )
-                )
-            );
+            touched.AddRange(names.Keys.Where(IsTouched));
         else
             area.IsInTarget(
                 battle.Main.UnitManager_,
@@ -105,5 +88,21 @@ public class CheckCollisionTests
                 touched.Add
             );
         return string.Join(' ', touched.Select(unit => names[unit]));
+
+        bool IsTouched(Unit unit) =>
+            area.IsInTarget(
+                unit,
+                enumTargetUnitType.CREATURE,
+                enumTargetMoveType.LAND,
+                faction,
+                allyTeam,
+                Vector3.zero,
+                Quaternion.identity,
+                3f,
+                0f,
+                0f,
+                self,
+                enumApplyShape.Circle
+            );
     }
 }

@@ -27,7 +27,7 @@ public class PathNodeOccupancyTests
     }
 
     [Fact]
-    public void A_gap_beside_a_building_tells_how_wide_it_is_and_forgets_it_with_the_building()
+    public void A_square_beside_a_building_knows_the_width_of_the_gap_until_the_building_is_gone()
     {
         using TestBattle battle = new();
         PathNode between = battle.Main.NodeContainor_.FindClosestNode(Vector3.zero);
@@ -45,7 +45,7 @@ public class PathNodeOccupancyTests
     [InlineData(AbilityRows.Walker, true)]
     [InlineData(AbilityRows.Bird, false)]
     [InlineData(AbilityRows.Post, false)]
-    public void Only_walkers_that_stand_and_fight_weigh_on_the_ground(int unitId, bool marks)
+    public void Only_walking_units_mark_the_squares_on_which_they_fight(int unitId, bool marks)
     {
         using TestBattle battle = new();
         Unit unit = battle.Put(enumTeam.Blue, unitId, 3f, 3f);
@@ -63,13 +63,13 @@ public class PathNodeOccupancyTests
     }
 
     [Fact]
-    public void A_walker_looks_for_another_way_when_a_building_rises_on_his()
+    public void A_walker_searches_a_new_path_when_a_building_appears_on_its_path()
     {
         using TestBattle battle = new();
         Unit walker = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0f, -6f);
         Assert.True(
             battle.StepUntil(() => walker.moveAgent!.pathfinder!.path.Count > 4 && !walker.IsFindingPath(), 60),
-            "It found no way."
+            "The unit found no path."
         );
         List<Vector3> path = walker.moveAgent!.pathfinder!.path;
 

@@ -18,7 +18,7 @@ public class TargetOrderTests
     [InlineData(3, "cba")]
     [InlineData(4, "cdab")]
     [InlineData(5, "decab")]
-    public void Equal_distances_end_in_the_order_of_the_game_s_own_sort(int count, string expected)
+    public void Units_at_equal_distances_are_sorted_the_same_on_all_computers(int count, string expected)
     {
         using TestBattle battle = new();
         List<Unit> units = SameDistance.Take(count).Select(at => battle.Put(enumTeam.Red, AbilityRows.Walker, at.x, at.z)).ToList();
@@ -34,7 +34,7 @@ public class TargetOrderTests
     [InlineData(enumTargetOrder.CLOSE_UNIT_ID, "bcad")]
     [InlineData(enumTargetOrder.CLOSE_WITHOUT_ABILITY_HP_HIGHEST, "dbca")]
     [InlineData((enumTargetOrder)99, "bcad")]
-    public void Each_order_has_its_own_favourite_but_whoever_taunts_comes_first(enumTargetOrder order, string expected)
+    public void Each_target_order_sorts_by_its_own_value_but_a_taunting_unit_comes_first(enumTargetOrder order, string expected)
     {
         using TestBattle battle = new();
         Unit self = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0, 0);
@@ -56,7 +56,7 @@ public class TargetOrderTests
     }
 
     [Fact]
-    public void A_random_order_draws_once_for_each_candidate_and_a_mere_question_draws_nothing()
+    public void A_random_order_uses_one_random_number_for_each_unit_and_a_query_uses_none()
     {
         using TestBattle battle = new();
         Unit self = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0, 0);
@@ -84,7 +84,7 @@ public class TargetOrderTests
     [InlineData(0.49f, null)]
     [InlineData(9f, 'b')]
     [InlineData(-1f, null)]
-    public void A_target_is_in_reach_when_its_rim_is(float distance, char? expected)
+    public void A_target_is_in_reach_when_its_edge_is(float distance, char? expected)
     {
         using TestBattle battle = new();
         Unit self = battle.Put(enumTeam.Blue, AbilityRows.Walker, 0, 0);
@@ -141,15 +141,11 @@ public class TargetOrderTests
                 .Select(unit => (char)('a' + units.IndexOf(unit)))
         );
 
-    private static void Taunt(Unit self, Unit by) =>
-        self
-            .BuffCtrl.AddBuff(
-                0,
-                DB.Instance.FindAbilityProperty(AbilityRows.IdOf(enumAbility.TAUNT_NEW))!,
-                0f,
-                BuffState.LifeType.Until_Die
-            )
-            .SetAttackerUnit(by);
+    private static void Taunt(Unit self, Unit by)
+    {
+        AbilityProperty taunt = DB.Instance.FindAbilityProperty(AbilityRows.IdOf(enumAbility.TAUNT_NEW))!;
+        self.BuffCtrl.AddBuff(0, taunt, 0f, BuffState.LifeType.Until_Die).SetAttackerUnit(by);
+    }
 
     private static SkillProperty Skill(enumTargetFaction faction)
     {

@@ -55,7 +55,7 @@ public class UnitCreationTests
     [Theory]
     [InlineData(0)]
     [InlineData(5)]
-    public void Whoever_is_taunted_on_arrival_still_gets_ready_in_his_own_time(int framesAfterArrival)
+    public void A_taunt_does_not_make_an_arriving_unit_ready_earlier(int framesAfterArrival)
     {
         using AbilityStage stage = new();
         Unit arrival = stage.Main.UnitManager_.CreateUnit_Internal(
@@ -72,12 +72,12 @@ public class UnitCreationTests
         stage.Step(10 - framesAfterArrival);
         Assert.False(arrival.IsReady);
         Assert.False(arrival.IsUsingSkill());
-        Assert.True(stage.StepUntil(arrival.IsUsingSkill, 60), "It never struck.");
+        Assert.True(stage.StepUntil(arrival.IsUsingSkill, 60), "The unit never attacked.");
         Assert.True(arrival.IsReady);
     }
 
     [Fact]
-    public void The_kind_of_a_unit_that_cannot_move_weighs_more_than_any_walker()
+    public void A_unit_that_can_not_move_has_more_mass_than_any_walker()
     {
         using TestBattle battle = new();
         Assert.Equal(Unit.NOT_MOVE_UNIT_MASS, battle.Put(enumTeam.Blue, AbilityRows.Post, 0, 0).Status.Mass);
@@ -85,7 +85,7 @@ public class UnitCreationTests
     }
 
     [Fact]
-    public void A_unit_goes_where_it_is_sent_not_where_somebody_writes()
+    public void Only_RequestSetPosition_moves_a_unit_and_setting_its_Position_does_not()
     {
         using TestBattle battle = new();
         Unit unit = battle.Put(enumTeam.Blue, AbilityRows.Walker, 1, 1);

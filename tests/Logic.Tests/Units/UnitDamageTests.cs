@@ -38,7 +38,7 @@ public class UnitDamageTests
     }
 
     [Fact]
-    public void A_candle_burns_down_in_a_straight_line()
+    public void A_unit_with_a_lifetime_loses_its_hit_points_evenly()
     {
         using TestBattle battle = new();
         Unit candle = battle.Put(enumTeam.Blue, UnitRows.Candle, 0, 0);
@@ -49,7 +49,7 @@ public class UnitDamageTests
     }
 
     [Fact]
-    public void A_candle_that_grows_loses_nothing_by_it()
+    public void More_hit_points_at_most_do_not_cost_a_unit_with_a_lifetime_any_hit_points()
     {
         using AbilityStage stage = new(UnitRows.Candle);
         stage.Step(150);

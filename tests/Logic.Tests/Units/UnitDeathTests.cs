@@ -27,7 +27,7 @@ public class UnitDeathTests
         stage.Main.UnitManager_.onDieUnitDelegate += deaths.Add;
         Unit dying = Kill(stage, cause);
 
-        Assert.True(stage.StepUntil(() => !stage.Main.UnitManager_.UnitList.Contains(dying), 400), "The body is still there.");
+        Assert.True(stage.StepUntil(() => !stage.Main.UnitManager_.UnitList.Contains(dying), 400), "The dead unit is still on the field.");
         stage.Step(30);
         Assert.Single(deaths, dying);
         Assert.Equal(deaths.IndexOf(dying), dying.DeadIndex);
@@ -59,7 +59,7 @@ public class UnitDeathTests
     }
 
     [Fact]
-    public void Who_falls_in_the_very_frame_in_which_he_got_up_lies_as_long_as_before()
+    public void A_unit_that_dies_in_the_frame_of_its_revival_stays_dead_as_long_as_before()
     {
         using AbilityStage stage = new();
         for (int fall = 0; fall < 3; fall++)
@@ -90,8 +90,8 @@ public class UnitDeathTests
         Assert.True(unit.IsDead);
         Assert.Equal(left, unit.LifeTime_Immediately);
 
-        Assert.True(battle.StepUntil(() => !unit.IsDead, 200), "It never came back.");
-        Assert.True(battle.StepUntil(() => unit.IsDead, 31), "It outlived its time.");
+        Assert.True(battle.StepUntil(() => !unit.IsDead, 200), "The unit was not revived.");
+        Assert.True(battle.StepUntil(() => unit.IsDead, 31), "The unit lives longer than its lifetime.");
     }
 
     private static Unit Kill(AbilityStage stage, string cause)

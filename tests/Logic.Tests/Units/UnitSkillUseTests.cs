@@ -7,7 +7,7 @@ namespace RuneClash.Logic.Tests;
 /// <summary>Tests how a unit uses its skills.</summary>
 public class UnitSkillUseTests
 {
-    // The skill of the sample's Herald stuns the enemies around him and costs one skill point.
+    // The skill of the sample's Herald stuns units around him and costs one skill point.
     [Theory]
     [InlineData(false, 1, true)]
     [InlineData(true, 0, false)]
@@ -47,7 +47,7 @@ public class UnitSkillUseTests
     }
 
     [Fact]
-    public void A_strike_for_many_takes_as_many_as_it_may_and_forgets_whom_it_cannot_have()
+    public void A_skill_for_several_targets_hits_as_many_as_its_signal_allows_and_skips_dead_ones()
     {
         using AbilityStage stage = new();
         Unit fighter = stage.Put(enumTeam.Blue, AbilityRows.Fighter, 0f, 1.5f);
@@ -70,7 +70,7 @@ public class UnitSkillUseTests
     }
 
     [Fact]
-    public void Lines_drawn_to_targets_choose_nobody_for_the_battle()
+    public void Drawing_lines_to_targets_does_not_change_the_targets_of_the_skill()
     {
         using AbilityStage stage = new();
         Unit fighter = stage.Put(enumTeam.Blue, AbilityRows.Fighter, 0f, 1.5f);
@@ -83,14 +83,14 @@ public class UnitSkillUseTests
     }
 
     [Fact]
-    public void A_follower_that_follows_itself_is_cut_off()
+    public void A_combo_skill_that_names_itself_as_the_next_one_is_stopped()
     {
         using AbilityStage stage = new();
         Unit echo = stage.Put(enumTeam.Blue, UnitRows.Echo, 0f, 2f);
         stage.Hit(stage.Target, 500);
         Assert.True(
             stage.StepUntil(() => TestContent.Host.Log.Errors.Any(error => error.Contains("COMBO Count 100")), 150),
-            "Nobody complained."
+            "The endless combo was not logged."
         );
         Assert.False(echo.IsUsingSkill());
         Assert.False(echo.IsDead);
@@ -106,24 +106,7 @@ public class UnitSkillUseTests
     {
         using TestBattle battle = new();
         Unit healer = battle.Put(enumTeam.Blue, UnitRows.Meddler, 0f, 0f);
-        Dictionary<string, Unit> units = around
-            .Split(' ')
-            .Where(name => name != "nobody")
-            .ToDictionary(
-                name => name,
-                name =>
-                    battle.Put(
-                        name switch
-                        {
-                            "ally" => enumTeam.Blue,
-                            "neutral" => enumTeam.Neutral,
-                            _ => enumTeam.Red,
-                        },
-                        AbilityRows.Walker,
-                        1f + name.Length / 10f,
-                        0f
-                    )
-            );
+        Dictionary<string, Unit> units = around.Split(' ').Where(name => name != "nobody").ToDictionary(name => name, PutUnit);
         if (units.TryGetValue("hidden", out Unit? hidden))
         {
             hidden.BuffCtrl.AddBuff(0, DB.Instance.FindAbilityProperty(AbilityRows.IdOf(enumAbility.HIDING))!, 9f, BuffState.LifeType.Time);
@@ -132,10 +115,22 @@ public class UnitSkillUseTests
 
         Entity? found = healer.FindAttackTarget(UnitSkill.Category.Default);
         Assert.Equal(expected, units.SingleOrDefault(unit => unit.Value == found).Key);
+
+        Unit PutUnit(string name)
+        {
+            enumTeam team = name switch
+            {
+                "ally" => enumTeam.Blue,
+                "neutral" => enumTeam.Neutral,
+                _ => enumTeam.Red,
+            };
+            // Longer names stand farther away, so that no two distances are equal.
+            return battle.Put(team, AbilityRows.Walker, 1f + name.Length / 10f, 0f);
+        }
     }
 
     [Fact]
-    public void Whoever_serves_the_other_side_helps_it()
+    public void A_controlled_unit_helps_the_side_that_controls_it()
     {
         using AbilityStage stage = new(UnitRows.Meddler);
         Unit served = stage.Put(enumTeam.Blue, AbilityRows.Walker, 0f, 1f);

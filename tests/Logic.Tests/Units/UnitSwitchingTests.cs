@@ -10,7 +10,7 @@ public class UnitSwitchingTests
     private const float TwoSeconds = 2f;
 
     [Fact]
-    public void The_body_takes_over_place_wounds_and_slot_and_gives_them_back()
+    public void The_body_takes_over_position_hit_points_and_list_index_and_gives_them_back()
     {
         using AbilityStage stage = new();
         List<Unit> units = stage.Main.UnitManager_.UnitList;
@@ -64,7 +64,7 @@ public class UnitSwitchingTests
     }
 
     [Fact]
-    public void What_a_unit_suffers_from_ends_in_time_also_in_its_other_body()
+    public void An_ability_on_a_unit_also_ends_in_time_if_the_unit_is_transformed()
     {
         for (int frames = 0; frames < 16; frames++)
         {
@@ -115,7 +115,7 @@ public class UnitSwitchingTests
     }
 
     [Fact]
-    public void A_shot_finds_whoever_stands_there_now()
+    public void A_projectile_hits_the_unit_that_has_taken_the_place_of_its_target()
     {
         using AbilityStage stage = new();
         SkillProperty blow = AbilityRows.Skill(950900, enumAbility.FIXED_DAMAGE, 0, 300, 0, 0, 0);
@@ -139,7 +139,7 @@ public class UnitSwitchingTests
     }
 
     [Fact]
-    public void A_unit_that_wears_out_is_not_worn_twice_by_an_enchantment()
+    public void A_transformed_unit_with_a_lifetime_does_not_lose_hit_points_twice()
     {
         using AbilityStage stage = new();
         Unit unit = stage.Put(enumTeam.Red, UnitRows.Candle, 0f, 0f);
@@ -153,7 +153,7 @@ public class UnitSwitchingTests
     }
 
     [Fact]
-    public void A_worn_unit_that_is_revived_lives_on()
+    public void A_revived_unit_with_a_lifetime_lives_on()
     {
         using AbilityStage stage = new();
         Unit unit = stage.Put(enumTeam.Red, UnitRows.Candle, 0f, 0f);
@@ -177,7 +177,7 @@ public class UnitSwitchingTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Bodies_that_are_gone_leave_nothing_behind(bool bodyDies)
+    public void Bodies_that_are_removed_leave_no_views_or_agents_behind(bool bodyDies)
     {
         using AbilityStage stage = new();
         Ledger.Views.Value = 0;
