@@ -10,6 +10,7 @@ namespace RuneClash.Logic.Tests;
 /// </summary>
 public class AbilityCrowdTests
 {
+    /// <summary>Ids of the units that are put onto the field. One that is listed twice is chosen more often.</summary>
     private static readonly int[] Bodies =
     [
         AbilityRows.Walker,
@@ -32,6 +33,9 @@ public class AbilityCrowdTests
         11001,
     ];
 
+    /// <summary>
+    /// Usual and extreme values of abilities, and ids of units, skills and cards. One that is listed twice is chosen more often.
+    /// </summary>
     private static readonly int[] Values =
     [
         0,

@@ -9,7 +9,7 @@ namespace RuneClash.Logic.Tests.Navigation;
 
 public class GameLevelTests
 {
-    /// <summary>A level that is made of two given files. Other levels choose them by the players.</summary>
+    /// <summary>A level that is made of two given files. In a normal match the players decide which files are loaded.</summary>
     private sealed class TwoHalves(string blueFile, string redFile) : GameLevel
     {
         public readonly List<(enumTeam, string)> BlockTiles = [];

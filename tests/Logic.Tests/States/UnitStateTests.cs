@@ -236,7 +236,7 @@ public class UnitStateTests
         battle.Step();
         unit.SetTarget(target, 0);
         Vector3 start = unit.Position;
-        // The target is 5.5 away and has a radius of 0.5. So there are 2 to a place that is 3 in front of its edge.
+        // The target is 5.5 away and has a radius of 0.5. So the place that is 3 in front of its edge is 2 away.
         unit.signalMoveCtrl!.OnSignal(
             new SignalCustom
             {

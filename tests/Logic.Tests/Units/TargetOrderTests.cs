@@ -6,7 +6,7 @@ using K.Logic;
 namespace RuneClash.Logic.Tests;
 
 /// <summary>
-/// Tests which targets a skill prefers. All computers must get the same order, even for units that are equal in every respect.
+/// Tests which targets a skill prefers. All computers must get the same order, even for units at exactly the same distance.
 /// </summary>
 public class TargetOrderTests
 {
