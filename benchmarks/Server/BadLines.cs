@@ -53,7 +53,8 @@ internal static class BadLines
 
         void Tell() =>
             Console.WriteLine(
-                $"{Stopwatch.GetElapsedTime(start).TotalSeconds, 5:0} s: {compared} battles, {frames} frames, {cuts} cuts, {returns} returns; {wrong} differ"
+                $"{Stopwatch.GetElapsedTime(start).TotalSeconds, 5:0} s: {compared} battles, {frames} frames, {cuts} cuts, "
+                    + $"{returns} returns; {wrong} differ"
             );
 
         async Task PlayOn(int number)
@@ -115,7 +116,9 @@ internal static class BadLines
             return;
         Interlocked.Increment(ref wrong);
         Console.WriteLine(
-            $"battle {one.GameId}: alike up to frame {different} of {one.Hashes.Count} and {other.Hashes.Count}; seen {one.Seen} and {other.Seen}, told {one.End!.result} and {other.End!.result}; returns {one.HasReturned} {other.HasReturned}"
+            $"battle {one.GameId}: alike up to frame {different} of {one.Hashes.Count} and {other.Hashes.Count}; seen "
+                + $"{one.Seen} and {other.Seen}, told {one.End!.result} and {other.End!.result}; returns {one.HasReturned} "
+                + $"{other.HasReturned}"
         );
     }
 

@@ -59,12 +59,14 @@ internal static class BattlesAtOnce
         double[] sorted = [.. times.Order()];
         double[] bare = machine.Times;
         Console.WriteLine(
-            $"{battles} battles{(server.Settings.IsSealed ? " on sealed lines" : "")}; of {sorted.Length} commands half were back within {At(sorted, 0.5):0.00} ms, 99 % within {At(sorted, 0.99):0.00} ms, all within {At(sorted, 1):0.0} ms"
+            $"{battles} battles{(server.Settings.IsSealed ? " on sealed lines" : "")}; of {sorted.Length} commands half were "
+                + $"back within {At(sorted, 0.5):0.00} ms, 99 % within {At(sorted, 0.99):0.00} ms, all within {At(sorted, 1):0.0} ms"
         );
         Console.WriteLine($"what the server says every {Beat} ms was late by at most {silences.Max() - Beat:0} ms");
         Console.WriteLine($"a bare echo on this machine meanwhile: {At(bare, 0.5):0.00}, {At(bare, 0.99):0.00} and {At(bare, 1):0.0} ms");
         Console.WriteLine(
-            $"the server uses {(server.ProcessorTime - before).TotalSeconds / seconds:0.00} processors and {server.Megabytes:0} MB, the players {(PlayersTime() - players).TotalSeconds / seconds:0.00} processors"
+            $"the server uses {(server.ProcessorTime - before).TotalSeconds / seconds:0.00} processors and "
+                + $"{server.Megabytes:0} MB, the players {(PlayersTime() - players).TotalSeconds / seconds:0.00} processors"
         );
         crowd.Kill();
         crowd.WaitForExit();

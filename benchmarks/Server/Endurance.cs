@@ -38,10 +38,12 @@ internal static class Endurance
         );
         honest.SignIn();
         Console.WriteLine(
-            $"{packets} packets in {Stopwatch.GetElapsedTime(start).TotalSeconds:0} s, {accepted} of them carried out; the server {(server.IsAlive ? "lives" : "is dead")} and has {server.Megabytes:0} MB"
+            $"{packets} packets in {Stopwatch.GetElapsedTime(start).TotalSeconds:0} s, {accepted} of them carried out; the "
+                + $"server {(server.IsAlive ? "lives" : "is dead")} and has {server.Megabytes:0} MB"
         );
         Console.WriteLine(
-            $"an honest player's account has changed in {new Belongings(honest.Login!).Since(before).Count} places; {server.Traces} exceptions went unhandled by their command"
+            $"an honest player's account has changed in {new Belongings(honest.Login!).Since(before).Count} places; "
+                + $"{server.Traces} exceptions went unhandled by their command"
         );
     }
 
@@ -52,10 +54,13 @@ internal static class Endurance
         HonestBattle[] battles = new HonestBattle[count];
         Parallel.For(0, count, new ParallelOptions { MaxDegreeOfParallelism = 3 }, i => battles[i] = new HonestBattle(i));
         Console.WriteLine(
-            $"{count} battles, {battles.Sum(static battle => battle.Commands)} commands, {battles.Sum(static battle => battle.OddCards)} of them for copied and changed cards"
+            $"{count} battles, {battles.Sum(static battle => battle.Commands)} commands, "
+                + $"{battles.Sum(static battle => battle.OddCards)} of them for copied and changed cards"
         );
         Console.WriteLine(
-            $"the referee saw {battles.Sum(static battle => battle.Fouls.Sum())} fouls, at most {battles.Max(static battle => battle.Fouls.Max())} of one player, and another winner in {battles.Count(static battle => !battle.IsSame)} battles"
+            $"the referee saw {battles.Sum(static battle => battle.Fouls.Sum())} fouls, at most "
+                + $"{battles.Max(static battle => battle.Fouls.Max())} of one player, and another winner in "
+                + $"{battles.Count(static battle => !battle.IsSame)} battles"
         );
     }
 }

@@ -78,7 +78,10 @@ internal static class Kills
         }
         PlayerDay[] days = [.. servers.SelectMany(static server => server.Days)];
         Console.WriteLine(
-            $"{servers.Sum(static server => server.Kills)} kills in {Stopwatch.GetElapsedTime(start).TotalSeconds:0} s, {servers.Sum(static server => server.WrongClocks)} with a wrong clock and {servers.Sum(static server => server.Evenings)} around battles; {days.Length} players, {days.Sum(static day => day.Battles)} battles rewarded"
+            $"{servers.Sum(static server => server.Kills)} kills in {Stopwatch.GetElapsedTime(start).TotalSeconds:0} s, "
+                + $"{servers.Sum(static server => server.WrongClocks)} with a wrong clock and "
+                + $"{servers.Sum(static server => server.Evenings)} around battles; {days.Length} players, "
+                + $"{days.Sum(static day => day.Battles)} battles rewarded"
         );
         Console.WriteLine(
             $"deeds cut in the middle: {days.Sum(static day => day.Kept)} were done once, {days.Sum(static day => day.Undone)} not at all"

@@ -33,7 +33,8 @@ internal static class ManyPlayers
         long begun = Stopwatch.GetTimestamp();
         server.Start();
         Console.WriteLine(
-            $"{players} accounts; the server is there after {Stopwatch.GetElapsedTime(begun).TotalMilliseconds:0} ms and uses {server.Megabytes:0} MB"
+            $"{players} accounts; the server is there after {Stopwatch.GetElapsedTime(begun).TotalMilliseconds:0} ms and uses "
+                + $"{server.Megabytes:0} MB"
         );
         // a player from the middle of the ranking
         using ScriptedClient player = new(server.Door, $"copy-{FirstCopy + (players / 2)}") { Device = "first" };
@@ -51,7 +52,8 @@ internal static class ManyPlayers
         for (int i = 0; i < Times * 5; i++)
             player.Ask<RankerListResponse>(new RankerListRequest());
         Console.WriteLine(
-            $"{Battles} battles meanwhile: what the server says every {BattlesAtOnce.Beat} ms was late by at most {silences.Max() - BattlesAtOnce.Beat:0} ms, without rankings by {alone - BattlesAtOnce.Beat:0} ms"
+            $"{Battles} battles meanwhile: what the server says every {BattlesAtOnce.Beat} ms was late by at most "
+                + $"{silences.Max() - BattlesAtOnce.Beat:0} ms, without rankings by {alone - BattlesAtOnce.Beat:0} ms"
         );
     }
 
@@ -71,7 +73,8 @@ internal static class ManyPlayers
         double work = (server.ProcessorTime - before).TotalMilliseconds / Times;
         Array.Sort(times);
         Console.WriteLine(
-            $"{what}: first {cold:0.0} ms, then half within {times[Times / 2]:0.00} ms, 99 % within {times[Times * 99 / 100]:0.00} ms; {work:0.00} ms of the processor for each"
+            $"{what}: first {cold:0.0} ms, then half within {times[Times / 2]:0.00} ms, 99 % within "
+                + $"{times[Times * 99 / 100]:0.00} ms; {work:0.00} ms of the processor for each"
         );
     }
 

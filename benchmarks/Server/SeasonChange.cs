@@ -73,7 +73,8 @@ internal static class SeasonChange
         await battle;
 
         Console.WriteLine(
-            $"{"", -38}{"battles", 8}{"points", 8}{"place", 7}{"best rank", 11}   {"prize", -16}{"once more", -12}{"points then", 11}{"place", 7}"
+            $"{"", -38}{"battles", 8}{"points", 8}{"place", 7}{"best rank", 11}   "
+                + $"{"prize", -16}{"once more", -12}{"points then", 11}{"place", 7}"
         );
         bool isRight = true;
         foreach (Climber one in Kinds.OrderBy(static one => one.IsAway))
@@ -154,7 +155,8 @@ internal static class SeasonChange
             string prize = count == 0 ? "none" : $"{count} {kind}{(first.goods == null ? ", mailed" : "")}";
             (int placeNow, PvpInfo then) = Stand(isPrevious: false);
             Console.WriteLine(
-                $"{Name, -38}{pvp.seasonPlayCount, 8}{pvp.seasonPoint, 8}{(place == 0 ? "-" : place), 7}{pvp.seasonTopRank, 11}   {prize, -16}{(second._error == 0 ? "paid" : "refused"), -12}{then.seasonPoint, 11}{(placeNow == 0 ? "-" : placeNow), 7}"
+                $"{Name, -38}{pvp.seasonPlayCount, 8}{pvp.seasonPoint, 8}{(place == 0 ? "-" : place), 7}{pvp.seasonTopRank, 11}   "
+                    + $"{prize, -16}{(second._error == 0 ? "paid" : "refused"), -12}{then.seasonPoint, 11}{(placeNow == 0 ? "-" : placeNow), 7}"
             );
             return second._error != 0
                 && (isCounted ? (type, id, count) == (due.REWARD_TYPE, due.REWARD_VALUE, due.REWARD_COUNT) : count == 0);

@@ -42,7 +42,8 @@ internal static class StartTimes
         Console.WriteLine($"ready after {Median(ready):0} ms (best {ready.Min():0}), of which it worked {Median(work):0} ms");
         Console.WriteLine($"sign-in, 5 requests: {Median(first):0} ms as the first one of a new player, {Median(second):0} ms again");
         Console.WriteLine(
-            $"idle: {server.Megabytes:0} MB, {(server.ProcessorTime - before).TotalMilliseconds * 1000 / Idle:0.0} ms of processor time a second"
+            $"idle: {server.Megabytes:0} MB, {(server.ProcessorTime - before).TotalMilliseconds * 1000 / Idle:0.0} ms of "
+                + "processor time a second"
         );
     }
 

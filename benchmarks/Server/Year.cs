@@ -38,7 +38,8 @@ internal static class Year
             ];
             Tell(style, players);
             Console.WriteLine(
-                $"  {players.Count} players, {players.Sum(static player => player.Commands)} commands, {Stopwatch.GetElapsedTime(began).TotalSeconds:0} s"
+                $"  {players.Count} players, {players.Sum(static player => player.Commands)} commands, "
+                    + $"{Stopwatch.GetElapsedTime(began).TotalSeconds:0} s"
             );
         }
     }
@@ -76,24 +77,38 @@ internal static class Year
         int[] weeks = [4, 12, 24, 52];
         Console.WriteLine($"{style.Name}");
         Console.WriteLine(
-            $"  first day: boxes {Middle(static player => player.Days[0].Boxes)}, cards raised {Middle(static player => player.Days[0].Raised)}"
+            $"  first day: boxes {Middle(static player => player.Days[0].Boxes)}, cards raised "
+                + $"{Middle(static player => player.Days[0].Raised)}"
         );
         foreach (int week in weeks)
             Console.WriteLine(
-                $"  {week} weeks: rank {Middle(player => player.Days[(week * 7) - 1].Rank)}, deck level {Middle(player => player.Days[(week * 7) - 1].Level):0.0}, raised {Middle(player => player.Days[(week * 7) - 1].Raised)}, gold {Middle(player => player.Days[(week * 7) - 1].Gold):0}, gems {Middle(player => player.Days[(week * 7) - 1].Gems):0}, pass step {Middle(player => player.Days[(week * 7) - 2].PassPoints / 80):0}"
+                $"  {week} weeks: rank {Middle(player => player.Days[(week * 7) - 1].Rank)}, deck level "
+                    + $"{Middle(player => player.Days[(week * 7) - 1].Level):0.0}, raised "
+                    + $"{Middle(player => player.Days[(week * 7) - 1].Raised)}, gold "
+                    + $"{Middle(player => player.Days[(week * 7) - 1].Gold):0}, gems "
+                    + $"{Middle(player => player.Days[(week * 7) - 1].Gems):0}, pass step "
+                    + $"{Middle(player => player.Days[(week * 7) - 2].PassPoints / 80):0}"
             );
         double[] last = [.. players.Select(static player => player.DayOf(static day => day.Rank == 10)).Order()];
         Console.WriteLine(
-            $"  last rank on day {Day(static player => player.DayOf(static day => day.Rank == 10))} ({last[last.Length / 10]}, {last[last.Length * 9 / 10]}); all cards finished on day {Day(static player => player.DayOf(day => day.Raised >= YearPlayer.AllSteps))}"
+            $"  last rank on day {Day(static player => player.DayOf(static day => day.Rank == 10))} ({last[last.Length / 10]}, "
+                + $"{last[last.Length * 9 / 10]}); all cards finished on day "
+                + $"{Day(static player => player.DayOf(day => day.Raised >= YearPlayer.AllSteps))}"
         );
         Console.WriteLine(
-            $"  longest time without a raise {Middle(static player => player.LongestWait)} days; gold a day {Middle(static player => player.GoldWon / Length):0}, gems a season {Middle(static player => player.GemsWon / 13):0}; gold lies there for {Middle(static player => player.IdleDays):0.0} days"
+            $"  longest time without a raise {Middle(static player => player.LongestWait)} days; gold a day "
+                + $"{Middle(static player => player.GoldWon / Length):0}, gems a season "
+                + $"{Middle(static player => player.GemsWon / 13):0}; gold lies there for "
+                + $"{Middle(static player => player.IdleDays):0.0} days"
         );
         Console.WriteLine(
-            $"  gems come from {string.Join(", ", players[0].Gains.OrderByDescending(static gain => gain.Value).Select(static gain => $"{gain.Key} {gain.Value / 13}"))}"
+            "  gems come from "
+                + $"{string.Join(", ", players[0].Gains.OrderByDescending(static gain => gain.Value).Select(static gain => $"{gain.Key} {gain.Value / 13}"))}"
         );
         Console.WriteLine(
-            $"  costumes {Middle(static player => player.Costumes)}, all looks {Middle(static player => player.Looks)}; weeks without anything new {Middle(static player => player.DullWeeks)}; refused commands {string.Join(", ", players.SelectMany(static player => player.Refused).GroupBy(static one => one).Select(static same => $"{same.Key} × {same.Count()}"))}"
+            $"  costumes {Middle(static player => player.Costumes)}, all looks {Middle(static player => player.Looks)}; weeks "
+                + $"without anything new {Middle(static player => player.DullWeeks)}; refused commands "
+                + $"{string.Join(", ", players.SelectMany(static player => player.Refused).GroupBy(static one => one).Select(static same => $"{same.Key} × {same.Count()}"))}"
         );
     }
 }

@@ -88,7 +88,8 @@ public sealed class PackCommand : Command<PackCommand.Settings>
             AnsiConsole.MarkupLineInterpolated($"[red]{fault}[/]");
         if (result.Made + result.Removed + result.Faults.Count > 0)
             AnsiConsole.WriteLine(
-                $"Content: {result.Made} packed, {result.Kept} unchanged, {result.Removed} removed, {result.Faults.Count} faults, {watch.Elapsed.TotalSeconds:0.0} s"
+                $"Content: {result.Made} packed, {result.Kept} unchanged, {result.Removed} removed, {result.Faults.Count} "
+                    + $"faults, {watch.Elapsed.TotalSeconds:0.0} s"
             );
         if (result.Made > 0)
             ListUntranslated(content);

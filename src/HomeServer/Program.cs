@@ -76,7 +76,8 @@ internal static partial class Program
         catch (Exception e) when (e is SocketException or IOException or ArgumentOutOfRangeException)
         {
             Console.Error.WriteLine(
-                $"The home server can't listen on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}: {e.Message.TrimEnd('.')}. Other ports can be set in {Path.Combine(folder, HomeSettings.FileName)}."
+                $"The home server can't listen on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}: "
+                    + $"{e.Message.TrimEnd('.')}. Other ports can be set in {Path.Combine(folder, HomeSettings.FileName)}."
             );
             // the accounts were free, so the ports are used by another program; the next start will use other ports
             bool isPortUsed =
@@ -116,7 +117,8 @@ internal static partial class Program
         );
         await server.Start();
         Console.WriteLine(
-            $"The server of Rune Clash listens on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}. Its settings are in {Path.Combine(folder, HomeSettings.FileName)}."
+            $"The server of Rune Clash listens on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}. Its "
+                + $"settings are in {Path.Combine(folder, HomeSettings.FileName)}."
         );
         await (endsWithClients ? Task.WhenAny(server.Asked, BeAlone(server)) : server.Asked);
     }

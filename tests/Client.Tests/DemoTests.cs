@@ -30,7 +30,8 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
         Assert.Empty(Complaints);
         int calls = SceneCamera.Live.Where(camera => camera.Orthographic).Sum(camera => CallsOf(camera.Quads?.Runs ?? []));
         output.WriteLine(
-            $"{calls} draw calls: {string.Join(", ", SceneCamera.Live.SelectMany(camera => camera.Quads?.Runs ?? []).Select(run => $"{run.Count} {run.Texture?.Name}"))}"
+            $"{calls} draw calls: "
+                + $"{string.Join(", ", SceneCamera.Live.SelectMany(camera => camera.Quads?.Runs ?? []).Select(run => $"{run.Count} {run.Texture?.Name}"))}"
         );
         // the lobby or the battle below a popup takes a dozen of them, both hands of a battle that is seen again some more
         Assert.InRange(calls, 0, 28);

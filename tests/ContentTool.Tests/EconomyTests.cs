@@ -29,7 +29,8 @@ public sealed class EconomyTests
                         player.PlayDay(day);
                     Assert.True(
                         player.Boxes > boxes && player.Raised > raised && player.Lost == 0,
-                        $"{style.Name} {seed} in week {week}: {player.Boxes - boxes} boxes, {player.Raised - raised} raised, {player.Lost} lost"
+                        $"{style.Name} {seed} in week {week}: {player.Boxes - boxes} boxes, {player.Raised - raised} raised, "
+                            + $"{player.Lost} lost"
                     );
                 }
             }

@@ -74,7 +74,8 @@ public sealed class HookOrderTests : EngineTest
         ),
         ["a copy is created as a whole, then enabled, and first runs before its first frame hook"] = new(
             "top.created left.created leaf.created right.created top.enabled left.enabled leaf.enabled right.enabled "
-                + "top.first left.first leaf.first right.first top.frame left.frame leaf.frame right.frame top.late left.late leaf.late right.late",
+                + "top.first left.first leaf.first right.first top.frame left.frame leaf.frame right.frame top.late left.late "
+                + "leaf.late right.late",
             top =>
             {
                 Engine.Copy(top);
@@ -97,7 +98,8 @@ public sealed class HookOrderTests : EngineTest
             }
         ),
         ["created in a frame hook: first-run and late hooks in the same frame, frame hook in the next"] = new(
-            "top.frame new.created new.enabled left.frame leaf.frame right.frame new.first top.late left.late leaf.late right.late new.late",
+            "top.frame new.created new.enabled left.frame leaf.frame right.frame new.first top.late left.late leaf.late "
+                + "right.late new.late",
             _ => { },
             "top.frame",
             _ => Engine.New("new").Add<Probe>(),

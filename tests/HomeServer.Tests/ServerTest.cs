@@ -106,7 +106,8 @@ public abstract class ServerTest : IAsyncLifetime
     private static string Difference(string kind, long id, string stored, string now)
     {
         int from = Math.Max(0, stored.AsSpan().CommonPrefixLength(now) - 30);
-        return $"{kind} {id}: …{stored[from..Math.Min(stored.Length, from + 60)]}… is stored, …{now[from..Math.Min(now.Length, from + 60)]}… is lost";
+        return $"{kind} {id}: …{stored[from..Math.Min(stored.Length, from + 60)]}… is stored, "
+            + $"…{now[from..Math.Min(now.Length, from + 60)]}… is lost";
     }
 
     private HomeServer Start()

@@ -234,7 +234,8 @@ public sealed class WrongClockTests : ServerTest
             JsonFields.ToJson(login.lumenPass!),
             string.Join(", ", login.quests!.OrderBy(static quest => quest.slotNo).Select(static quest => $"{quest.id} at {quest.count}")),
             string.Join(", ", login.modes!.Select(static run => $"{run.id}: {run.win}")),
-            $"{login.attendance!.canReceive} {login.attendance.rewardDay} {login.eventAttendance!.canReceive} {login.eventAttendance.rewardDay}",
+            $"{login.attendance!.canReceive} {login.attendance.rewardDay} {login.eventAttendance!.canReceive} "
+                + $"{login.eventAttendance.rewardDay}",
             $"{member.missionSeasonId}: {member.contributionPoint} after {member.prevContributionPoint}",
             $"since {own.created}"
         );

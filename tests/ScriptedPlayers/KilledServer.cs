@@ -90,7 +90,8 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
         catch (Exception e)
         {
             throw new InvalidOperationException(
-                $"{e.GetBaseException().Message}\nServer {seed}, whose accounts lie in {folder}, had {string.Join("; ", lives)}.\n{e.GetBaseException().StackTrace}",
+                $"{e.GetBaseException().Message}\nServer {seed}, whose accounts lie in {folder}, had "
+                    + $"{string.Join("; ", lives)}.\n{e.GetBaseException().StackTrace}",
                 e
             );
         }

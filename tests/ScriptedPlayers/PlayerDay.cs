@@ -125,7 +125,8 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
         bool isDone = doing != null && doing.IsWhole(changes);
         if (!isDone && (changes.Count > 0 || isAnswered))
             throw new InvalidOperationException(
-                $"{pid}: {doing?.Request._command ?? "nothing"} was {(isAnswered ? "done" : "begun")} and this changed: {string.Join(", ", changes)}."
+                $"{pid}: {doing?.Request._command ?? "nothing"} was {(isAnswered ? "done" : "begun")} and this changed: "
+                    + $"{string.Join(", ", changes)}."
             );
         if (doing != null && !isAnswered)
         {

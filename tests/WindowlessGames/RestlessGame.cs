@@ -39,9 +39,11 @@ public static class RestlessGame
         string.Join(
             ' ',
             [
-                $"scene {MainSystem.CurScene?.Name}, {(MainSystem.IsLoadingActive() ? "covered" : "open")}, line {TcpClients.Instance.game.connectState},",
+                $"scene {MainSystem.CurScene?.Name}, {(MainSystem.IsLoadingActive() ? "covered" : "open")}, line "
+                    + $"{TcpClients.Instance.game.connectState},",
                 SceneGame.Instance is { } battle
-                    ? $"battle {battle.loadingState} {battle.inGameUI?.inGameUIProducePhase}, over here {MainSystem.GameMain.IsGameOver}, told {battle.GameOverResponsePacket?.result}:"
+                    ? $"battle {battle.loadingState} {battle.inGameUI?.inGameUIProducePhase}, over here "
+                        + $"{MainSystem.GameMain.IsGameOver}, told {battle.GameOverResponsePacket?.result}:"
                     : "no battle:",
                 .. MainSystem.GUIMgr.GetLastWindow()?.Obj.All<UILabel>().Select(static label => label.text) ?? [],
             ]
@@ -102,7 +104,8 @@ public static class RestlessGame
                 (string most, int times) = touches.MaxBy(static own => own.Value);
                 Array.ForEach(Remains.Find(), tell);
                 tell(
-                    $"# {touches.Values.Sum()} touches, {times} of them in {most}, {battles} battles, {Environment.WorkingSet >> 20} MB, {GC.GetTotalMemory(false) >> 20} of them in use"
+                    $"# {touches.Values.Sum()} touches, {times} of them in {most}, {battles} battles, "
+                        + $"{Environment.WorkingSet >> 20} MB, {GC.GetTotalMemory(false) >> 20} of them in use"
                 );
                 (stayed, battles, purse, last) = (0, 0, Purse, NewStart);
                 touches.Clear();

@@ -25,7 +25,8 @@ public abstract class Singleton<T> : Component
             List<T> found = Engine.FindAll<T>();
             if (found.Count > 1)
                 Debug.LogError(
-                    "[Singleton] Something went really wrong  - there should never be more than 1 singleton! Reopening the scene might fix it."
+                    "[Singleton] Something went really wrong  - there should never be more than 1 singleton! Reopening the "
+                        + "scene might fix it."
                 );
             if (found.Count > 0)
             {

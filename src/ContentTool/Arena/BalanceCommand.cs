@@ -28,7 +28,8 @@ public sealed class BalanceCommand : ArenaCommand<BalanceCommand.Settings>
         [
             CommandOption("--list <FILE>"),
             Description(
-                "Also writes each battle as a line: result, Heralds, decks, and a hash of its last frame. If a change only makes the rules faster, all lines stay the same."
+                "Also writes each battle as a line: result, Heralds, decks, and a hash of its last frame. If a change only "
+                    + "makes the rules faster, all lines stay the same."
             )
         ]
         public string? List { get; init; }
@@ -67,7 +68,8 @@ public sealed class BalanceCommand : ArenaCommand<BalanceCommand.Settings>
         AnsiConsole.WriteLine(
             string.Create(
                 CultureInfo.InvariantCulture,
-                $"{reports.Length} battles with seed {settings.Seed} in {watch.Elapsed.TotalSeconds:0} s, {worked.TotalMilliseconds / reports.Length:0.0} ms of CPU time each"
+                $"{reports.Length} battles with seed {settings.Seed} in {watch.Elapsed.TotalSeconds:0} s, "
+                    + $"{worked.TotalMilliseconds / reports.Length:0.0} ms of CPU time each"
             )
         );
         return true;

@@ -37,7 +37,8 @@ public sealed class BattleCommand : ArenaCommand<BattleCommand.Settings>
         [
             CommandOption("--compare <FILE>"),
             Description(
-                "Names the first frame and value in which this run differs from a recorded one, for example from another machine or from before a change of the code."
+                "Names the first frame and value in which this run differs from a recorded one, for example from another "
+                    + "machine or from before a change of the code."
             )
         ]
         public string? Compare { get; init; }
@@ -92,7 +93,8 @@ public sealed class BattleCommand : ArenaCommand<BattleCommand.Settings>
                 AnsiConsole.WriteLine(
                     string.Create(
                         CultureInfo.InvariantCulture,
-                        $"{Clock(match)} {user.Team, -4} mana {user.CostGauge, 4:0.0} royalty {user.Royalty} towers {user.HpRatio, 3} %: {hand}; next {NameOf(cards.nextCardSlot?.cardData?.CardId ?? 0)}"
+                        $"{Clock(match)} {user.Team, -4} mana {user.CostGauge, 4:0.0} royalty {user.Royalty} towers "
+                            + $"{user.HpRatio, 3} %: {hand}; next {NameOf(cards.nextCardSlot?.cardData?.CardId ?? 0)}"
                     )
                 );
             }

@@ -62,7 +62,8 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
         AnsiConsole.WriteLine(
             string.Create(
                 CultureInfo.InvariantCulture,
-                $"{drafts.Length} drafts with seed {settings.Seed} in {watch.Elapsed.TotalSeconds:0} s, won by the first side: {firstSideWins:0.0 %}"
+                $"{drafts.Length} drafts with seed {settings.Seed} in {watch.Elapsed.TotalSeconds:0} s, won by the first side: "
+                    + $"{firstSideWins:0.0 %}"
             )
         );
         return true;

@@ -8,7 +8,8 @@ using Spectre.Console.Cli;
 namespace RuneClash.ContentTool.Arena;
 
 [Description(
-    "Lets each difficulty play against the one below it, and three simulated people against all of them: one who plays any card anywhere, a child, and one with four good rules. All cards have the same level."
+    "Lets each difficulty play against the one below it, and three simulated people against all of them: one who plays any "
+        + "card anywhere, a child, and one with four good rules. All cards have the same level."
 )]
 public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
 {
@@ -117,7 +118,8 @@ public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
             )
         );
         AnsiConsole.WriteLine(
-            $"{one} against {another}: {wins} won, {Percent(Share(report => report.Winner == enumTeam.Unknown))} drawn, {Percent(Share(report => report.End == MatchEnd.MainTower))} ended by the main tower"
+            $"{one} against {another}: {wins} won, {Percent(Share(report => report.Winner == enumTeam.Unknown))} drawn, "
+                + $"{Percent(Share(report => report.End == MatchEnd.MainTower))} ended by the main tower"
         );
     }
 

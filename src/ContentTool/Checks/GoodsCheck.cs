@@ -67,7 +67,8 @@ internal sealed class GoodsCheck(ContentCheck check)
                 "server_config",
                 interval,
                 "VALUE",
-                "pass_daily_interval must be 86400: the server always starts new quests and points after a day, and players would be shown another time"
+                "pass_daily_interval must be 86400: the server always starts new quests and points after a day, and players "
+                    + "would be shown another time"
             );
         foreach (
             Sheet.Row herald in check

@@ -8,7 +8,8 @@ using Spectre.Console.Cli;
 namespace RuneClash.ContentTool.Economy;
 
 [Description(
-    "Simulates a month of players who fight 2, 10 and 30 battles a day, and of one who plays seldom. Shows what each has won, bought and reached at the end of every week."
+    "Simulates a month of players who fight 2, 10 and 30 battles a day, and of one who plays seldom. Shows what each has won, "
+        + "bought and reached at the end of every week."
 )]
 public sealed class EconomyCommand : Command<EconomyCommand.Settings>
 {

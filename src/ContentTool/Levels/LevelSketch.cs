@@ -48,7 +48,8 @@ public sealed class LevelSketch
         if (LevelIds.Count == 0 || towers.Length != 3 || drawn.Count == 0)
             throw new ContentFault(
                 file,
-                "a sketch needs a line 'levels' with ids, a line 'towers' with the cards of the main, the left and the right tower, and the field"
+                "a sketch needs a line 'levels' with ids, a line 'towers' with the cards of the main, the left and the right "
+                    + "tower, and the field"
             );
         (mainTower, leftTower, rightTower) = (towers[0], towers[1], towers[2]);
         rows = drawn.AsEnumerable().Reverse().ToArray();

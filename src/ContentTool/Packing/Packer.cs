@@ -43,7 +43,8 @@ public sealed class Packer(
                 foreach (Product product in kind.Products(contentFolder))
                     if (!wanted.TryAdd(product.Target, (product, ledger.MarkOf(product, kind.Rules))))
                         faults.Add(
-                            $"{product.Sources[0]}: '{product.Target}' is made from this file, but also from {wanted[product.Target].Product.Sources[0]}"
+                            $"{product.Sources[0]}: '{product.Target}' is made from this file, but also from "
+                                + $"{wanted[product.Target].Product.Sources[0]}"
                         );
             }
             catch (ContentFault fault)

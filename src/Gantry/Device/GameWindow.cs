@@ -363,8 +363,10 @@ public sealed unsafe class GameWindow : IDisposable
             string reason = message[(message.LastIndexOf(label, StringComparison.Ordinal) + label.Length)..].TrimEnd(' ', '.');
             TellLast(
                 OperatingSystem.IsWindows()
-                    ? $"This machine shows no window with OpenGL 3.3 ({reason}). A newer driver for its graphics card may help; over a remote desktop there may be none."
-                    : $"There is no display with OpenGL to open a window on ({reason}): start this from a desktop session, or put xvfb-run before the command."
+                    ? $"This machine shows no window with OpenGL 3.3 ({reason}). A newer driver for its graphics card may help; "
+                        + "over a remote desktop there may be none."
+                    : $"There is no display with OpenGL to open a window on ({reason}): start this from a desktop session, or "
+                        + "put xvfb-run before the command."
             );
             Environment.Exit(1);
         }

@@ -28,7 +28,8 @@ internal static class HouseCertificate
         string mark = SealedLine.MarkOf(own);
         if (settings.fingerprint.Length > 0 && settings.fingerprint != mark)
             Console.Error.WriteLine(
-                $"{file} was lost or damaged, so a new one was created. Copy {Path.Combine(folder, HomeSettings.FileName)} to the other computers again, or they can't connect to this server."
+                $"{file} was lost or damaged, so a new one was created. Copy {Path.Combine(folder, HomeSettings.FileName)} to "
+                    + "the other computers again, or they can't connect to this server."
             );
         settings.Learn(folder, known => known.fingerprint = mark);
         // created once, because this takes longer than the rest of a handshake

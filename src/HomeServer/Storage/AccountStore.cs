@@ -232,7 +232,8 @@ public sealed class AccountStore : IDisposable
     {
         if (file.Number("SELECT COUNT(*) FROM sqlite_master WHERE type = 'table' AND name = 'account'") > 0)
             file.Run(
-                "BEGIN; CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, state TEXT NOT NULL); INSERT OR IGNORE INTO player (id, state) SELECT uid, state FROM account; DROP TABLE account; COMMIT;"
+                "BEGIN; CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, state TEXT NOT NULL); INSERT OR IGNORE INTO "
+                    + "player (id, state) SELECT uid, state FROM account; DROP TABLE account; COMMIT;"
             );
     }
 

@@ -43,7 +43,8 @@ public sealed class PlayerIndex
     {
         // the plus before `board` keeps SQLite from using the index of that column and reading the whole ranking
         using SqliteCommand query = file.MakeCommand(
-            "SELECT 1 + COALESCE((SELECT SUM(count) FROM crowd WHERE board = $board AND points > own.points), 0), points FROM standing own WHERE id = $id AND +board = $board",
+            "SELECT 1 + COALESCE((SELECT SUM(count) FROM crowd WHERE board = $board AND points > own.points), 0), points FROM "
+                + "standing own WHERE id = $id AND +board = $board",
             ("$board", board),
             ("$id", uid)
         );

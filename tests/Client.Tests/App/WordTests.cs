@@ -73,7 +73,8 @@ public sealed class WordTests : ScreenTest
     {
         DeviceProfileManager profiles = new();
         profiles.LoadFromText(
-            "; classes\n[base]\nbase=adreno 6xx\nvar=quality=1\n[adreno 6xx]\nbase=base\nvar=quality=2\n[mali-g7x]\nbase=base\n[phone x]\nvar=quality=3\n"
+            "; classes\n[base]\nbase=adreno 6xx\nvar=quality=1\n[adreno "
+                + "6xx]\nbase=base\nvar=quality=2\n[mali-g7x]\nbase=base\n[phone x]\nvar=quality=3\n"
         );
         profiles.SelectProfile(model, chip, 50);
 
@@ -85,7 +86,8 @@ public sealed class WordTests : ScreenTest
     {
         SamiParser captions = new();
         captions.Parse(
-            "<SYNC Start=1000><P Class=ENCC>\r\nHello<br>you\r\n<SYNC Start=1000><P Class=KRCC>안녕\r\n<SYNC Start=3000><P Class=ENCC>&nbsp;\r\n",
+            "<SYNC Start=1000><P Class=ENCC>\r\nHello<br>you\r\n<SYNC Start=1000><P Class=KRCC>안녕\r\n<SYNC Start=3000><P "
+                + "Class=ENCC>&nbsp;\r\n",
             StringTable.enumLanguage.en,
             StringTable.enumLanguage.en
         );

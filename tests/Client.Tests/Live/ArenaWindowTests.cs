@@ -66,7 +66,8 @@ public sealed class ArenaWindowTests
             SeeDraftAgain(window.Walker);
         house.Hold(name, false);
         window.CheckSaid();
-        return $"{mode}, {name}: {Own().win} victories, {Own().lose} defeats, prizes up to {Own().winReward}; from \"Battle\" to the board {string.Join(", ", player.Waits.Select(static wait => $"{wait:0.0}"))} s";
+        return $"{mode}, {name}: {Own().win} victories, {Own().lose} defeats, prizes up to {Own().winReward}; from \"Battle\" to the "
+            + $"board {string.Join(", ", player.Waits.Select(static wait => $"{wait:0.0}"))} s";
 
         Run Own() => server.Api.Accounts.Find(name)!.modes.Find(run => run.id == (int)mode) ?? new();
     }

@@ -147,7 +147,8 @@ public static class CuriousGame
                 string looks = Visitor.Looks();
                 Touch(next, things[next]);
                 tell(
-                    $"{watch.Elapsed.TotalSeconds:0} {next} > {(doors[next] != place ? doors[next] : Visitor.Looks() == looks ? "nothing" : "")}"
+                    $"{watch.Elapsed.TotalSeconds:0} {next} > "
+                        + $"{(doors[next] != place ? doors[next] : Visitor.Looks() == looks ? "nothing" : "")}"
                 );
                 if (doors[next] != place)
                     vain = 0;
@@ -161,7 +162,8 @@ public static class CuriousGame
             }
         }
         Visitor.Faults.Add(
-            $"not done after {seconds} s; left: {string.Join(", ", left.Where(static own => own.Value.Count > 0).Select(static own => $"{own.Key} {own.Value.Count}"))}"
+            $"not done after {seconds} s; left: "
+                + $"{string.Join(", ", left.Where(static own => own.Value.Count > 0).Select(static own => $"{own.Key} {own.Value.Count}"))}"
         );
     }
 

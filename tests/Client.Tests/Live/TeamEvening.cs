@@ -264,7 +264,8 @@ public static partial class TeamEvening
             Thread.Sleep(2);
             if (watch.Elapsed.TotalSeconds > Patience)
                 throw new TimeoutException(
-                    $"{User.nick} waits for {what}. On top is {MainSystem.GUIMgr.GetLastWindow()?.GetType().Name}. {string.Join('\n', Log.Recent.Where(static entry => entry.Kind is not LogKind.Info).Select(static entry => entry.Message).TakeLast(8))}"
+                    $"{User.nick} waits for {what}. On top is {MainSystem.GUIMgr.GetLastWindow()?.GetType().Name}. "
+                        + $"{string.Join('\n', Log.Recent.Where(static entry => entry.Kind is not LogKind.Info).Select(static entry => entry.Message).TakeLast(8))}"
                 );
         }
     }

@@ -14,7 +14,8 @@ public sealed class ArenaWayTests : ServerTest
         Begin();
         GoToLobby();
         ReturnAfter(
-            "UPDATE player SET state = json_set(state, '$.user.nick', 'Runner', '$.pvp.topRank', 3, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'))"
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Runner', '$.pvp.topRank', 3, '$.attendance.canReceive', "
+                + "json('false'), '$.welcome.canReceive', json('false'))"
         );
         BackToLobby();
         Tap("arena");

@@ -12,7 +12,8 @@ public sealed class AttendanceTests : ServerTest
         Begin();
         GoToLobby();
         ReturnAfter(
-            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('true'), '$.pvp.totalPlayCount', 5)"
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('true'), "
+                + "'$.pvp.totalPlayCount', 5)"
         );
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupAttendanceGrand>());
         BackToLobby();
@@ -33,7 +34,8 @@ public sealed class AttendanceTests : ServerTest
         Begin();
         GoToLobby();
         ReturnAfter(
-            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('true'), '$.pvp.totalPlayCount', 5)"
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('true'), "
+                + "'$.pvp.totalPlayCount', 5)"
         );
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupAttendanceGrand>());
         BackToLobby();

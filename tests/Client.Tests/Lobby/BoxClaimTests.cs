@@ -12,7 +12,8 @@ public sealed class BoxClaimTests : ServerTest
         Begin();
         GoToLobby();
         ReturnAfter(
-            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.pvp.rewardWins', 1)"
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), "
+                + "'$.welcome.canReceive', json('false'), '$.pvp.rewardWins', 1)"
         );
         Until(static () => Player.rewardOpens > 0);
         if (isBattle)

@@ -72,7 +72,8 @@ public sealed class EmoticonEditorTests : ServerTest
         Begin();
         GoToLobby();
         ReturnAfter(
-            $"UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.emoticons[#]', json('{{\"emoticonId\":{Tower},\"state\":1}}'))"
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.emoticons[#]', "
+                + $"json('{{\"emoticonId\":{Tower},\"state\":1}}'))"
         );
         BackToLobby();
         SceneLobby.ShowEmoticonUI();

@@ -164,7 +164,8 @@ public sealed class MailPlayTests : ServerTest
         for (int i = 0; i < letters.Length; i++)
             letters[i].sn = i + 1001;
         ReturnAfter(
-            $"UPDATE player SET state = json_set(state, '$.user.nick', 'Finder', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('{JsonFields.ToJson(letters)}'))"
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Finder', '$.attendance.canReceive', json('false'), "
+                + $"'$.welcome.canReceive', json('false'), '$.mail', json('{JsonFields.ToJson(letters)}'))"
         );
         BackToLobby();
     }
@@ -176,7 +177,8 @@ public sealed class MailPlayTests : ServerTest
         file.Open();
         using SqliteCommand command = file.CreateCommand();
         command.CommandText =
-            $"SELECT (SELECT item.value ->> '$.count' FROM json_each(state, '$.items') item WHERE item.value ->> '$.itemId' = {UserData.GoldItemId}), json_array_length(state, '$.mail') FROM player";
+            "SELECT (SELECT item.value ->> '$.count' FROM json_each(state, '$.items') item WHERE item.value ->> '$.itemId' = "
+            + $"{UserData.GoldItemId}), json_array_length(state, '$.mail') FROM player";
         using SqliteDataReader row = command.ExecuteReader();
         Assert.True(row.Read());
         return (row.GetInt32(0), row.GetInt32(1));

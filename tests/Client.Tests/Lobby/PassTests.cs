@@ -90,7 +90,8 @@ public sealed class PassTests : ServerTest
         Begin();
         GoToLobby();
         ReturnAfter(
-            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.pvp.totalWinCount', 9, '$.quests[2].count', 1000)"
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), "
+                + "'$.welcome.canReceive', json('false'), '$.pvp.totalWinCount', 9, '$.quests[2].count', 1000)"
         );
         BackToLobby();
         OpenPass();

@@ -165,7 +165,8 @@ public sealed class SeasonChangeTests : ServerTest
         const string season = "(state ->> '$.mission.seasonId') - 4";
         ReturnAfter(
             Account("")
-                + $"; UPDATE team SET state = json_set(state, '$.mission.seasonId', {season}, '$.mission.red', 3000, '$.team.members[0].missionSeasonId', {season}, '$.team.members[0].contributionPoint', 70)"
+                + $"; UPDATE team SET state = json_set(state, '$.mission.seasonId', {season}, '$.mission.red', 3000, "
+                + $"'$.team.members[0].missionSeasonId', {season}, '$.team.members[0].contributionPoint', 70)"
         );
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_TeamMissionRewardPopup>);
         Steps(Arrival);
@@ -195,10 +196,13 @@ public sealed class SeasonChangeTests : ServerTest
     /// <summary>Of the last rank, which loses some points with the season.</summary>
     private static string LastSeason(int battles) =>
         Account(
-            $", '$.pvp.seasonKey', {Player.GetPrevSeasonKey()}, '$.pvp.seasonPlayCount', {battles}, '$.pvp.seasonPoint', 3000, '$.pvp.seasonTopPoint', 3000, '$.pvp.seasonRank', 10, '$.pvp.seasonTopRank', 10, '$.pvp.topRank', 10, '$.pvp.titleReward', 3000"
+            $", '$.pvp.seasonKey', {Player.GetPrevSeasonKey()}, '$.pvp.seasonPlayCount', {battles}, '$.pvp.seasonPoint', 3000, "
+                + "'$.pvp.seasonTopPoint', 3000, '$.pvp.seasonRank', 10, '$.pvp.seasonTopRank', 10, '$.pvp.topRank', 10, "
+                + "'$.pvp.titleReward', 3000"
         );
 
     /// <summary>It has a name and today's gifts, so the lobby tells of nothing else.</summary>
     private static string Account(string more) =>
-        $"UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'){more})";
+        "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), "
+        + $"'$.welcome.canReceive', json('false'){more})";
 }

@@ -259,7 +259,9 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
             long all = rarity.Sum(one => copies[one.Card.CARD_ID]);
             double expected = content.CARD_COUNT[(int)rarity.Key - 1] + (content.BONUS_RATIO[(int)rarity.Key - 1] / 10000.0);
             output.WriteLine(
-                $"{rarity.Key}: {(double)all / Boxes:F3} a box, told {expected:F3}; shares {rarity.Min(one => (double)copies[one.Card.CARD_ID] / all):P2} to {rarity.Max(one => (double)copies[one.Card.CARD_ID] / all):P2}, told {rarity.First().Share:P2}"
+                $"{rarity.Key}: {(double)all / Boxes:F3} a box, told {expected:F3}; shares "
+                    + $"{rarity.Min(one => (double)copies[one.Card.CARD_ID] / all):P2} to "
+                    + $"{rarity.Max(one => (double)copies[one.Card.CARD_ID] / all):P2}, told {rarity.First().Share:P2}"
             );
             Assert.InRange((double)all / Boxes, expected * 0.97, expected * 1.03);
             Assert.All(rarity, one => Assert.InRange((double)copies[one.Card.CARD_ID] / all, one.Share * 0.93, one.Share * 1.07));

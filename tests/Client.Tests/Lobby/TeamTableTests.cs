@@ -154,7 +154,8 @@ public sealed class TeamTableTests : ServerTest
     {
         ComeTo(UITeamMainStatus.Shop);
         ReturnAfter(
-            "UPDATE player SET state = json_set(state, '$.accumulateItems', json('[{\"id\":1500001,\"count\":900},{\"id\":1500002,\"count\":900},{\"id\":1500003,\"count\":900}]'))"
+            "UPDATE player SET state = json_set(state, '$.accumulateItems', "
+                + "json('[{\"id\":1500001,\"count\":900},{\"id\":1500002,\"count\":900},{\"id\":1500003,\"count\":900}]'))"
         );
         BackToLobby();
         GUITeam.Open(UITeamMainStatus.Shop);

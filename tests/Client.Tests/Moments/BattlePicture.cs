@@ -67,7 +67,8 @@ internal static class BattlePicture
         foreach (Material material in (part as Drawable)?.Materials ?? [])
             Put(
                 lines,
-                $"{own} drawn {material.Shader?.Name} {material.MainTexture?.Name} {material.GetTexture(Ramp)?.Name} {string.Join(' ', Looks.Select(look => Say(material.GetFloat(look))))}"
+                $"{own} drawn {material.Shader?.Name} {material.MainTexture?.Name} {material.GetTexture(Ramp)?.Name} "
+                    + $"{string.Join(' ', Looks.Select(look => Say(material.GetFloat(look))))}"
             );
         foreach (Member member in ScreenPicture.MembersOf(part.GetType()))
             if (!(moves && member.Name is "alpha" or "color") && Say(member.Get(part)) is { } value)

@@ -25,7 +25,8 @@ public sealed partial class IntoTheMiddleTests : BattleTest
 
     /// <summary>What has its own moment, which is another one for who has come in since.</summary>
     [GeneratedRegex(
-        "^VLGameObject|^step-|^soil_|^after image|^field/plane/|/life_lost:|/(life|barrier)_now:UISprite\\.(alpha|color)|^[a-z-]*(/figure)? is "
+        "^VLGameObject|^step-|^soil_|^after "
+            + "image|^field/plane/|/life_lost:|/(life|barrier)_now:UISprite\\.(alpha|color)|^[a-z-]*(/figure)? is "
     )]
     private static partial Regex Momentary();
 

@@ -487,7 +487,8 @@ public sealed partial class KeptTwiceTests : ServerTest
                         )
                     )
                     .Select(path =>
-                        $"{some[0].Name} … {some[^1].Name}: {path} is {held.GetValueOrDefault(path, "none")} and would be {told.GetValueOrDefault(path, "none")}"
+                        $"{some[0].Name} … {some[^1].Name}: {path} is {held.GetValueOrDefault(path, "none")} and would be "
+                        + $"{told.GetValueOrDefault(path, "none")}"
                     )
             );
         }

@@ -18,7 +18,8 @@ public sealed class LateRecordTests : BattleTest
         from kind in Enum.GetValues<ChatMsgCommander.Cmd>()
         let text = string.Create(
             CultureInfo.InvariantCulture,
-            $"cmd={(int)kind}&uId={uid}&uid={uid}&targetuid={MainSystem.userId}&name=Wren&rank=1&hrId=1101&cardId=2101&amount=5&Sn=7&ExpireTimestamp=2000000000&msg=Good evening"
+            $"cmd={(int)kind}&uId={uid}&uid={uid}&targetuid={MainSystem.userId}&name=Wren&rank=1&hrId=1101&cardId=2101&amount=5&Sn=7&ExpireTimestamp=2000000000&msg=Good "
+                + $"evening"
         )
         select new RecvPacket(
             TcpResult.OK,

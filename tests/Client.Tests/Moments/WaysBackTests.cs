@@ -180,7 +180,8 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
                 ways++;
                 Go(way);
                 string told =
-                    $"{name} {string.Join(' ', turns.Select(static turn => turn.Split('/')[^1]))}: {thing} > {there.GetType().Name} < {way}";
+                    $"{name} {string.Join(' ', turns.Select(static turn => turn.Split('/')[^1]))}: {thing} > "
+                    + $"{there.GetType().Name} < {way}";
                 if (Front == front)
                     isFresh = Compare(before, told);
                 else

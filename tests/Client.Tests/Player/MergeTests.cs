@@ -24,12 +24,16 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
         (
             "gamepvpend",
             Of(static () => Ended(new PvpEndResponse { totalPlayCount = 9, spotGoods = [new SpotGoods { id = 3, spotType = 1 }] })),
-            "box 2: Playing -> Complete; box 3: NoPlay -> Playing; card 1101: 2+0 in 1101 -> 3+0 in 1101; card 2207: Lock -> Unlock; card 2405: Lock -> Unlock; offers:  -> 3; quest in 3: 1 at 2 -> 1 at 3; rank: 2, best 2, 120 points, title 100 -> 3, best 3, 205 points, title 100; ranking: 0 to 0 -> 90 to 80; sparks: 40 -> 52"
+            "box 2: Playing -> Complete; box 3: NoPlay -> Playing; card 1101: 2+0 in 1101 -> 3+0 in 1101; card 2207: Lock -> "
+                + "Unlock; card 2405: Lock -> Unlock; offers:  -> 3; quest in 3: 1 at 2 -> 1 at 3; rank: 2, best 2, 120 points, "
+                + "title 100 -> 3, best 3, 205 points, title 100; ranking: 0 to 0 -> 90 to 80; sparks: 40 -> 52"
         ),
         (
             "gameaiend",
             Of(static () => Ended(new AIEndResponse { totalPlayCount = 9 })),
-            "box 2: Playing -> Complete; box 3: NoPlay -> Playing; card 1101: 2+0 in 1101 -> 3+0 in 1101; card 2207: Lock -> Unlock; card 2405: Lock -> Unlock; quest in 3: 1 at 2 -> 1 at 3; rank: 2, best 2, 120 points, title 100 -> 3, best 3, 205 points, title 100; ranking: 0 to 0 -> 90 to 80; sparks: 40 -> 52"
+            "box 2: Playing -> Complete; box 3: NoPlay -> Playing; card 1101: 2+0 in 1101 -> 3+0 in 1101; card 2207: Lock -> "
+                + "Unlock; card 2405: Lock -> Unlock; quest in 3: 1 at 2 -> 1 at 3; rank: 2, best 2, 120 points, title 100 -> 3, "
+                + "best 3, 205 points, title 100; ranking: 0 to 0 -> 90 to 80; sparks: 40 -> 52"
         ),
         (
             "gameModeEnd",
@@ -41,7 +45,9 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
                     }
                 )
             ),
-            "box 2: Playing -> Complete; box 3: NoPlay -> Playing; card 1101: 2+0 in 1101 -> 3+0 in 1101; card 2207: Lock -> Unlock; card 2405: Lock -> Unlock; mode 201: 1:0 -> 2:0; quest in 3: 1 at 2 -> 1 at 3; rank: 2, best 2, 120 points, title 100 -> 3, best 3, 205 points, title 100; ranking: 0 to 0 -> 90 to 80; sparks: 40 -> 52"
+            "box 2: Playing -> Complete; box 3: NoPlay -> Playing; card 1101: 2+0 in 1101 -> 3+0 in 1101; card 2207: Lock -> "
+                + "Unlock; card 2405: Lock -> Unlock; mode 201: 1:0 -> 2:0; quest in 3: 1 at 2 -> 1 at 3; rank: 2, best 2, 120 "
+                + "points, title 100 -> 3, best 3, 205 points, title 100; ranking: 0 to 0 -> 90 to 80; sparks: 40 -> 52"
         ),
         (
             "gameFriendlyEnd",
@@ -64,7 +70,10 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
         (
             "tutorialSave, battle",
             Of(static () => Ended(new TutorialClearResponse { user = User(2), chargedItems = [Coin(0)] })),
-            "box 2: Playing -> Complete; box 3: NoPlay -> Playing; card 1101: 2+0 in 1101 -> 3+0 in 1101; card 2207: Lock -> Unlock; card 2405: Lock -> Unlock; charged 1400001: 1 -> 0; quest in 3: 1 at 2 -> 1 at 3; rank: 2, best 2, 120 points, title 100 -> 3, best 3, 205 points, title 100; ranking: 0 to 0 -> 90 to 80; sparks: 40 -> 52; tutorials: 1 -> 1 2"
+            "box 2: Playing -> Complete; box 3: NoPlay -> Playing; card 1101: 2+0 in 1101 -> 3+0 in 1101; card 2207: Lock -> "
+                + "Unlock; card 2405: Lock -> Unlock; charged 1400001: 1 -> 0; quest in 3: 1 at 2 -> 1 at 3; rank: 2, best 2, 120 "
+                + "points, title 100 -> 3, best 3, 205 points, title 100; ranking: 0 to 0 -> 90 to 80; sparks: 40 -> 52; tutorials: "
+                + "1 -> 1 2"
         ),
         (
             "tutorialSave, step",
@@ -95,7 +104,9 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
         (
             "cardupgrade",
             Of(static () => new CardUpgradeResponse { cards = [Cards(Owned, 3, 0)], items = Gold(200) }),
-            "card 2101: 2+4 -> 3+0; deck 0: 1101 with 2101:2 0:1 0:1 0:1 0:1 0:1 0:1 -> 1101 with 2101:3 0:1 0:1 0:1 0:1 0:1 0:1; deck 1: 1101 with 2101:2 0:1 0:1 0:1 0:1 0:1 0:1 -> 1101 with 2101:3 0:1 0:1 0:1 0:1 0:1 0:1; deck 2: 1101 with 2101:2 0:1 0:1 0:1 0:1 0:1 0:1 -> 1101 with 2101:3 0:1 0:1 0:1 0:1 0:1 0:1; gold: 300 -> 200"
+            "card 2101: 2+4 -> 3+0; deck 0: 1101 with 2101:2 0:1 0:1 0:1 0:1 0:1 0:1 -> 1101 with 2101:3 0:1 0:1 0:1 0:1 0:1 "
+                + "0:1; deck 1: 1101 with 2101:2 0:1 0:1 0:1 0:1 0:1 0:1 -> 1101 with 2101:3 0:1 0:1 0:1 0:1 0:1 0:1; deck 2: 1101 "
+                + "with 2101:2 0:1 0:1 0:1 0:1 0:1 0:1 -> 1101 with 2101:3 0:1 0:1 0:1 0:1 0:1 0:1; gold: 300 -> 200"
         ),
         (
             "decksave",

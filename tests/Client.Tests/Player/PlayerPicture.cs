@@ -74,7 +74,8 @@ internal static class PlayerPicture
         Put("ranking", $"{player.Ranking_Bef} to {player.Ranking_New}");
         Put(
             "pass",
-            $"{player.lumenPassSeasonId}{(player.isLumenPassAlreadyBuy ? " bought" : "")}, taken {player.CurrentLumenPass.free_complete_point}, today {player.CurrentLumenPass.daily_point}"
+            $"{player.lumenPassSeasonId}{(player.isLumenPassAlreadyBuy ? " bought" : "")}, taken "
+                + $"{player.CurrentLumenPass.free_complete_point}, today {player.CurrentLumenPass.daily_point}"
         );
         Put("attendance", player.attendance is { } day ? $"day {day.rewardDay}{(day.canReceive ? " waits" : "")}" : "none");
         Put("presents", $"{player.eventAttendance?.rewardDay}");

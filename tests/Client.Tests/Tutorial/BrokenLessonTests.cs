@@ -9,7 +9,8 @@ namespace RuneClash.Tests;
 public sealed class BrokenLessonTests : ServerTest
 {
     private const string Known =
-        "'$.user.nick', 'Otto', '$.pvp.totalWinCount', 3, '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, '$.pvp.topRank', 3, '$.pvp.topPoint', 250, '$.pvp.titleReward', 250, "
+        "'$.user.nick', 'Otto', '$.pvp.totalWinCount', 3, '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, '$.pvp.topRank', 3, "
+        + "'$.pvp.topPoint', 250, '$.pvp.titleReward', 250, "
         + "'$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), "
         + ScreenLessonTests.KnowsRoad;
 
@@ -136,7 +137,8 @@ public sealed class BrokenLessonTests : ServerTest
         Until(() => (read = Lesson == lesson && Said == StringTable.Get(key) ? read + 1 : 0) > LongEnough || ++frames > Patience);
         Assert.True(
             frames <= Patience,
-            $"{key} is not said; lesson {Lesson} says '{Said}', learned are {string.Join(' ', Player.TutorialClearDic.Where(static one => one.Value).Select(static one => one.Key))}"
+            $"{key} is not said; lesson {Lesson} says '{Said}', learned are "
+                + $"{string.Join(' ', Player.TutorialClearDic.Where(static one => one.Value).Select(static one => one.Key))}"
         );
     }
 

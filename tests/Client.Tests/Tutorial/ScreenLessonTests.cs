@@ -24,7 +24,8 @@ public sealed class ScreenLessonTests : ServerTest
 
         // two battles later
         ReturnAfter(
-            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.totalWinCount', 2, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'))"
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.totalWinCount', 2, "
+                + "'$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'))"
         );
         Until(static () => Lesson == 2 && PopupTutorial.Shown != null);
         SceneLobby.ShowDeckEditorUI();
@@ -72,7 +73,9 @@ public sealed class ScreenLessonTests : ServerTest
     {
         ComeHome();
         ReturnAfter(
-            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.totalWinCount', 2, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), (SELECT own.fullkey || '.level' FROM json_each(state, '$.cards') own WHERE own.value ->> 'cardBaseId' = 2101), 2)"
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.totalWinCount', 2, "
+                + "'$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), (SELECT "
+                + "own.fullkey || '.level' FROM json_each(state, '$.cards') own WHERE own.value ->> 'cardBaseId' = 2101), 2)"
         );
         Until(static () => Player.IsCleardTutorial(2));
         Steps(60);
@@ -154,7 +157,9 @@ public sealed class ScreenLessonTests : ServerTest
     {
         ComeHome();
         ReturnAfter(
-            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, '$.pvp.topRank', 3, '$.pvp.topPoint', 250, '$.pvp.titleReward', 250, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), '$.tutorials[#]', json('{\"id\":2}'))"
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, "
+                + "'$.pvp.topRank', 3, '$.pvp.topPoint', 250, '$.pvp.titleReward', 250, '$.attendance.canReceive', json('false'), "
+                + "'$.welcome.canReceive', json('false'), '$.mail', json('[]'), '$.tutorials[#]', json('{\"id\":2}'))"
         );
         (int Lesson, Action Go)[] ways =
         [
@@ -249,7 +254,9 @@ public sealed class ScreenLessonTests : ServerTest
     {
         ComeHome();
         ReturnAfter(
-            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, '$.pvp.topRank', 3, '$.pvp.topPoint', 250, '$.pvp.titleReward', 250, '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), "
+            "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, "
+                + "'$.pvp.topRank', 3, '$.pvp.topPoint', 250, '$.pvp.titleReward', 250, '$.attendance.canReceive', json('false'), "
+                + "'$.welcome.canReceive', json('false'), '$.mail', json('[]'), "
                 + KnowsRoad
                 + ")"
         );

@@ -48,7 +48,9 @@ public sealed partial class RoomTests
         ),
         (
             "Sdk/",
-            "GUIWindow_PlatformPage PlatformPage GUIWindow_PopupHouseCode PopupHouseCode GUIWindow_SelectAccount PopupSelectAccount GUIWindow_PopupOkCancel GUIWindow_PopupQuit PopupOkCancel PopupRewardList DemoPlayer HomeAgent QuilletInternal",
+            "GUIWindow_PlatformPage PlatformPage GUIWindow_PopupHouseCode PopupHouseCode GUIWindow_SelectAccount "
+                + "PopupSelectAccount GUIWindow_PopupOkCancel GUIWindow_PopupQuit PopupOkCancel PopupRewardList DemoPlayer HomeAgent "
+                + "QuilletInternal",
             "the publisher's pages are windows of ours"
         ),
         ("Ui/Effects/", "FX FxScaleType", "widgets burn as units do"),
@@ -56,7 +58,8 @@ public sealed partial class RoomTests
         ("Battle/Results/", "NoticeBase UIRewardCard", "the result shows rewards as the lobby does"),
         (
             "Battle/Scene/SceneGame.",
-            "SceneLobby MainUI GUITeam UITeamMainStatus GUIOutgameModeSystem GUIWindow_MatchingLumenTvBg MatchingLumenTvBg PopupRewardList LoadingTutorialBg",
+            "SceneLobby MainUI GUITeam UITeamMainStatus GUIOutgameModeSystem GUIWindow_MatchingLumenTvBg MatchingLumenTvBg "
+                + "PopupRewardList LoadingTutorialBg",
             "the ways out of a battle lead there"
         ),
         ("Lobby/", "TrainingStage", "a card's training begins at its window"),

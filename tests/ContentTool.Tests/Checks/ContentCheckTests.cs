@@ -211,7 +211,8 @@ public sealed class ContentCheckTests : IDisposable
                 "signals/slag-mortar_signal.json",
                 "\"destroySkillID\": 24055",
                 "\"destroySkillID\": 24068",
-                "destroySkillID '24068': this skill has a fixed amount, which does not grow with the card's level; use a share of the attack instead"
+                "destroySkillID '24068': this skill has a fixed amount, which does not grow with the card's level; use a share "
+                    + "of the attack instead"
             ),
             (
                 "signals/moth-widow_signal.json",

@@ -150,7 +150,8 @@ public sealed class SoundTextTests : IDisposable
     public void A_change_reaches_only_the_sounds_that_use_it()
     {
         const string text =
-            "\"sounds\": { \"own\": { \"layers\": [ { \"voice\": \"lid\" } ] }, \"tap_{color}\": { \"layers\": [ { \"voice\": \"{color}_tap\" } ] } }";
+            "\"sounds\": { \"own\": { \"layers\": [ { \"voice\": \"lid\" } ] }, \"tap_{color}\": { \"layers\": [ { \"voice\": "
+            + "\"{color}_tap\" } ] } }";
         Dictionary<string, string> before = Digests();
         Dictionary<string, string> after;
         Assert.Equal(6, before.Values.Distinct().Count());

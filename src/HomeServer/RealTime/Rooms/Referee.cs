@@ -141,7 +141,8 @@ public sealed class Referee : IDisposable
                 deeds[packet.userid].Fouls++;
                 if (deeds[packet.userid].Fouls <= MostFouls + 1)
                     Console.Error.WriteLine(
-                        $"Player {packet.userid} broke the rules: {packet.Type_} of {packet.int1} at {packet.float1} {packet.float2}, frame {match.Frame}."
+                        $"Player {packet.userid} broke the rules: {packet.Type_} of {packet.int1} at {packet.float1} "
+                            + $"{packet.float2}, frame {match.Frame}."
                     );
             }
             match.Step();

@@ -28,7 +28,8 @@ public static class CardPlay
         if (hand != null && !Pay(user, card))
         {
             LogicMain.DebugLog_.LogFormat(
-                "Team({0}) -  UnitCardData OnUsedCard - Fail. ConsumeCost. data.slotUniqueId({1}) slotUniqueId({2}) UserCost({3}) ActuallyCost({4})",
+                "Team({0}) -  UnitCardData OnUsedCard - Fail. ConsumeCost. data.slotUniqueId({1}) slotUniqueId({2}) "
+                    + "UserCost({3}) ActuallyCost({4})",
                 [user.Team.ToString(), command.int1, card.slotUniqueId, user.CostGauge, card.ActuallyCost]
             );
             hand.Return(command, card.ActuallyCost);

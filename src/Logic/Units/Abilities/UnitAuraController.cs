@@ -86,7 +86,8 @@ public sealed class UnitAuraController
             {
                 text.Append(
                     CultureInfo.InvariantCulture,
-                    $"{aura.dataSkillProp.GetDebugStringSimple()}, ReaminDurationTime={aura.deltaDuration}, RemainTickTime={aura.deltaTick}\n"
+                    $"{aura.dataSkillProp.GetDebugStringSimple()}, ReaminDurationTime={aura.deltaDuration}, "
+                        + $"RemainTickTime={aura.deltaTick}\n"
                 );
             }
         }

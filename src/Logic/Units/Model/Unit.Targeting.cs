@@ -193,7 +193,8 @@ public sealed partial class Unit
         if (targetCtrlForHRTargetSkillQuery is not { } query)
         {
             LogicMain.DebugLog_.LogErrorFormat(
-                "[CanUseHRTargetSkill()] Only for Heralds whose skill looks for its target itself (HRAttack_Unit_Find_Target): entityId={0}, unitId={1}, {2}",
+                "[CanUseHRTargetSkill()] Only for Heralds whose skill looks for its target itself (HRAttack_Unit_Find_Target): "
+                    + "entityId={0}, unitId={1}, {2}",
                 EntityId,
                 UnitId,
                 UnitProp.UNIT_TYPE

@@ -52,7 +52,8 @@ public static class SkillSummon
                 if (targetTransform == null)
                 {
                     LogicMain.DebugLog_.LogErrorFormat(
-                        "[E] AbilitySummonTable error. TargetPosition is Target. Target is null. summonGroupId={0} sacrificeNum={1} isSacrificeHud={2}",
+                        "[E] AbilitySummonTable error. TargetPosition is Target. Target is null. summonGroupId={0} "
+                            + "sacrificeNum={1} isSacrificeHud={2}",
                         summonGroupId,
                         sacrificeNum,
                         isSacrificeHud
