@@ -1,7 +1,7 @@
 # Functions that ./play and ./test share.
 
-# needs play | needs test: checks for the .NET SDK and for native packages that a minimal Debian or Ubuntu lacks. Installs missing packages if it
-# has the rights, otherwise it prints the command that installs them.
+# needs play | needs test: checks for the .NET SDK and for native packages that a minimal Debian or Ubuntu lacks.
+# Installs missing packages if it has the rights, otherwise it prints the command that installs them.
 needs() {
   if ! command -v dotnet >/dev/null; then
     echo "Install the .NET SDK 10 first: https://dotnet.microsoft.com/download" >&2
@@ -40,7 +40,8 @@ needs() {
   if [ "${root[0]:-}" != false ] && command -v apt-get >/dev/null; then
     echo "Installing ${missing[*]}…"
     local said
-    said=$("${root[@]}" apt-get update -qq 2>&1 && "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" 2>&1) && return 0
+    said=$("${root[@]}" apt-get update -qq 2>&1 &&
+      "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" 2>&1) && return 0
     echo "$said" | tail -5 >&2
   fi
   # The game also runs without sound.
@@ -49,8 +50,8 @@ needs() {
   return 1
 }
 
-# keep_dumps <folder>: lets programs that crash write a dump and a report there. Open a dump with `dotnet-dump analyze`, or with gdb for native code
-# such as the graphics driver. Only the last three are kept.
+# keep_dumps <folder>: lets programs that crash write a dump and a report there. Open a dump with `dotnet-dump analyze`, or with
+# gdb for native code such as the graphics driver. Only the last three are kept.
 keep_dumps() {
   mkdir -p "$1" 2>/dev/null || return 0
   find "$1" -maxdepth 1 -name 'crash-*' -printf '%T@ %p\0' | sort -zrn | tail -zn +7 | cut -zd' ' -f2- | xargs -0r rm -f || true
@@ -63,7 +64,8 @@ briefly=(env DOTNET_TieredPGO=0 DOTNET_EnableWriteXorExecute=0 DOTNET_gcServer=0
 # pack <checkout>: brings packed/ up to date.
 pack() { "${briefly[@]}" dotnet "$1/src/ContentTool/bin/Release/net10.0/RuneClash.ContentTool.dll" pack --content "$1/content"; }
 
-# build <project> [options]: prints only errors and warnings. If the variable "projects" holds the number of projects, it also prints the progress.
+# build <project> [options]: prints only errors and warnings. If the variable "projects" holds the number of projects,
+# it also prints the progress.
 build() {
   local line said= code done=0 restore=-restore packages=$1/obj/project.assets.json
   # Restore packages only after a change of the project files.
@@ -81,7 +83,9 @@ build() {
   # A restore without changes leaves the old time on this file, and the next build would restore again.
   [ $code -ne 0 ] || [ -z "$restore" ] || [ ! -f "$packages" ] || touch "$packages"
   case $said in
-    *NU1301*) echo "The first build fetches libraries from nuget.org, which can't be reached now. Connect this machine and start again." >&2 ;;
+    *NU1301*)
+      echo "The first build fetches libraries from nuget.org, which can't be reached now. Connect this machine and start again." >&2
+      ;;
     ?*) printf %s "$said" ;;
   esac
   return $code

@@ -85,12 +85,15 @@ internal static class ManyPlayers
         file.Open();
         using SqliteCommand command = file.CreateCommand();
         command.CommandTimeout = 0;
+        int last = FirstCopy + players - 1;
         command.CommandText = $"""
             BEGIN;
-            CREATE TEMP TABLE more AS WITH RECURSIVE one(id) AS (SELECT {FirstCopy} UNION ALL SELECT id + 1 FROM one WHERE id < {FirstCopy
-                - 1
-                + players}) SELECT id FROM one;
-            INSERT INTO player SELECT more.id, json_set(state, '$.pid', 'copy-' || more.id, '$.user.uid', more.id, '$.pvp.seasonPoint', more.id % 3000, '$.pvp.seasonPlayCount', 20) FROM more, (SELECT state FROM player LIMIT 1);
+            CREATE TEMP TABLE more AS WITH RECURSIVE one(id) AS 
+                (SELECT {FirstCopy} UNION ALL SELECT id + 1 FROM one WHERE id < {last}) SELECT id FROM one;
+            INSERT INTO player
+                SELECT more.id, json_set(state, '$.pid', 'copy-' || more.id, '$.user.uid', more.id,
+                    '$.pvp.seasonPoint', more.id % 3000, '$.pvp.seasonPlayCount', 20)
+                FROM more, (SELECT state FROM player LIMIT 1);
             INSERT INTO player_sign SELECT id, 'copy-' || id, 0, id % 3000 FROM more;
             INSERT INTO standing SELECT more.id, 0, (SELECT state ->> '$.pvp.seasonKey' FROM player LIMIT 1), more.id % 3000 FROM more;
             COMMIT;

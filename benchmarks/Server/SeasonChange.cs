@@ -156,7 +156,8 @@ internal static class SeasonChange
             (int placeNow, PvpInfo then) = Stand(isPrevious: false);
             Console.WriteLine(
                 $"{Name, -38}{pvp.seasonPlayCount, 8}{pvp.seasonPoint, 8}{(place == 0 ? "-" : place), 7}{pvp.seasonTopRank, 11}   "
-                    + $"{prize, -16}{(second._error == 0 ? "paid" : "refused"), -12}{then.seasonPoint, 11}{(placeNow == 0 ? "-" : placeNow), 7}"
+                    + $"{prize, -16}{(second._error == 0 ? "paid" : "refused"), -12}"
+                    + $"{then.seasonPoint, 11}{(placeNow == 0 ? "-" : placeNow), 7}"
             );
             return second._error != 0
                 && (isCounted ? (type, id, count) == (due.REWARD_TYPE, due.REWARD_VALUE, due.REWARD_COUNT) : count == 0);

@@ -101,14 +101,18 @@ internal static class Year
                 + $"{Middle(static player => player.GemsWon / 13):0}; gold lies there for "
                 + $"{Middle(static player => player.IdleDays):0.0} days"
         );
-        Console.WriteLine(
-            "  gems come from "
-                + $"{string.Join(", ", players[0].Gains.OrderByDescending(static gain => gain.Value).Select(static gain => $"{gain.Key} {gain.Value / 13}"))}"
-        );
+        IEnumerable<string> gains = players[0]
+            .Gains.OrderByDescending(static gain => gain.Value)
+            .Select(static gain => $"{gain.Key} {gain.Value / 13}");
+        Console.WriteLine($"  gems come from {string.Join(", ", gains)}");
+        IEnumerable<string> refused = players
+            .SelectMany(static player => player.Refused)
+            .GroupBy(static one => one)
+            .Select(static same => $"{same.Key} × {same.Count()}");
         Console.WriteLine(
             $"  costumes {Middle(static player => player.Costumes)}, all looks {Middle(static player => player.Looks)}; weeks "
                 + $"without anything new {Middle(static player => player.DullWeeks)}; refused commands "
-                + $"{string.Join(", ", players.SelectMany(static player => player.Refused).GroupBy(static one => one).Select(static same => $"{same.Key} × {same.Count()}"))}"
+                + $"{string.Join(", ", refused)}"
         );
     }
 }

@@ -78,6 +78,7 @@ public sealed class BalanceCommand : ArenaCommand<BalanceCommand.Settings>
     private static string Line(MatchReport report) =>
         string.Create(
             CultureInfo.InvariantCulture,
-            $"{report.Winner},{report.Seconds:0},{report.End},{report.Blue.HeraldId},{report.Red.HeraldId},{string.Join('-', report.BluePlays.Keys)},{string.Join('-', report.RedPlays.Keys)},{report.LastFrame:x16}"
+            $"{report.Winner},{report.Seconds:0},{report.End},{report.Blue.HeraldId},{report.Red.HeraldId},"
+                + $"{string.Join('-', report.BluePlays.Keys)},{string.Join('-', report.RedPlays.Keys)},{report.LastFrame:x16}"
         );
 }

@@ -3,7 +3,9 @@ using RuneClash.ContentTool.Figurines.Shapes;
 
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>Turns a recipe into the model file that the game loads: meshes for each distance, the tree of parts and nodes, and its clips.</summary>
+/// <summary>
+/// Turns a recipe into the model file that the game loads: meshes for each distance, the tree of parts and nodes, and its clips.
+/// </summary>
 internal sealed class FigureBaker(Palette palette, ClipTexts clips)
 {
     private const int MostTriangles = 1500;

@@ -129,16 +129,33 @@ internal sealed class FigureMaker
 
         Add(
             0,
-            $$"""{"lathe":[[{{radius}},0],[{{radius}},{{height * 0.62f}}],[{{radius * 0.93f}},{{height}}],[{{radius * 0.8f}},{{height}}]],"sides":18,"round":true,"edge":0}"""
+            $$"""
+            {
+                "lathe": [[{{radius}}, 0], [{{radius}}, {{height * 0.62f}}], [{{radius * 0.93f}}, {{height}}], [{{radius
+                * 0.8f}}, {{height}}]],
+                "sides": 18, "round": true, "edge": 0
+            }
+            """
         );
         figure.Parts.Add(new Part("teeth", 0, Vec3.Zero, Vec3.Zero));
         Add(
             1,
-            $$"""{"cone":[{{radius * 0.15f}},{{radius * 0.09f}},{{0.06f + radius * 0.09f}}],"sides":4,"edge":0,"turn":[90,0,0],"at":[0,{{height * 0.36f}},{{radius * 0.95f}}],"ring":{{(figure.Size == "small" ? 9 : 11)}}}"""
+            $$"""
+            {
+                "cone": [{{radius * 0.15f}}, {{radius * 0.09f}}, {{0.06f + radius * 0.09f}}],
+                "sides": 4, "edge": 0, "turn": [90, 0, 0],
+                "at": [0, {{height * 0.36f}}, {{radius * 0.95f}}], "ring": {{(figure.Size == "small" ? 9 : 11)}}
+            }
+            """
         );
         Add(
             0,
-            $$"""{"lathe":[[{{radius * 0.82f}},{{height}}],[{{radius * 0.78f}},{{height + 0.03f}}],[0,{{height + 0.035f}}]],"sides":18,"round":true,"paint":"{{top}}","edge":0}"""
+            $$"""
+            {
+                "lathe": [[{{radius * 0.82f}}, {{height}}], [{{radius * 0.78f}}, {{height + 0.03f}}], [0, {{height + 0.035f}}]],
+                "sides": 18, "round": true, "paint": "{{top}}", "edge": 0
+            }
+            """
         );
     }
 

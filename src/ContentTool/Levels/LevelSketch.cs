@@ -110,11 +110,16 @@ public sealed class LevelSketch
         string markers = $"\"preference_Drag\":[{{\"dragType\":1}}{opened}]";
         markers += sign switch
         {
-            'M' => Invariant(
-                $",\"preference_UnitSpawn\":[{{\"defeatWhenDestroy\":true,\"isUserHP\":true,\"objID\":{mainTower},\"uniqueName\":\"main\",\"groupID\":{MiddleWay},\"pathGroupID\":{MiddleWay}}}]"
+            'M' => string.Create(
+                CultureInfo.InvariantCulture,
+                $",\"preference_UnitSpawn\":[{{\"defeatWhenDestroy\":true,\"isUserHP\":true,\"objID\":{mainTower},\"uniqueName\":\"main\","
+                    + $"\"groupID\":{MiddleWay},\"pathGroupID\":{MiddleWay}}}]"
             ),
-            'L' or 'R' => Invariant(
-                $",\"preference_UnitSpawn\":[{{\"LostScoreWhenDestroy\":true,\"isUserHP\":true,\"objID\":{(isLeft ? leftTower : rightTower)},\"groupID\":{lane},\"pathGroupID\":{lane},\"subGuardianOrder\":{lane},\"uniqueName\":\"{sideName}\"}}]"
+            'L' or 'R' => string.Create(
+                CultureInfo.InvariantCulture,
+                $",\"preference_UnitSpawn\":[{{\"LostScoreWhenDestroy\":true,\"isUserHP\":true,"
+                    + $"\"objID\":{(isLeft ? leftTower : rightTower)},\"groupID\":{lane},\"pathGroupID\":{lane},"
+                    + $"\"subGuardianOrder\":{lane},\"uniqueName\":\"{sideName}\"}}]"
             ),
             '1' => ",\"preference_WayPoint\":[{\"teamSub\":0,\"sortIndex\":1}]",
             '2' or '3' => $",\"preference_WayPoint\":[{{\"teamSub\":2,\"sortIndex\":{sign}}}]",

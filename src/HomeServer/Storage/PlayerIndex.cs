@@ -20,9 +20,11 @@ public sealed class PlayerIndex
         this.file = file;
         file.Run(
             """
-            CREATE TABLE IF NOT EXISTS player_sign (id INTEGER PRIMARY KEY, pid TEXT NOT NULL UNIQUE, team INTEGER NOT NULL, points INTEGER NOT NULL);
+            CREATE TABLE IF NOT EXISTS player_sign
+                (id INTEGER PRIMARY KEY, pid TEXT NOT NULL UNIQUE, team INTEGER NOT NULL, points INTEGER NOT NULL);
             CREATE INDEX IF NOT EXISTS player_sign_team ON player_sign (team, points);
-            CREATE TABLE IF NOT EXISTS standing (id INTEGER, place INTEGER, board INTEGER NOT NULL, points INTEGER NOT NULL, PRIMARY KEY (id, place)) WITHOUT ROWID;
+            CREATE TABLE IF NOT EXISTS standing
+                (id INTEGER, place INTEGER, board INTEGER NOT NULL, points INTEGER NOT NULL, PRIMARY KEY (id, place)) WITHOUT ROWID;
             CREATE INDEX IF NOT EXISTS standing_board ON standing (board, points);
             """
         );
@@ -123,8 +125,10 @@ public sealed class PlayerIndex
         file.Run(
             """
             DELETE FROM standing WHERE id = $id AND place IN ($season, $last);
-            INSERT INTO standing (id, place, board, points) SELECT $id, value ->> 0, value ->> 1, value ->> 2 FROM json_each($places) WHERE true
-            ON CONFLICT (id, place) DO UPDATE SET board = excluded.board, points = excluded.points WHERE (board, points) <> (excluded.board, excluded.points)
+            INSERT INTO standing (id, place, board, points)
+            SELECT $id, value ->> 0, value ->> 1, value ->> 2 FROM json_each($places) WHERE true
+            ON CONFLICT (id, place) DO UPDATE SET board = excluded.board, points = excluded.points
+            WHERE (board, points) <> (excluded.board, excluded.points)
             """,
             ("$id", uid),
             ("$season", pvp.seasonKey),

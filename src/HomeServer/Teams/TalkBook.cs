@@ -48,9 +48,12 @@ public sealed class TalkBook : IShelf
         this.file = file;
         file.Run(
             """
-            CREATE TABLE IF NOT EXISTS said (id INTEGER PRIMARY KEY, team INTEGER NOT NULL, room INTEGER NOT NULL, uid INTEGER NOT NULL, time INTEGER NOT NULL, content TEXT NOT NULL, place TEXT NOT NULL);
+            CREATE TABLE IF NOT EXISTS said
+                (id INTEGER PRIMARY KEY, team INTEGER NOT NULL, room INTEGER NOT NULL, uid INTEGER NOT NULL,
+                time INTEGER NOT NULL, content TEXT NOT NULL, place TEXT NOT NULL);
             CREATE INDEX IF NOT EXISTS said_team ON said (team);
-            CREATE TABLE IF NOT EXISTS heard (team INTEGER, uid INTEGER, room INTEGER, time INTEGER NOT NULL, PRIMARY KEY (team, uid, room)) WITHOUT ROWID;
+            CREATE TABLE IF NOT EXISTS heard
+                (team INTEGER, uid INTEGER, room INTEGER, time INTEGER NOT NULL, PRIMARY KEY (team, uid, room)) WITHOUT ROWID;
             """
         );
         if (file.Number("SELECT COUNT(*) FROM sqlite_master WHERE type = 'table' AND name = 'talk'") > 0)
@@ -197,7 +200,8 @@ public sealed class TalkBook : IShelf
             file.Run(
                 """
                 INSERT INTO said (team, room, uid, time, content, place)
-                SELECT talk.id, $room, COALESCE(line.value ->> 'uid', 0), COALESCE(line.value ->> 'timestamp', 0), COALESCE(line.value ->> 'content', ''), ''
+                SELECT talk.id, $room, COALESCE(line.value ->> 'uid', 0),
+                    COALESCE(line.value ->> 'timestamp', 0), COALESCE(line.value ->> 'content', ''), ''
                 FROM talk, json_each(CASE WHEN json_valid(talk.state) THEN talk.state ELSE '{}' END, $list) line
                 """,
                 ("$room", (int)room),

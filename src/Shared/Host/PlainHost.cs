@@ -19,7 +19,8 @@ public sealed class PlainHost
         // the packer creates this table; without a window nobody needs previews, so an empty one is enough
         if (!Folder.Files.ContainsKey(Previews))
             Resources.Overrides[Previews] =
-                "CARD_ID,PREVIEW_BT,PHASECOUNT,PHASENAME_1,PHASETIME_1,PHASENAME_2,PHASETIME_2,PHASENAME_3,PHASETIME_3,PHASENAME_4,PHASETIME_4,PHASENAME_5,PHASETIME_5\n";
+                "CARD_ID,PREVIEW_BT,PHASECOUNT,PHASENAME_1,PHASETIME_1,PHASENAME_2,PHASETIME_2,"
+                + "PHASENAME_3,PHASETIME_3,PHASENAME_4,PHASETIME_4,PHASENAME_5,PHASETIME_5\n";
     }
 
     public ContentFolder Folder { get; }
