@@ -3,15 +3,18 @@ using RuneClash.App;
 
 namespace K.Utils;
 
-/// <summary>Decides which features a player has unlocked. A row without conditions is always unlocked.</summary>
+/// <summary>Decides which features a player has unlocked.</summary>
 public static class ContentLock
 {
     private static UserData User => MainSystem.userData;
 
-    /// <summary>False in development builds in which everything is unlocked.</summary>
+    /// <summary>False if the manifest unlocks all features for development. Decks stay locked even then.</summary>
     public static bool EnabledContentLock() => !MainSystem.Manifest_.development.is_unlockContents;
 
-    /// <summary>Compares the given values with the conditions of the row. -1 stands for the player's own value.</summary>
+    /// <summary>
+    /// Compares the given values with the conditions of the row. -1 stands for the player's own value. Decks are unlocked by a Herald
+    /// instead. Without a row (null), the feature is locked.
+    /// </summary>
     public static bool IsOpen(ContentLockProperty? row, int totalWins, int topRank, int topPoint)
     {
         if (row == null)
@@ -28,7 +31,7 @@ public static class ContentLock
     public static bool IsOpen(eContentLockType type) =>
         type != eContentLockType.None && IsOpen(DB_OutGame.Instance.FindContentLockPropertyByType(type), -1, -1, -1);
 
-    /// <summary>The first deck is always unlocked.</summary>
+    /// <summary>`deckIndex` begins at 0. Only the second to fifth deck have to be unlocked.</summary>
     public static bool IsOpenByDeckSlot(int deckIndex) => deckIndex is < 1 or > 4 || IsOpen(eContentLockType.DeckSlot2 + deckIndex - 1);
 
     /// <summary>The Heralds against whom the player can practise.</summary>

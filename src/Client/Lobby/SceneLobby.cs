@@ -6,7 +6,7 @@ using K.Shop;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// The scene between two battles. The scene itself is empty. It opens the main window of the lobby, and shows notices one by one.
+/// The scene between battles. It contains nothing itself, but opens the main window of the lobby, and shows notices one by one.
 /// </summary>
 public class SceneLobby : SceneBase
 {
@@ -239,7 +239,7 @@ public class SceneLobby : SceneBase
 
     public static LobbyHRAniPlayer? GetLobbyHRAniPlayer(Transform? parent) => HRManager?.GetLobbyHRAniPlayer(parent);
 
-    /// <summary>Removes notices that are out of date after the battle.</summary>
+    /// <summary>Removes notices that would be out of date in the next lobby.</summary>
     public override void OnClear(bool isDestroy)
     {
         heraldManager.Clear();

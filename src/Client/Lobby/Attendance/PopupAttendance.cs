@@ -11,7 +11,8 @@ public sealed class GUIWindow_PopupAttendanceGrand() : PopupShell("ui/popup/Popu
 public sealed class GUIWindow_PopupAttendance() : PopupShell("ui/popup/PopupAttendance28");
 
 /// <summary>
-/// An attendance calendar. When it opens, it asks the server for today's reward. The day is stamped after the player has seen the reward.
+/// An attendance calendar. If there is a reward for today, the window requests it from the server when it opens. The day is stamped after
+/// the player has seen the reward.
 /// </summary>
 public abstract class AttendanceBoard : GUIWindowBase
 {
@@ -40,7 +41,7 @@ public abstract class AttendanceBoard : GUIWindowBase
 
     /// <summary>
     /// Days on which the player can still get a reward. An event calendar ends at `expireTime`, so a player who started late doesn't get
-    /// all rewards. Other calendars have no end.
+    /// all rewards. Calendars without an `expireTime` have no end.
     /// </summary>
     private int DaysLeft
     {
@@ -144,7 +145,7 @@ public abstract class AttendanceBoard : GUIWindowBase
             ShowLast(days[^1]);
     }
 
-    /// <summary>Writes how many rewards are left, or that the calendar begins tomorrow. The text is empty after the last reward.</summary>
+    /// <summary>Writes how many rewards are left, or that the calendar begins tomorrow. The text is empty if no reward is left.</summary>
     private void TellRest(AttendanceRewardList[] days)
     {
         int left = Math.Min(days.Length - (shown?.rewardDay ?? 0), DaysLeft);

@@ -1,7 +1,6 @@
 namespace RuneClash.Lobby;
 
-// Buttons of the lobby and its menu that show a badge when there is something new. Those without an `OnClick` of their own only show the
-// badge.
+// Buttons that show a badge when there is something new. Those without an `OnClick` of their own only show the badge.
 
 /// <summary>Shows a badge while the player can take today's reward of an attendance calendar.</summary>
 public sealed class UIBadgeBtnLobbyAttendance : UIBadgeBtn
@@ -32,7 +31,7 @@ public sealed class UIBadgeBtnSubPopupFriend : UIBadgeBtn
     public override bool isNew => User.isNewFriend;
 }
 
-/// <summary>The menu button. Its badge stands for news that no other button of the lobby shows.</summary>
+/// <summary>The menu button. Its badge stands for new emoticons and challenges, for which the lobby has no other button.</summary>
 public sealed class UIBadgeBtnSubMenu : UIBadgeBtn
 {
     public override bool isNew => User.isNewOwnEmoticon || User.isNewCardTraining;
@@ -127,7 +126,7 @@ public sealed class UIBadgeBtnLobbyTeam : UIBadgeBtn
     }
 }
 
-/// <summary>The button to the team's members and its notice.</summary>
+/// <summary>Shows a badge when the player's team has a new member or a new notice.</summary>
 public sealed class UIBadgeBtnTeamInfo : UIBadgeBtn
 {
     public override bool isNew => User.isNewTeamMember || TeamChatManager.TeamMessageChange;
@@ -155,8 +154,8 @@ public sealed class UIBadgeBtnLobbyArena : UIBadgeBtn
     public override bool isNew2 => !IsInProgress && User.isNewArena;
 
     /// <summary>
-    /// The player has joined a mode, and his run is not over. `ArenaCurModeData` can't tell that, because it is null if he has joined the
-    /// mode after the last reply.
+    /// The player has joined a mode, and his run is not over. `ArenaCurModeData` can't tell that, because it is only updated when the
+    /// server sends the list of modes.
     /// </summary>
     private static bool IsInProgress => !User.isNewArenaReward && User.ArenaModeDatas.Exists(HasRun);
 

@@ -9,7 +9,7 @@ public sealed class PopupRankRewardInformation : GUIWindowBase
 {
     public UIReuseScrollView? list;
 
-    /// <summary>The number of opened boxes.</summary>
+    /// <summary>The number of opened boxes, and of all boxes.</summary>
     public UILabel? opened;
 
     private List<MatchRewardData> boxes = [];
@@ -62,7 +62,7 @@ public sealed class PopupRankRewardInformation : GUIWindowBase
     }
 }
 
-/// <summary>A box in the list: opened, being filled, or still to come.</summary>
+/// <summary>A box in the list. While the player fills it, it also shows his points.</summary>
 public sealed class PopupRankRewardInformationSlot : cUIScrollListBase
 {
     public UISprite? icon;

@@ -243,7 +243,7 @@ public sealed class PopupRewardBox : GUIWindowBase
         prize.Play();
     }
 
-    /// <summary>Adds a reward to the queue. Gold is split into several heaps of random size.</summary>
+    /// <summary>Adds a reward to the queue. An item, such as gold, is split into `heaps` parts of random size.</summary>
     private void AddRewardQueue(Reward reward, int heaps)
     {
         if (reward.type != REWARD_TYPE.ITEM)

@@ -14,7 +14,9 @@ public sealed partial class UIBoosterSlot
     /// <summary>Runs while a box opens, or while the next one moves to its place.</summary>
     private Routine? moving;
 
-    /// <param name="settled">Runs when all boxes have been shown, and when a request has failed.</param>
+    /// <param name="settled">
+    /// Runs when all boxes have been shown, when the slot was hidden before that, and when a request has failed.
+    /// </param>
     public void SetNoticeCallBack(Action? settled) => noticeCallBack = settled;
 
     /// <returns>false if the reply to an earlier request has not arrived yet.</returns>

@@ -8,7 +8,7 @@ public sealed class UIRewardCard : UIRewardBoxBase
 {
     public SceneObject? _card;
 
-    /// <summary>Light behind a card that is rare or new.</summary>
+    /// <summary>Light behind a new card, and behind mythic cards and Heralds.</summary>
     public SceneObject? shine;
 
     /// <summary>What the player gets instead of copies that he can't keep.</summary>
@@ -35,7 +35,7 @@ public sealed class UIRewardCard : UIRewardBoxBase
         _overlapExcess.Write(CommonReward.GetOverlapText(reward));
     }
 
-    /// <summary>Shows a card that the player can find in boxes from now on, so there is no number of copies.</summary>
+    /// <summary>Shows a card without a number of copies, for example from the deck of a new Herald.</summary>
     public void SetInfo(CardProperty card, bool isNew, Action? end)
     {
         Show(card, 0, isNew, end);

@@ -25,8 +25,8 @@ public enum CardBookSortType
 }
 
 /// <summary>
-/// Lists all cards of the game, also those that the player lacks. As `CardExchange`, it lists the cards that the player can request from
-/// his team.
+/// Lists all cards of the game except Heralds, also those that the player lacks. As `CardExchange`, it lists the cards that the player can
+/// request from his team.
 /// </summary>
 public sealed class CardBookUI : GUIWindowBase
 {

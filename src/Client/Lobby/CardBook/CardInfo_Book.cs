@@ -36,7 +36,7 @@ public sealed class CardInfo_Book : Cardinfo_Base
             );
     }
 
-    /// <summary>After the last level comes the first.</summary>
+    /// <summary>Shows the next or the previous level. The first level follows after the last one.</summary>
     private void Turn(int step)
     {
         int most = DB.Instance.GetMaxLevel(card!.CardId);

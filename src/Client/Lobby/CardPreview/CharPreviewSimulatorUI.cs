@@ -148,7 +148,7 @@ public sealed class CharPreviewSimulatorUI : Component
         playlineforge.fillAmount = float.Clamp((cur - begin) / (row.GetPhaseTimeMS(phaseIdx) - begin), 0, 1);
     }
 
-    /// <summary>The old text fades out, then the new one fades in.</summary>
+    /// <summary>Fades the old text out, and then the new one in. If `isActive` is false, the text stays hidden.</summary>
     public void ActiveDesc(bool isActive)
     {
         if (isActive && Stage is { } stage)

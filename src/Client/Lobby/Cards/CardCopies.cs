@@ -2,7 +2,10 @@ using RuneClash.Media;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The bar that shows how many copies of a card the player has, and how many its next level needs.</summary>
+/// <summary>
+/// The bar that shows how many copies of a card the player has, and how many its next level needs. After the last level it shows how many
+/// he can keep.
+/// </summary>
 internal static class CardCopies
 {
     /// <param name="isConfig">The player's rank limits the level of the card.</param>

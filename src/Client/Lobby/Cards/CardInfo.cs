@@ -41,7 +41,9 @@ public static class CardInfo
 
     public static string GetHrLevelTextWithOutLv(int level) => Config.HR_BASE_VALUE_COLOR + Whole(level) + Config.HR_BASE_VALUE_COLOR;
 
-    /// <summary>Shows the level of a card, limited by the player's rank, or that the card can be upgraded.</summary>
+    /// <summary>
+    /// Shows the level of a card, limited by the player's rank. If the card can be upgraded, `canUpgradeObj` is shown, too.
+    /// </summary>
     public static void SetCardLevelObj(
         int rankId,
         int stackCount,
@@ -140,7 +142,9 @@ public static class CardInfo
         equipUnit.InitSlots(nextLevel, layout, parentOrigin, parentEquip, grandparentOrigin, grandparentEquip, equipConfig);
     }
 
-    /// <summary>Formats `nextValue`. Its colour shows whether it is higher or lower than `value`.</summary>
+    /// <summary>
+    /// Formats `nextValue`. Its colour shows whether it is higher or lower than `value`, or that the player's rank limits it (`isConfig`).
+    /// </summary>
     public static string GetValueStr(float value, float nextValue, int digits, bool isConfig)
     {
         bool isSame = nextValue == value;

@@ -87,7 +87,7 @@ public sealed class CardInfoPage : Component
     [TrellisEventHandler]
     public void OnPopupSlotClose() => popupRoot.Show(false);
 
-    /// <summary>Shows the copies that the player has for the next level. They are hidden while he compares levels.</summary>
+    /// <summary>Shows how many copies the player has for the next level.</summary>
     public void ShowCopies(CardProperty row, int count, int level, bool isConfig)
     {
         countGauge.Show(true);

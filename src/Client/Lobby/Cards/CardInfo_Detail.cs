@@ -7,8 +7,8 @@ namespace RuneClash.Lobby;
 public sealed class GUIWindow_Cardinfo_Detail() : PopupShell("ui/popup/PopupCardInfo_Detail");
 
 /// <summary>
-/// A card that the player can upgrade. The first click on the button shows what the next level changes, the second one pays for it. A click
-/// elsewhere cancels the upgrade.
+/// Shows a card. Depending on where the player comes from, he can upgrade it, buy it, or request copies from his team. The first click on
+/// the upgrade button shows what the next level changes, the second one pays for it. A click elsewhere cancels the upgrade.
 /// </summary>
 public sealed class CardInfo_Detail : Cardinfo_Base
 {
@@ -201,9 +201,7 @@ public sealed class CardInfo_Detail : Cardinfo_Base
         TrellisExtensions.RemovePressDelegate(CheckTryLevelUPPressSurface);
     }
 
-    /// <summary>
-    /// Shows the new level. If the player has enough copies for another one, the window shows at once what that would change.
-    /// </summary>
+    /// <summary>Shows the new level. If the card can be upgraded again, the window shows at once what that would change.</summary>
     private void OnRecvUpgrade(CardUpgradeResponse reply)
     {
         MainSystem.RefreshTopbar();

@@ -2,7 +2,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_Cardinfo_Simple() : PopupShell("ui/popup/PopupCardInfo_Simple");
 
-/// <summary>A card that the player sees in a replay, on a profile or among rewards.</summary>
+/// <summary>Shows a card that can't be upgraded here, for example in a replay, on a profile or among rewards.</summary>
 public sealed class CardInfo_Simple : Cardinfo_Base
 {
     protected override void Refresh(bool isProduced)

@@ -102,7 +102,7 @@ public abstract class Cardinfo_Base : GUIWindowBase
             );
     }
 
-    /// <summary>A card is no longer new when the player has opened this window.</summary>
+    /// <summary>Marks a card of the player as seen, if he has opened this window from a screen that marks new cards.</summary>
     private void SetSeen(OutGameCardData card)
     {
         if (!isBadgeSetSeen || card.State != CardDataState.Own)

@@ -4,8 +4,8 @@ using RuneClash.Battle;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// A card as all screens outside of battles show it, with its state: missing, new, ready for an upgrade, limited by the player's rank, or
-/// wrong for the deck. Long lists use the same object for other cards when the player scrolls.
+/// A card outside of battles, with its state: missing, new, ready for an upgrade, limited by the player's rank, or wrong for the deck. Long
+/// lists use the same object for other cards when the player scrolls.
 /// </summary>
 public class OutGameCard : BaseGameCard
 {
@@ -21,10 +21,10 @@ public class OutGameCard : BaseGameCard
     /// <summary>Marks a card of the deck that its Herald can't lead.</summary>
     public SceneObject? changeEquip;
 
-    /// <summary>Shown if the player doesn't own the card because his rank is too low.</summary>
+    /// <summary>Shown if the player doesn't own the card, and his highest rank is too low for it.</summary>
     public SceneObject? RankLockRoot;
 
-    /// <summary>Shown if the player's rank is high enough, but he doesn't own the card yet.</summary>
+    /// <summary>Shown if the player doesn't own the card, although his highest rank is high enough.</summary>
     public SceneObject? NotOwnRoot;
 
     public UILabel? lbl_Rank;
@@ -120,7 +120,7 @@ public class OutGameCard : BaseGameCard
         SetGray(outGameCardData != null && !isOwn);
     }
 
-    /// <summary>`isCacheNew` doesn't change while the list is open, so a card stays marked until the player opens it.</summary>
+    /// <summary>`isCacheNew` changes only when the player opens the card, so new cards stay marked while he looks at the list.</summary>
     public void CheckBadge() => badgeObj.Show(IsShowBadgeMode && outGameCardData is { isCacheNew: true });
 
     public void SetChangeWaitEquip(bool mustGo)

@@ -12,10 +12,10 @@ public enum enumCardSort
     Cost_Max = 6,
 }
 
-/// <summary>Sorts cards. Among equal ones, those of the player come first, and then the colour decides.</summary>
+/// <summary>Sorts cards. Among equal ones, those that the player owns come first, and then the colour decides.</summary>
 public static class Sorter_Card
 {
-    /// <param name="standardColor">Among equal cards, those with one of these colours come first.</param>
+    /// <param name="standardColor">Among equal cards, those with one of these colours and those without a colour come first.</param>
     public static void BeginSort(List<OutGameCardData> cards, enumCardSort sort, enumCardColor standardColor = enumCardColor.ALL)
     {
         OutGameCardData[] sorted =

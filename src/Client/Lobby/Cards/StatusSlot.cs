@@ -3,7 +3,10 @@ using Math = System.Math;
 
 namespace RuneClash.Lobby;
 
-/// <summary>One value of a card. If another level changes it, the slot shows by how much, and counts up to the new value.</summary>
+/// <summary>
+/// One value of a card. If the card is compared with another level, the slot also shows the difference. After an upgrade it counts up to
+/// the new value.
+/// </summary>
 public sealed class StatusSlot : Component
 {
     /// <summary>A smaller difference is a rounding error.</summary>

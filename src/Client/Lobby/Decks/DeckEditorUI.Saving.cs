@@ -63,8 +63,8 @@ public sealed partial class DeckEditorUI
     private void Leave(Action then) => WhenFull("TXT_DECK_EDIT_WARNNING2", () => Save(() => Choose(then)));
 
     /// <summary>
-    /// Saves the shown deck, if it is complete, and selects it for the friendly match that the player has accepted. Requests are sent in
-    /// order, so the server has the deck before the match begins.
+    /// Saves the shown deck, if it is complete, and selects it for the next battle. This also happens when the player accepts a friendly
+    /// match. Requests are sent in order, so the server has the deck before the match begins.
     /// </summary>
     private void Keep()
     {
@@ -183,7 +183,7 @@ public sealed partial class DeckEditorUI
 
     /// <summary>
     /// Runs `then` if the deck is complete. Otherwise the player can fill the empty slots with cards that the game suggests, or go back to
-    /// the deck as it was before. If that one has empty slots for which he has no cards, he can leave all the same: battles only accept a
+    /// the deck as it was before. If that deck is incomplete, too, and he has no cards for it, he can leave it so: battles only accept a
     /// complete deck.
     /// </summary>
     private void WhenFull(string warning, Action then)

@@ -60,7 +60,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     /// <summary>Shows the card in its new slot when its flight ends.</summary>
     private Action? landing;
 
-    /// <summary>The deck has changed since it was opened.</summary>
+    /// <summary>The deck has changes that were not saved yet.</summary>
     public bool IsModify { get; protected set; }
 
     protected abstract DeckBase? CurDeck { get; }
@@ -162,7 +162,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         return true;
     }
 
-    /// <summary>Highlights the card below the one that is being dragged, if both can change places.</summary>
+    /// <summary>Highlights the card or the empty slot below the dragged card, if the player can drop it there.</summary>
     public void Hover(OutGameEditorCard? place)
     {
         if (place == hovered)
@@ -247,7 +247,8 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     private bool CanTake(OutGameEditorCard target) => selectgameCard is { } held && held != target && CanTake(target, held);
 
     /// <summary>
-    /// A slot of the deck takes any card. A card of the deck can only be dropped on a card of the list, because the two change places.
+    /// A slot of the deck takes any card. In the list, only a card of the deck can be dropped, and only on another card, because the two
+    /// change places.
     /// </summary>
     private static bool CanTake(OutGameEditorCard target, OutGameEditorCard held) => target.isDeck || (held.isDeck && target.Data != null);
 
@@ -317,7 +318,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         flight.onFinished.Add(EndFlight);
     }
 
-    /// <summary>Ends the flight at once when the player does something else.</summary>
+    /// <summary>Ends the flight of the replaced card. If the player does something else meanwhile, it ends early.</summary>
     private void EndFlight()
     {
         Action? land = landing;

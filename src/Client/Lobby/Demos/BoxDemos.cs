@@ -45,7 +45,7 @@ public static class BoxDemos
     }
 
     /// <summary>
-    /// A box from its fall to the last card, with each button clicked at once. The environment variable BOX chooses one of the five boxes.
+    /// A box from its fall to the last card. The demo turns the pages itself. The environment variable BOX chooses one of the five boxes.
     /// </summary>
     [Demo]
     public static void EachBox() =>
@@ -67,8 +67,8 @@ public static class BoxDemos
         );
 
     /// <summary>
-    /// Rewards for a box: the better the box, the more cards. From the fourth box on, one card is mythic. The fourth box has copies that
-    /// the player can't keep.
+    /// Rewards for a box: gold, and as many cards as its grade, but at most four. The fourth card is mythic. The box of grade 4 has copies
+    /// that the player can't keep.
     /// </summary>
     private static List<Reward> Found(int grade)
     {

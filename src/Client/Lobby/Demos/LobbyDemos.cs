@@ -251,7 +251,8 @@ internal static class LobbyDemos
     public static void Versus() => Present(static (screen, users) => screen.ShowVersusLoading(users.TopUser, users.BottomUser));
 
     /// <summary>
-    /// The same with players who have a title. Its frame surrounds the name plate, whose colour still shows to whom it belongs.
+    /// The loading screen of a battle between two players with titles. The frame of a title surrounds the name plate. The colour of the
+    /// plate shows whether it belongs to the player or his opponent.
     /// </summary>
     [Demo]
     public static void VersusTitled() =>

@@ -48,7 +48,7 @@ internal static class PassDemos
                 )
         );
 
-    /// <summary>Opens the pass in a lobby that is open already, with all its steps.</summary>
+    /// <summary>Opens the pass while the lobby is open. The player has reached all its rewards.</summary>
     internal static void ShowAll()
     {
         SetSeason(9000, true);

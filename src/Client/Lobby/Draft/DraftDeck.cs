@@ -3,7 +3,8 @@ using K.NetworkPackets;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// A deck in the draft window: the Herald, then the cards that the viewer knows. Cards that he doesn't know yet lie face down at the end.
+/// A deck in the draft window: the Herald, the cards from the viewer's choices, and at the end those from the opponent's choices. The
+/// latter lie face down, except in a replay.
 /// </summary>
 public sealed class DraftDeck : Component
 {

@@ -3,8 +3,8 @@ using K.NetworkPackets;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// What the viewer knows about the deck of a player during a draft: the four cards that he has seen, and the four that the opponent has
-/// chosen.
+/// The deck of a player during a draft, as the viewer knows it: four cards from the viewer's own choices in `ShowCards`, and four from the
+/// choices of his opponent in `HideCards`.
 /// </summary>
 public sealed class DraftPlayerData
 {

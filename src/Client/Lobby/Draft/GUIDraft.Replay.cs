@@ -4,8 +4,8 @@ using ReplayDraftQueue = K.HTTP.ReplayDraftQueue;
 
 namespace RuneClash.Lobby;
 
-// The replay of a draft, which comes before the replay of its battle. It shows what one of the two players saw, but with the opponent's
-// cards face up.
+// The replay of a draft, which comes before the replay of its battle. It shows what one of the two players saw, but the cards from his
+// opponent's choices lie face up.
 public sealed partial class GUIDraft
 {
     /// <summary>Seconds for which both decks are shown at the end.</summary>

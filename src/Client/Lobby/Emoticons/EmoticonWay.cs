@@ -9,7 +9,10 @@ namespace RuneClash.Lobby;
 /// </summary>
 internal static class EmoticonWay
 {
-    /// <summary>Whether the shop sells the emoticon. One from the current Lumen Pass has no price, even if the shop has it, too.</summary>
+    /// <summary>
+    /// Whether the player can buy the emoticon in the shop. Emoticons of the current Lumen Pass have no price, even if the shop has them.
+    /// The same is true for emoticons without a pass whose row names another way to get them.
+    /// </summary>
     public static bool HasPrice(OutGameEmoticonData data, int currentPassGroup)
     {
         if (data.IsOwned || data.ShopData == null || data.PassGroup == currentPassGroup)
@@ -18,7 +21,7 @@ internal static class EmoticonWay
         return data.PassGroup > 0 || !hasOtherWay;
     }
 
-    /// <summary>A short text about how to get the emoticon.</summary>
+    /// <summary>A short text about how to get the emoticon. Empty if its row has none.</summary>
     public static string Name(EmoticonProperty row) =>
         row.ACQUISITION == "" ? "" : StringTable.GetFormat(row.ACQUISITION, row.LUMENPASS_GROUP_ID);
 

@@ -15,15 +15,15 @@ public sealed class OutGameEmoticonSlot : DragItem
     /// <summary>Scale of the dragged emoticon.</summary>
     private const float Held = 1.12f;
 
-    /// <summary>How far an emoticon of the player is moved down, because it has no price below it.</summary>
+    /// <summary>How far an emoticon in the list is moved down if the player owns it, because it has no price below it.</summary>
     private const float Lower = 14;
 
-    /// <summary>How far an emoticon with a text is moved up, if a price has to fit below it, too.</summary>
+    /// <summary>How far an emoticon with words is moved up if the player doesn't own it, so that the price fits below it.</summary>
     private const float Higher = 14;
 
     /// <summary>
     /// The equipped emoticons are far to the side. A drag that rises by this share of its horizontal distance goes there. All other drags
-    /// scroll the list.
+    /// scroll the list, unless the player has held the emoticon first.
     /// </summary>
     private const float Rise = 0.15f;
 

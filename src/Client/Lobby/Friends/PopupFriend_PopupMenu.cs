@@ -43,7 +43,7 @@ public sealed class PopupFriend_PopupMenu : TouchMenu
         PopupFriend.OnPlayerInfo(friend);
     }
 
-    /// <summary>From the team, the player can go on to the profile of a member. The way back leads here again.</summary>
+    /// <summary>Opens the team of the friend. When the player closes it, the friend list opens again.</summary>
     [TrellisEventHandler]
     public void OnClick_TeamInfo()
     {

@@ -10,10 +10,10 @@ public class DragRotateCollider : Component, IOnDrag, IOnClick
     /// <summary>The figure stops when fewer degrees than this are left.</summary>
     private const float Rest = 0.1f;
 
-    /// <summary>Degrees by which the figure turns for each pixel.</summary>
+    /// <summary>Higher values turn the figure farther for the same drag.</summary>
     public float sensitivity = 2;
 
-    /// <summary>Share of the remaining degrees that the figure turns in a second.</summary>
+    /// <summary>Higher values turn the figure faster. In each second it turns by this number times the remaining degrees.</summary>
     public float accSpeed = 5.5f;
 
     /// <summary>Seconds without a drag before the figure turns back.</summary>

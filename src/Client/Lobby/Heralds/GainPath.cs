@@ -52,7 +52,7 @@ internal sealed record GainPath(GainPath.Kind Way, string Icon, string Text, Act
             static () => Enter(eContentLockType.LumenPass, static () => SceneLobby.ShowLumenPassUI())
         );
 
-    /// <summary>The shop and the Lumen Pass are locked for new players.</summary>
+    /// <summary>Opens the shop or the Lumen Pass. If it is still locked, the player is told how to unlock it.</summary>
     private static void Enter(eContentLockType feature, Action open)
     {
         if (K.Utils.ContentLock.IsOpen(feature))

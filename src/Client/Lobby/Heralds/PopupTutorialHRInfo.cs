@@ -5,7 +5,9 @@ using K.Logic.BT;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A full window instead of a popup. The Herald stands behind all windows, and another one would cover him.</summary>
+/// <summary>
+/// A full window instead of a popup. The figure of the Herald stands behind all windows, so a window below a popup would cover it.
+/// </summary>
 public sealed class GUIWindow_PopupTutorialHRInfo : GUIWindow
 {
     public GUIWindow_PopupTutorialHRInfo() => m_PrefabPath = "ui/popup/PopupTutorialHRInfo";

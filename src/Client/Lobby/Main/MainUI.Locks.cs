@@ -4,7 +4,7 @@ using K.Utils;
 namespace RuneClash.Lobby;
 
 // Features that a player unlocks in the course of the game. An animation shows once that a feature is unlocked. Then its button is
-// highlighted until the player has clicked it. Only the arena's button is never highlighted.
+// highlighted until the player has clicked it. The arena's button has no such highlight.
 public sealed partial class MainUI
 {
     public Ui.ContentLock? ContentLock_LumenPass;

@@ -105,7 +105,9 @@ public sealed partial class MainUI
         NoticeManager.Instance.Resume();
     }
 
-    /// <summary>False while a new player fights his first battles. He gets attendance rewards only after them.</summary>
+    /// <summary>
+    /// False while a new player still has lessons ahead and has fought fewer than <see cref="BattlesBeforeGifts"/> battles.
+    /// </summary>
     private static bool GetsAttendanceRewards => User.GetNextHaveToPlayTutorial() == null || Battles >= BattlesBeforeGifts;
 
     /// <summary>
@@ -175,8 +177,8 @@ public sealed partial class MainUI
     }
 
     /// <summary>
-    /// Shows the rewards of the last battle. The marks of a rank change are deleted in any case, because they would be outdated the next
-    /// time.
+    /// Shows the rewards of the last battle. The marks of a rank change are deleted even if there are none, because they would be outdated
+    /// the next time.
     /// </summary>
     private static void TellLastReward()
     {
@@ -212,7 +214,9 @@ public sealed partial class MainUI
         (toldQuests, User.prevQuestTable) = (User.prevQuestTable, []);
     }
 
-    /// <summary>Removes the notices about quests. The player gets them after the next battle, or when he cancels the search.</summary>
+    /// <summary>
+    /// Removes the notices about quests that wait to be shown. The player gets them after the next battle, or when he cancels the search.
+    /// </summary>
     private static void PostponeQuests()
     {
         if (NoticeManager.Instance.GetNotice<Notice_Toast>()?.GetNoticeType() != enumNoticeType.Toast_Quest)

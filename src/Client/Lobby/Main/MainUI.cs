@@ -71,7 +71,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     /// <summary>A full window covers the lobby, and has hidden its Herald and the goods bar.</summary>
     private bool isAway;
 
-    /// <summary>null while another full window covers the lobby.</summary>
+    /// <summary>null outside of the lobby, and while another full window covers it.</summary>
     public static MainUI? Shown =>
         MainSystem.wasCreated && MainSystem.GUIMgr.GetUI<GUIWindow_MainUI>() is { } window && window.IsVisible()
             ? window.GetWindowBase()
@@ -122,7 +122,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         battleProduce.Show(true);
     }
 
-    /// <summary>Shows a battle that has begun while the player was not in the lobby.</summary>
+    /// <summary>Shows that a friend or team member has begun a battle while the player was not in the lobby.</summary>
     public void Announce(LumenTVShortCutData battle) => shortCut.OrNone()?.Begin(battle);
 
     public void TellBattle(LumenTVShortCutData battle) => shortCut.OrNone()?.NewLumenTVAlarm(battle);

@@ -18,7 +18,7 @@ public class OutGameBattleEntryProduce : Component
     public UISprite? Spr_HrProperty;
     public GameTipItem? GameTip;
 
-    /// <summary>The parent of all this. It is active only during a search.</summary>
+    /// <summary>The parent of all these widgets. It is active only during a search.</summary>
     public SceneObject? root;
 
     private readonly KTimer stopwatch = new();
@@ -112,7 +112,7 @@ public class OutGameBattleEntryProduce : Component
         Label_EnterBattleTime.text = $"{shownSecond / 60 % 60:00} : {shownSecond % 60:00}";
     }
 
-    /// <summary>Stops the time, because an opponent has been found and the battle is being prepared.</summary>
+    /// <summary>Stops the elapsed time, when an opponent has been found or the search ends.</summary>
     public void StopTimer()
     {
         if (!stopwatch.IsStart())

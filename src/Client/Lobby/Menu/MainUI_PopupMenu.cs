@@ -8,7 +8,8 @@ public sealed class GUIWindow_MainUIPopupMenu() : PopupShell("ui/popup/Popup_Sub
 }
 
 /// <summary>
-/// The menu of the lobby, with all that has no button there. It closes when the player opens a window, but stays open behind a popup.
+/// The menu of the lobby, with buttons to other windows. It closes when one of them opens, but stays open behind the list of events and the
+/// publisher's notices.
 /// </summary>
 public sealed class MainUI_PopupMenu : GUIWindowBase
 {

@@ -18,7 +18,7 @@ public enum ModeSystemStatus
     /// <summary>The player has joined the mode.</summary>
     Joined = 3,
 
-    /// <summary>The player's run is over, and he can take his reward.</summary>
+    /// <summary>The player's run is over. He can take his reward, if he has not done so already.</summary>
     Reward = 4,
 }
 
@@ -37,7 +37,7 @@ public sealed partial class GUIModeSystemSlot : Component
     /// <summary>All that is hidden during the search for an opponent.</summary>
     public SceneObject? Obj_Info;
 
-    /// <summary>The parent of the next two.</summary>
+    /// <summary>The parent of `Obj_Started_Normal` and `Obj_Started_Joined`.</summary>
     public SceneObject? Obj_Started;
 
     /// <summary>Shown before the player has joined the mode.</summary>
@@ -59,7 +59,7 @@ public sealed partial class GUIModeSystemSlot : Component
     public UILabel? Label_OpenTime;
     public UILabel? Label_RemainTime;
 
-    /// <summary>The buttons for the next step. Only one of them is shown. A grey one tells why it can't be used.</summary>
+    /// <summary>The buttons for the next step. Only one of them is shown.</summary>
     public GrayButtonController? Btn_Buy_Active;
     public GrayButtonController? Btn_Buy_Free_Enable;
     public GrayButtonController? Btn_Battle;
@@ -303,7 +303,7 @@ public sealed partial class GUIModeSystemSlot : Component
             RewardList_Started_Joined.OrNone()?.BeginWinProduce();
     }
 
-    /// <summary>The first entry of each season is free.</summary>
+    /// <summary>The first entry of each season is free in modes with `FREE_ADMISSION`. Other modes may have no price at all.</summary>
     private bool IsFree(ModeConfigProperty rules) => Price == 0 || (rules.FREE_ADMISSION != 0 && !HasJoinedThisSeason(mode!.m_Info!));
 
     private bool HasJoinedThisSeason(ModeInfo info) =>

@@ -23,7 +23,8 @@ public sealed class OutGameWinProgressSlot : Component
     private int Id => isFirst ? Row!.ADDITION_REWARD_VALUE : Row!.ADDITION_REPEAT_REWARD_VALUE;
 
     /// <summary>
-    /// True until the player has won each reward once. Then there are smaller rewards. In modes without those it stays true.
+    /// True until the player has won each reward once. After that, the repeat rewards of the table apply. In modes without repeat rewards
+    /// it stays true.
     /// </summary>
     public static bool IsFirstPhase(List<ModeRewardProperty> rows, Modes? run) =>
         (run?.winRewardMax ?? 0) < rows.Max(static row => row.WIN_COUNT)
