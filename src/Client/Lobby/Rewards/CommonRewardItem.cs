@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A reward in a list of rewards, with its picture, name and amount. A click opens its tooltip.</summary>
+/// <summary>A reward in a list of rewards, with its picture, name and amount.</summary>
 public class CommonRewardItem : Component
 {
     public RewardPicture? picture;
@@ -51,6 +51,9 @@ public class CommonRewardItem : Component
         ShowOverlap(data);
     }
 
+    /// <summary>
+    /// Plays an emoticon once more, and opens the tooltip of other rewards. In lists from which the player chooses, there is no tooltip.
+    /// </summary>
     [TrellisEventHandler]
     public void OnClick()
     {

@@ -214,9 +214,8 @@ public sealed class GUITeam_FriendlyMatchSlot : cUIScrollListBase
     private TEAMCHAT offer = new();
 
     /// <summary>
-    /// Accepts a match request. Only one player can accept it, so this does nothing while another battle of the player is being prepared.
-    /// The chat entry may name a match server. It is used only if the game's own list has a server with that id, and then with the address
-    /// from the list.
+    /// Accepts a match request, unless the player is waiting for an opponent or another battle of his is being prepared. The chat entry may
+    /// name a match server. It is used only if the game's own list has a server with that id, and then with the address from the list.
     /// </summary>
     public static void Enter(TEAMCHAT offer)
     {

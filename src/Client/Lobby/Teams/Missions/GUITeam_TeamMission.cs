@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Shows this week's mission of the team, its progress and the reward reached so far.</summary>
+/// <summary>Shows the team's current mission, its progress and the reward reached so far.</summary>
 public sealed class GUITeam_TeamMission : Component
 {
     public UILabel? Label_Name;

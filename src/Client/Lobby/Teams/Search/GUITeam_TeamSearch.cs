@@ -83,7 +83,9 @@ public sealed class GUITeam_TeamSearch : Component
         GUITeam.WhenAlone(() => Search(new TeamSearchRequest(text, (int)option, country, rank, (int)StringTable.Language_)));
     }
 
-    /// <summary>Filters the teams that were found by rank. The country is used in the next search only.</summary>
+    /// <summary>
+    /// Shows only those of the found teams that require at least the chosen rank. The country is used in the next search only.
+    /// </summary>
     [TrellisEventHandler]
     public void OnSelectTier() => Filter();
 
