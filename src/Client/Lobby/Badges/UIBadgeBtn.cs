@@ -19,7 +19,7 @@ public class UIBadgeBtn : Component
 
     protected static UserData User => MainSystem.userData;
 
-    /// <summary>True while the feature behind the button is locked. It shows no badges then.</summary>
+    /// <summary>True while the feature behind the button is locked. The button shows no badges then.</summary>
     protected virtual bool isClosed => false;
 
     public virtual bool isNew => false;
@@ -35,7 +35,7 @@ public class UIBadgeBtn : Component
         bool first = !isClosed && isNew;
         bool second = !isClosed && !(isAlone && first) && isNew2;
         bool third = !isClosed && !(isAlone && (first || second)) && isNew3;
-        // the same object can stand for several reasons
+        // several badges can be the same object, which is shown if any of them is due
         (SceneObject? Mark, bool IsDue)[] marks = [(_newObj, first), (_newObj2, second), (_newObj3, third)];
         foreach ((SceneObject? mark, _) in marks)
             mark.Show(Array.Exists(marks, own => own.Mark == mark && own.IsDue));

@@ -109,7 +109,7 @@ public static class CardInfo
             1
         );
 
-    /// <summary>Empty slots are left out.</summary>
+    /// <summary>Calculates the average cost of the cards in a deck. Empty slots are not counted.</summary>
     public static void CalcAvgCost(SimpleDeckSlot?[] slots, out float average, out int count)
     {
         count = 0;

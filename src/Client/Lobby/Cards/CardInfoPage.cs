@@ -22,7 +22,7 @@ public sealed class CardInfoPage : Component
     public UISprite? normaltypeIcon;
     public UISprite[] cardLevelFrame = [];
 
-    /// <summary>Shown instead of the copies when the player doesn't own the card.</summary>
+    /// <summary>Tells that the player doesn't own the card.</summary>
     public SceneObject? missing;
 
     public SceneObject? levelRoot;

@@ -15,13 +15,13 @@ public sealed class CardInfo_Detail : Cardinfo_Base
     /// <summary>After an upgrade, clicks are ignored for so many seconds, because they may belong to a double click.</summary>
     private const double SecondPress = 0.6;
 
-    /// <summary>Shows what the next level changes.</summary>
+    /// <summary>The first upgrade button. It shows what the next level changes.</summary>
     public SceneObject? Btn_UpgradeOk;
 
-    /// <summary>Pays for the upgrade.</summary>
+    /// <summary>The second upgrade button. It pays for the upgrade.</summary>
     public SceneObject? Btn_UpgradeOkConfirm;
 
-    /// <summary>Replaces both when the card can't be upgraded, and says why.</summary>
+    /// <summary>Replaces the upgrade buttons when the card can't be upgraded, and says why.</summary>
     public SceneObject? Btn_UpgradeNo;
 
     public UILabel? Label_UpgradeOk;
@@ -51,7 +51,7 @@ public sealed class CardInfo_Detail : Cardinfo_Base
 
     private static UserData User => MainSystem.userData;
 
-    /// <summary>null if the card has reached its highest level.</summary>
+    /// <summary>The cost of the next upgrade. null if the card has reached its highest level.</summary>
     private CardUpgradeCost? Next =>
         cardProp is { } row && DB.Instance.FindCardUpgradeCostWithNextLevel(row.CARD_RARITY, card!.Level) is { REQ_COUNT: > 0 } next
             ? next

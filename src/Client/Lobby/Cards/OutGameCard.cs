@@ -50,7 +50,7 @@ public class OutGameCard : BaseGameCard
 
     private bool IsShowBadgeMode => prevUI is not (enumPrevUIType.sealeddeck or enumPrevUIType.draft or enumPrevUIType.deckselector);
 
-    /// <summary>Shows a card of the player.</summary>
+    /// <summary>Shows a card with the ranks of the player of this computer.</summary>
     public void SetOutGameBaseData(enumPrevUIType prevUI, OutGameCardData? data) =>
         SetOutGameBaseData(prevUI, MainSystem.userData.TopRank, MainSystem.userData.rankID, data);
 

@@ -12,8 +12,8 @@ public sealed class GUIWindow_DeckEditor : GUIWindow
 }
 
 /// <summary>
-/// The editor for the player's own decks. He changes copies. A deck is sent to the server when he leaves it, but only if it is complete and
-/// has changed.
+/// The editor for the player's own decks. It works on copies. A deck is sent to the server when the player leaves it, but only if it is
+/// complete and has changed.
 /// </summary>
 public sealed partial class DeckEditorUI : SimpleDeckEditor
 {

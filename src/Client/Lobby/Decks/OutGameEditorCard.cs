@@ -75,7 +75,7 @@ public sealed class OutGameEditorCard : DragItem
     {
         base.OnDragDropStart();
         card.OrNone()?.OnFrameSelect();
-        // the colour of the name is made for the paper behind the cards
+        // the colour of the name can only be read on the paper behind the cards
         card.OrNone()?.nameLabel.Show(false);
         Transform.Position += new Vec3(0, Lift, 0);
     }

@@ -8,8 +8,7 @@ public sealed class GUIWindow_PopupDeckSelector() : PopupShell("ui/popup/PopupDe
 }
 
 /// <summary>
-/// Asks for confirmation before a deck gets another Herald. The first page shows both Heralds, and marks the cards that the new one can't
-/// lead. On the second page, the player chooses a board.
+/// Asks for confirmation before a deck gets another Herald. Shows both Heralds, and marks the cards that the new one can't lead.
 /// </summary>
 public sealed class PopupDeckSelector : GUIWindowBase
 {
@@ -53,7 +52,9 @@ public sealed class PopupDeckSelector : GUIWindowBase
         Label_Comment.Say(wrong == 0 ? "DECK_HERALD_LEADS_ALL" : "DECK_HERALD_LEADS_SOME", wrong);
     }
 
-    /// <summary>Shows the second page, with the boards. A click on a board changes `deck` at once.</summary>
+    /// <summary>
+    /// Shows a second page, on which the player chooses a board. Only a demo uses it. A click on a board changes `deck` at once.
+    /// </summary>
     public void ShowMaps(SimpleDeck deck, int newHerald)
     {
         cardPage.Show(false);

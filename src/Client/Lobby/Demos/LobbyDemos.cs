@@ -38,7 +38,7 @@ internal static class LobbyDemos
             lobby.Show();
         });
 
-    /// <summary>The player can take his first reward on the rank road, and has seen it already.</summary>
+    /// <summary>The player can take his first reward on the rank road, and has opened the road before.</summary>
     [Demo]
     public static void FirstGift() =>
         Enter(static lobby =>

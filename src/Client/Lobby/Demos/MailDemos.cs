@@ -7,7 +7,7 @@ public static class MailDemos
 {
     private const long Day = 86400;
 
-    /// <summary>A mail with each kind of reward.</summary>
+    /// <summary>Mails with different kinds of rewards.</summary>
     [Demo]
     public static void Mail() =>
         Open(
@@ -23,7 +23,7 @@ public static class MailDemos
     [Demo]
     public static void MailEmpty() => Open();
 
-    /// <summary>Many mails, of five kinds in turn.</summary>
+    /// <summary>Many mails. Their rewards are a box, a card, gems, gold, and gold again, in turn.</summary>
     internal static (REWARD_TYPE Type, int Id, int Count, int Kind, long Left)[] Many(int count) =>
         [
             .. Enumerable

@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Demos of the arena in all its states.</summary>
+/// <summary>Demos of the arena in different states.</summary>
 internal static class ModeDemos
 {
     private const int Season = 7;

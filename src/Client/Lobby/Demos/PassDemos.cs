@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Demos of the Lumen Pass, at the beginning and at the end of a season, with and without the paid rewards.</summary>
+/// <summary>Demos of the Lumen Pass, with and without the paid rewards.</summary>
 internal static class PassDemos
 {
     private const int Season = 1;
@@ -20,7 +20,7 @@ internal static class PassDemos
     [Demo]
     public static void Finished() => Open(5300, isPaid: true);
 
-    /// <summary>The player has got new points, and the progress bar is filled.</summary>
+    /// <summary>The player has got new points, and the progress bar is being filled.</summary>
     [Demo]
     public static void Running() => Open(Points, isPaid: true, shown: 250);
 

@@ -14,7 +14,7 @@ public static class TicketDemos
     [Demo]
     public static void MoodTicket() => LobbyDemos.Enter(static _ => Open(3));
 
-    /// <summary>The player can choose a skin for one of five Heralds. He doesn't own all of them.</summary>
+    /// <summary>The player can choose one of three skins for different Heralds.</summary>
     [Demo]
     public static void WardrobeTicket() => LobbyDemos.Enter(static _ => Open(101));
 

@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-// After the cards, the server may let the players choose a board. It names boards by their colours.
+// After the cards, the server may let the players choose a board. The messages about this name a board by its colour: `mapId` is a colour.
 public sealed partial class GUIDraft_Phase2
 {
     public PopupMapBaseBoxSlot? mapTemplate;

@@ -7,7 +7,8 @@ public sealed class GUIWindow_PopupFullscreenVideo : PopupShell
 }
 
 /// <summary>
-/// Plays a film on the whole screen, without music. The window closes at the end of the film, or when the player skips it.
+/// Plays a film on the whole screen, with its own sound instead of the music. The window closes at the end of the film, or when the player
+/// skips it.
 /// </summary>
 public sealed class PopupFullscreenVideo : GUIWindowBase
 {

@@ -2,7 +2,7 @@ namespace RuneClash.Lobby;
 
 /// <summary>
 /// Turns the parts of a figure, and turns them back to their first angles. Figures that belong to the same <see cref="DragRotateCollider"/>
-/// need different names, because it keeps them by name.
+/// need different names, because the collider finds them by name.
 /// </summary>
 public class DragRotateObjContainor : Component
 {

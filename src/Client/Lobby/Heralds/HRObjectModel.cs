@@ -20,7 +20,7 @@ public class HRObjectModel : Component
 
     public void SetData(CardPortraitProperty? prop) => Refresh(prop);
 
-    /// <param name="prop">null means the last one.</param>
+    /// <param name="prop">The figure to show. null means the one that was shown last.</param>
     public void Refresh(CardPortraitProperty? prop)
     {
         if (!Obj.Active)

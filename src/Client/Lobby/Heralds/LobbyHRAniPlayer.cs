@@ -21,7 +21,7 @@ public class LobbyHRAniPlayer : Component
 
     private ClipPlayer? Clips => hrAnimation.OrNone() ?? (hrAnimation = Obj.Get<ClipPlayer>());
 
-    /// <param name="bSamePlayingCheck">Doesn't start the answer again while it is being played.</param>
+    /// <param name="bSamePlayingCheck">Whether to go on with the clip if it is being played already. Otherwise it begins again.</param>
     public void OnTouch(bool bSamePlayingCheck)
     {
         if (!bSamePlayingCheck || !isAniPlayer(firstAniName))

@@ -159,8 +159,8 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         base.onVisible();
         isAway = false;
         Show();
-        // Ask `battleProduce` and not the connection to the match server: that one opens after the search has begun, and closes before the
-        // battle starts. During the whole search the buttons must be disabled, because a click on "Battle" would cancel it.
+        // Ask `battleProduce`, not the connection to the match server. The connection opens after the search has begun, and closes before
+        // the battle starts. During the whole search the buttons must be disabled, because a click on "Battle" would cancel it.
         bool isSearching = battleProduce is { isMatching: true };
         if (!isSearching)
             OnRefreshTopbar();

@@ -13,7 +13,7 @@ public class PopupMapUI : GUIWindowBase
     /// <summary>Health, attack and range of the main tower.</summary>
     public UILabel[] mainInfo = [];
 
-    /// <summary>The same of the side towers.</summary>
+    /// <summary>Health, attack and range of the side towers.</summary>
     public UILabel[] subInfo = [];
 
     private int curRank;

@@ -21,7 +21,7 @@ public sealed partial class GUIOutgameModeSystem
     /// <summary>Index of the mode to which the hint beside the left arrow leads, or -1.</summary>
     private int leftToolTipIndex = -1;
 
-    /// <summary>The same for the right arrow.</summary>
+    /// <summary>Index of the mode to which the hint beside the right arrow leads, or -1.</summary>
     private int rightToolTipIndex = -1;
 
     private GUIModeSystemSlot? Other => CurrentSlot == Slot_One ? Slot_Two : Slot_One;

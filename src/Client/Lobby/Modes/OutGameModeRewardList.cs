@@ -18,7 +18,7 @@ public sealed class OutGameModeRewardList : Component
     /// <summary>The candles. There are as many as the mode with the most lives needs.</summary>
     public UISprite?[] m_LoseSwitch = [];
 
-    /// <summary>The picture of the reward. The content is only shown if it is a box.</summary>
+    /// <summary>The picture of the reward.</summary>
     public RewardPicture? Reward;
 
     public SceneObject? Obj_Reward;
