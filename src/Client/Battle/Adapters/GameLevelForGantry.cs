@@ -5,7 +5,7 @@ namespace K.Logic;
 /// <summary>Shows the map that the rules have loaded.</summary>
 public sealed class GameLevelForGantry : GameLevel
 {
-    /// <summary>Set while the battle scene loads. null before.</summary>
+    /// <summary>null until the battle scene sets it while loading, and again after <see cref="Release"/>.</summary>
     public GameLevelManager? levelManager;
 
     public override void Release()
@@ -37,7 +37,7 @@ public sealed class GameLevelForGantry : GameLevel
         levelManager?.SetPlane(plane);
     }
 
-    /// <summary>Blocks of both teams are placed below the red half of the map.</summary>
+    /// <summary>Blocks of both teams become children of the red half of the map.</summary>
     public override void CreateBlockTile(enumTeam team, PathNodePreference_BlockTile blockTile, Vector3 position) =>
         levelManager?.CreateBlockTile(enumTeam.Red, blockTile, position);
 

@@ -40,7 +40,7 @@ public class GameMainForGantry : GameMain
     /// <summary>Animations, effects and waiting times follow the speed of the battle.</summary>
     public void OnChangeGameSpeed(float speed) => Clock.Scale = speed;
 
-    /// <summary>Also gives the opponent an AI player, unless the server runs it.</summary>
+    /// <summary>Also starts the AI players that run on this client.</summary>
     public override void SetupGame(string judgeBT)
     {
         base.SetupGame(judgeBT);

@@ -23,7 +23,8 @@ public sealed class SignalTableForGantry : SignalTable
     }
 
     /// <summary>
-    /// The file contains each projectile twice: for the rules alone, and with effects and sounds. The client uses only the second one.
+    /// The file contains each projectile twice: for the rules alone, and with effects and sounds. The client uses only the list with
+    /// effects and sounds.
     /// </summary>
     public override void OnLoaded() => signalList_projectile = null;
 }

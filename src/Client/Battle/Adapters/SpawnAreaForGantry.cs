@@ -3,7 +3,7 @@ namespace RuneClash.Battle;
 /// <summary>Shows changes of the areas in which cards can be played.</summary>
 public sealed class SpawnAreaForGantry : SpawnArea
 {
-    /// <summary>Set while the battle scene loads. null before.</summary>
+    /// <summary>null until the battle scene sets it while loading, and again after <see cref="Release"/>.</summary>
     public SpawnAreaManager? spawnAreaManager;
 
     public override void Release()

@@ -127,8 +127,7 @@ public sealed class UnitManagerForGantry : UnitManager
     }
 
     /// <summary>
-    /// Returns the tower whose fall ended the battle in extra time. It belongs to the loser. null if the battle isn't over or has ended
-    /// earlier.
+    /// Returns the loser's tower whose fall ended the battle in extra time. null if the battle isn't over, has ended earlier, or was drawn.
     /// </summary>
     private Unit? FallenGuardianToShow()
     {

@@ -15,7 +15,7 @@ public sealed partial class BTPreviewSimulator : Component
 
     private static BTPreviewSimulator? instance;
 
-    /// <summary>A window has asked for the stage, and no battle has begun since then.</summary>
+    /// <summary>False from the setup of a battle until a window asks for the stage again.</summary>
     private static bool isWanted = true;
 
     /// <summary>Shows the picture when the scene is opened without a window, for trying it.</summary>

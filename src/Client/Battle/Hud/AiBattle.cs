@@ -2,7 +2,9 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-/// <summary>Starts battles of the player against an AI player. The seed decides which two Heralds meet.</summary>
+/// <summary>
+/// Starts battles of the player against an AI player. The seed decides the opponent's Herald, and before the login also the player's.
+/// </summary>
 public static class AiBattle
 {
     private static enumDifficulty chosen = enumDifficulty.BEGINNER;
@@ -152,7 +154,7 @@ public static class AiBattle
         return player;
     }
 
-    /// <summary>The deck that a new player has for this Herald.</summary>
+    /// <summary>The deck that a new player has for this Herald, or that of an AI player if new players have none.</summary>
     private static CardDeck DeckOf(int heraldId)
     {
         foreach (DeckDefaultProperty deck in DB.Instance.DeckDefaultTable.Values)

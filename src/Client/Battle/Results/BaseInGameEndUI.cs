@@ -30,7 +30,7 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
 
     public UILabel? reasonLabel;
 
-    /// <summary>Units by which <see cref="reasonLabel"/> is moved when another text is shown below it.</summary>
+    /// <summary>Distance by which <see cref="reasonLabel"/> is moved up when another text is shown below it.</summary>
     public float reasonShift;
 
     public ClipPlayer? titleAnimationComponent;

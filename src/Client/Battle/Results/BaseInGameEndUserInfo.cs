@@ -21,7 +21,7 @@ public abstract class BaseInGameEndUserInfo : Component
     public UILabel? nameLabel;
     public UILabel? teamNameLabel;
 
-    /// <summary>Units by which <see cref="nameLabel"/> is moved when a second line is shown below it.</summary>
+    /// <summary>Distance by which <see cref="nameLabel"/> is moved up when a second line is shown below it.</summary>
     public float nameShift;
 
     public SceneObject? rankPointObj;

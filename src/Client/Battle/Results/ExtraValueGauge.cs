@@ -34,8 +34,8 @@ public sealed class ExtraValueGauge : Component
 
     /// <param name="thresholds">The values at which the steps end, in rising order.</param>
     /// <param name="end">
-    /// Called in each frame of the movement, and when this object is hidden. The arguments tell whether it was hidden, and whether this is
-    /// not the first call.
+    /// Called in each frame of the movement, when this object is hidden, and at once when there are no bars to move. The arguments tell
+    /// whether it was hidden, and whether this is not the first call.
     /// </param>
     public void SetData(
         SlotType type,

@@ -11,7 +11,7 @@ public sealed partial class InGameEndUI_TowerDestory
 
     private const int MaxColumns = 4;
 
-    /// <summary>Units between two columns when there are four. Fewer columns stand farther apart.</summary>
+    /// <summary>Distance between two columns when there are four. Fewer columns stand farther apart.</summary>
     public float columnStep = 376;
 
     /// <summary>Scale of the columns when there are fewer than four.</summary>

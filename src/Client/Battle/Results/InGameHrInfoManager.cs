@@ -41,7 +41,9 @@ public class InGameHrInfoManager : Component
         Rest();
     }
 
-    /// <param name="aniDone">Called at the end of the animation, or in the next frame when there is none.</param>
+    /// <param name="aniDone">
+    /// Called at the end of the animation, or in the next frame when the phase has none. Not called without <see cref="uiAnimation"/>.
+    /// </param>
     /// <returns>Length of the animation in seconds.</returns>
     public float PlayUIAni(InGameUI.ProducePhase phase, Action? aniDone)
     {

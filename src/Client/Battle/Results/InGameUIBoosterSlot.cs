@@ -21,7 +21,7 @@ public sealed class InGameUIBoosterSlot : Component
     /// <summary>Tells how many wins are missing for the box.</summary>
     public UILabel? toGoLabel;
 
-    /// <summary>Units by which <see cref="toGoLabel"/> is moved when <see cref="_plusPointLabel"/> is shown.</summary>
+    /// <summary>Distance by which <see cref="toGoLabel"/> is moved to the right when <see cref="_plusPointLabel"/> is shown.</summary>
     public float toGoShift = 52;
 
     public UILabel? _resetTimerLabel;

@@ -9,16 +9,16 @@ public sealed class VictorStand : Component
     private const string Layer = "MainLobby_Character";
     private const float Depth = 4000;
 
-    /// <summary>Seconds in which he grows to his full size.</summary>
+    /// <summary>Seconds in which the Herald grows to his full size.</summary>
     private const float Arrival = 0.2f;
 
-    /// <summary>His size at the beginning, as a share of the full size.</summary>
+    /// <summary>The Herald's size at the beginning, as a share of the full size.</summary>
     private const float FirstSize = 0.1f;
 
     /// <summary>The light behind the Herald of a winner.</summary>
     public SceneObject? rays;
 
-    /// <summary>Units of the window for one unit of the model.</summary>
+    /// <summary>Length in the window of a length of 1 in the model.</summary>
     public float size = 170;
 
     public string winClip = "victory";

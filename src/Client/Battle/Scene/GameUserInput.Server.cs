@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-// Handles the packets of the battle server while the battle loads and runs. They can arrive between two frames of the battle.
+// Handles the packets of the battle server while the battle loads and runs.
 public sealed partial class GameUserInput
 {
     private const float ToastSeconds = 2;
@@ -139,7 +139,7 @@ public sealed partial class GameUserInput
     {
         MainSystem.userData.SetObserverList(watchers);
         SceneGame.Instance?.RefreshObserveUserCount();
-        // Spectators keep their own value, which tells how they came to this battle.
+        // In the room of a spectator, isLumenTV means that he watches through the channel. It doesn't change during the battle.
         UserData.BaseRoomInfo room = MainSystem.userData.gameRoom;
         if (isObserve || room.isLumenTV == watchers.isLumenTv)
             return;
@@ -148,7 +148,7 @@ public sealed partial class GameUserInput
     }
 
     /// <summary>
-    /// Shows the text, then leaves the battle. It is marked as over first, so that a lost connection shows no second message.
+    /// Shows the text, then leaves the battle. The connection is marked as finished first, so that losing it shows no second message.
     /// </summary>
     private static void GoToLobbyWithPopup(string text, bool isObserve)
     {

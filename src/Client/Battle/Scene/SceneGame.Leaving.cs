@@ -10,7 +10,7 @@ public sealed partial class SceneGame
     /// <summary>The lobby, or the title screen when the battle was started from the command line without a login.</summary>
     private static SceneEnum Home => MainSystem.userData.IsLogined ? SceneEnum.Lobby : SceneEnum.Title;
 
-    /// <summary>Returns to the screen from which the battle was started.</summary>
+    /// <summary>Returns to the screen from which the battle was started. After a <see cref="WatchedBattle"/> it quits the game.</summary>
     public void EndToExit()
     {
         if (GameMain_.IsTutorial)
@@ -157,7 +157,7 @@ public sealed partial class SceneGame
         DisplayDefeat.Instance.Clear();
         if (isDestroy)
         {
-            // Keep these when a battle restarts in the same scene, because it uses them again.
+            // Only when the scene ends, because another battle in the same scene uses these again.
             GameObjectPool.RootDestory();
             AudioClipCache.Clear();
             LogicMain.SignalTrackMgr.Clear();

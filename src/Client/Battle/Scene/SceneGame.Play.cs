@@ -21,7 +21,9 @@ public sealed partial class SceneGame
             inGameUI!.InitTimeLine();
     }
 
-    /// <summary>Called when the loading screen has disappeared.</summary>
+    /// <summary>
+    /// Called when the loading screen has disappeared. For spectators it is still visible, because their board is empty until play begins.
+    /// </summary>
     public void StartInGameTimeLine()
     {
         PlayBgAudio();
@@ -133,7 +135,7 @@ public sealed partial class SceneGame
             case enumGameTimeEvent.BaseTimeOverAgo:
                 inGameUI.OrNone()?.OnBaseTimeOverAgo();
                 break;
-            // Without an overtime, this event comes together with BaseTimeOverAgo, and one message is enough.
+            // Without an extra time, this event comes together with BaseTimeOverAgo, and one message is enough.
             case enumGameTimeEvent.ExtraTimeOverAgo when GameMain_.Rule_.extraTimeMs > 0:
                 inGameUI.OrNone()?.OnExtraTimeOverAgo();
                 break;

@@ -4,7 +4,7 @@ using Orvick;
 
 namespace RuneClash.Battle;
 
-// After the end of a battle was shown, the client reports it to the game API. The reply contains the rewards. Then the result is shown.
+// After the end of a battle was shown, the client reports it to the home server. The reply contains the rewards. Then the result is shown.
 public sealed partial class SceneGame
 {
     /// <summary>Seconds between the end of a battle on the channel and the search for the next one.</summary>

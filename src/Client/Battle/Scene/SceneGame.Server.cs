@@ -64,7 +64,10 @@ public sealed partial class SceneGame
         );
     }
 
-    /// <summary>Reports the end to the server, and shows the loading indicator until it answers.</summary>
+    /// <summary>
+    /// Reports the end to the server, and shows the loading indicator until it answers. If the server has already confirmed the end, shows
+    /// it at once.
+    /// </summary>
     private void SendGameOver(enumGameResult result)
     {
         // The battle may have ended while this client was catching up. The server needs the AI's commands from that time first.

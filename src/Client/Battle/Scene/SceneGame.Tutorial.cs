@@ -5,8 +5,8 @@ using RuneClash.Lobby;
 
 namespace RuneClash.Battle;
 
-// The end of a battle that belongs to a lesson. The script of the lesson ends it. While the end is shown, the client reports it to the
-// server. Then the player gets a reward and continues with the next lesson or leaves.
+// The end of a battle that belongs to a lesson. Usually the script of the lesson ends it. While the end is shown, the client reports it to
+// the server. Then the player gets a reward and continues with the next lesson or leaves.
 public sealed partial class SceneGame
 {
     private bool isTutorialSkip;
@@ -15,7 +15,7 @@ public sealed partial class SceneGame
 
     private TutorialEnd tutorialEnd;
 
-    /// <summary>Without a victory the player gets the same reward, but the popup doesn't congratulate him.</summary>
+    /// <summary>Decides whether the reward popup congratulates the player. The reward is the same without a victory.</summary>
     private bool HasWonTutorial => !isTutorialSkip && GameMain_.Rule_.GameResult == enumGameResult.BlueWin;
 
     private enum TutorialEnd
@@ -66,9 +66,7 @@ public sealed partial class SceneGame
         return true;
     }
 
-    /// <summary>
-    /// Ends the battle and shows its end. Does nothing when the rules have already ended the battle, because the end is shown then.
-    /// </summary>
+    /// <summary>Ends the battle and shows its end. If the rules have already ended the battle, its end is already being shown.</summary>
     private void ProgressTutorialEnd(bool isSuccess)
     {
         Lessons.Teacher?.OnTutorialEndUIOff();

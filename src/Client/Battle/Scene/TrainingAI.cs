@@ -4,7 +4,10 @@ using AIInfo = K.MatchPackets.AIInfo;
 
 namespace RuneClash.Battle;
 
-/// <summary>Starts battles against an AI player that this client runs itself. The player is always blue, the AI red.</summary>
+/// <summary>
+/// Starts battles against an AI player: practice, and online battles for which the match server has chosen an AI player. The player is
+/// always blue, the AI red.
+/// </summary>
 public sealed class TrainingAI
 {
     private const int Seeds = 100;
@@ -52,8 +55,7 @@ public sealed class TrainingAI
     }
 
     /// <summary>
-    /// Starts a battle against an AI player because the match server has found no opponent in time. All commands still go through the
-    /// battle server.
+    /// Starts an online battle against the AI player that the match server has chosen. All commands go through the battle server.
     /// </summary>
     /// <param name="resumeData">The commands of the battle so far, when the player returns to it.</param>
     public void PlayMultiWithAI(int myModeElo, int aiRanking, int aiModeElo, GamePacket[]? resumeData, AIInfo? aiInfo) =>
@@ -154,7 +156,10 @@ public sealed class TrainingAI
         return own;
     }
 
-    /// <summary>Icon of the AI player: the portrait of its Herald, or of one of its cards when the player himself uses that icon.</summary>
+    /// <summary>
+    /// Icon of the AI player: the portrait of its Herald, or of one of its cards when the player himself uses that icon or it doesn't
+    /// exist. 0 when no card has an icon.
+    /// </summary>
     private static int IconOf(AI_INFO_TRAINING row, int playerIcon)
     {
         IEnumerable<int> cards = row.GetDeckSlot().OfType<DeckSlot>().Select(static slot => slot.cardBaseId);
@@ -170,7 +175,7 @@ public sealed class TrainingAI
     {
         MainSystem.GameMain.UserAiPlayerInfoMgr_.SetAISetting(row.JUDGE_BT, row.DIFFICULTY, row.AI_TYPE, false);
         string nick = DB.Instance.FindCardProperty(row.HR_ID)?.GetCARD_NAME() ?? "Traning";
-        // The rank decides how strong the towers are. The AI's are at least as strong as the player's.
+        // The rank decides how strong the towers are. Those of the AI player are at least as strong as the player's.
         int rank = Math.Max(row.Ai_Rank(), player.rank);
         InitializeGameMain(
             player,

@@ -63,7 +63,8 @@ public sealed class WatchedBattle
 
     internal void Play()
     {
-        // The AI players draw from this generator. The battle without a window seeds it at the same moment, so both go the same way.
+        // The AI players use this random generator. The same battle without a window seeds it at the same moment, so both give the same
+        // result.
         K.Utils.Random.SetSeed(seed);
         MainSystem.GameMain.PlayGame(From * 1000, -1);
         MainSystem.GameMain.Simulator_.GameSpeed = Speed;
@@ -85,7 +86,10 @@ public sealed class WatchedBattle
             match.Simulator_.NextUpdate();
     }
 
-    /// <summary>Called at the end of the frame that decided the battle. The line has to be made before anything falls.</summary>
+    /// <summary>
+    /// Called at the end of the frame that decided the battle. Makes the result line now, because the towers that fall afterwards change
+    /// the state.
+    /// </summary>
     internal void OnDecided() => line = AiDuel.LineOf(MainSystem.GameMain);
 
     internal void OnShown() => Ended?.Invoke(line);

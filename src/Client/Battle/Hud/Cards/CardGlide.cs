@@ -7,16 +7,16 @@ namespace RuneClash.Battle;
 [Order(late: 6)] // after the components that move the card
 public sealed class CardGlide : Component
 {
-    /// <summary>Seconds until the picture has nearly caught up with a card that is dragged.</summary>
+    /// <summary>Seconds until the visible part has nearly caught up with a card that is dragged.</summary>
     public float followTime = 0.06f;
 
-    /// <summary>Seconds until it has nearly caught up with a card that returns to the hand.</summary>
+    /// <summary>Seconds until the visible part has nearly caught up with a card that returns to the hand.</summary>
     public float homeTime = 0.2f;
 
-    /// <summary>Units that a dragged card is shown above the finger.</summary>
+    /// <summary>Distance above the finger at which a dragged card is shown.</summary>
     public float hang = 40;
 
-    /// <summary>Degrees of tilt for a lag of 100 units.</summary>
+    /// <summary>Degrees of tilt when the visible part is 100 behind the card.</summary>
     public float lean = 9;
 
     /// <summary>Largest tilt in degrees.</summary>

@@ -11,10 +11,10 @@ public partial class GameCard
 
     public UISprite? kickerIcon;
 
-    // the effects below these play once, after a transformation
+    // the effects on these objects play once, after a transformation
     public List<Transform> transformedTweenRoot = [];
 
-    // the effects below these play during a transformation
+    // the effects on these objects play during a transformation
     public List<Transform> transformingTweenRoot = [];
     public SceneObject? transformEffectRoot;
     public TrackingPosWithRatio? trackingPosWithRatio;
@@ -25,7 +25,7 @@ public partial class GameCard
     private readonly List<UIFxComponent> transformingUiFx = [];
     private bool transformingFx_Playing;
 
-    /// <summary>Whether a double tap turns the card back. Set at the beginning of each touch and kept until the next one.</summary>
+    /// <summary>Whether a double tap turns the card back. Set at the beginning of each touch.</summary>
     public bool isWaitPrevTransform { get; set; }
 
     public override void Refresh()

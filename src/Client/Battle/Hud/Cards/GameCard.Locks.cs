@@ -46,7 +46,7 @@ public partial class GameCard
 
     public void OnKickerLock(bool isLocked) => KickerLock = isLocked;
 
-    /// <summary>Whether the card can't be selected. A card for which only mana is missing can be.</summary>
+    /// <summary>Whether the card can't be selected. A card for which mana is missing can always be selected.</summary>
     public virtual bool IsSelectLock(bool update) => CardLock && !ContainCardLock(enumCardLockFlag.NotEnoughCost);
 
     public virtual bool IsDragLock() => CardLock;

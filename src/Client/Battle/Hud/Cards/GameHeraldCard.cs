@@ -85,7 +85,9 @@ public partial class GameHeraldCard : GameCard
         bSkillReserved = false;
     }
 
-    /// <summary>Shows the skill of the unit into which the Herald has turned. Locks the card when that unit is no Herald.</summary>
+    /// <summary>
+    /// Shows the skill of the unit into which the Herald has turned. Locks the card when that unit is no Herald or has no skill.
+    /// </summary>
     public void SwitchHrUnit(UnitProperty? unit)
     {
         if (unit == null)
@@ -208,7 +210,7 @@ public partial class GameHeraldCard : GameCard
         return true;
     }
 
-    /// <summary>Called when the skill's card was dropped. Asks the Herald to use his skill as soon as he can.</summary>
+    /// <summary>Called when the card was dropped. The card of the skill sends a request to use the skill.</summary>
     public override void OnUseCard()
     {
         if (!IsInPlay)
@@ -220,9 +222,9 @@ public partial class GameHeraldCard : GameCard
 
     /// <summary>Handles the battle's answer to a request for the skill.</summary>
     /// <param name="reserved">
-    /// true when the Herald begins to use the skill, false when the request was refused or the skill has ended.
+    /// true when the Herald begins to use the skill. false when the request was refused, the skill has ended or the Herald has died.
     /// </param>
-    /// <param name="command">The request. null when the skill has ended.</param>
+    /// <param name="command">The request. null when the skill has ended or the Herald has died.</param>
     public void OnReservedSkill(bool reserved, GamePacket? command)
     {
         // a skill that has ended comes without a command

@@ -19,7 +19,7 @@ public sealed class TutorialCardPreview : Component
     public UILabel? classType;
     public SceneObject? manaTooltipRoot;
 
-    /// <summary>Offset from the card to its large picture.</summary>
+    /// <summary>Offset of the large picture from its parent, or from the selected card when <see cref="isUpdatePos"/> is set.</summary>
     public Vec3 pivot;
 
     public bool isUpdatePos = true;

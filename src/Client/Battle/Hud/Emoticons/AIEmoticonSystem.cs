@@ -5,7 +5,10 @@ namespace RuneClash.Battle;
 /// </summary>
 public sealed class AIEmoticonSystem
 {
-    /// <summary>In frames, despite its name. The AI player may speak only within this many frames after its last emoticon.</summary>
+    /// <summary>
+    /// In frames, despite its name. The AI player sends emoticons only within this many frames after the start of the battle or after its
+    /// last emoticon.
+    /// </summary>
     public const int M_USE_EMOTICON_INTERVAL_MS = 10000;
 
     /// <summary>Number of different emoticons that the AI player uses.</summary>

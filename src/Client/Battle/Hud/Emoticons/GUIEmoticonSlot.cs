@@ -34,7 +34,7 @@ public sealed class GUIEmoticonSlot : Component
 
     public float GetStartOverTime() => (float)(Clock.Now - startTime);
 
-    /// <summary>Moves all widgets of the balloon to this depth, so that balloons that overlap don't mix.</summary>
+    /// <summary>Adds this number to the original depth of all widgets of the balloon, so that balloons that overlap don't mix.</summary>
     public void SetCustomDepth(int depth)
     {
         foreach (UIWidget widget in Obj.All<UIWidget>(true))
@@ -43,7 +43,7 @@ public sealed class GUIEmoticonSlot : Component
     }
 
     /// <param name="column">Where the balloons of spectators stand; null for the balloon of a player.</param>
-    /// <param name="randomY">The balloon of a spectator is moved up by a random number of units below this.</param>
+    /// <param name="randomY">The balloon of a spectator is moved up by a random distance below this.</param>
     public void OnPlayEmoticon(EmoticonProperty row, UIWidget? column, int randomY, bool isMute)
     {
         shown.Show(row, Obj_CreatePos, Spr_EmoticonIcon);

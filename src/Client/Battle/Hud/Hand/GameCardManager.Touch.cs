@@ -268,7 +268,10 @@ public sealed partial class GameCardManager
         }
     }
 
-    /// <summary>Called for drags on the field. They move the selected card, or the camera when no card is selected.</summary>
+    /// <summary>
+    /// Called for drags on the field. They move the selected card. Without one they are only added up in <see
+    /// cref="GameCameraMover.inputX"/>.
+    /// </summary>
     public void OnDrag(Vec2 delta)
     {
         if (selectGameCard is { } held)
@@ -555,7 +558,10 @@ public sealed partial class GameCardManager
             MainSystem.ShowInGameCenterToast(StringTable.Get("TXT_TRAINING_NO_MANA"));
     }
 
-    /// <summary>Moves the camera while a card is dragged at the left or right edge of the screen.</summary>
+    /// <summary>
+    /// Changes <see cref="GameCameraMover.inputX"/> while a card is dragged at the left or right edge of the screen. The camera doesn't
+    /// follow it.
+    /// </summary>
     private static void ScrollDrag(Vec2 screenPos)
     {
         if (GameCameraMover.Instance is not { isDragLock: false } mover)

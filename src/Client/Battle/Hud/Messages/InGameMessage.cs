@@ -173,7 +173,7 @@ public sealed class InGameMessage : Component
 
     private void Init()
     {
-        // Hints are only for players who play a match themselves, not for spectators.
+        // Hints are only for players in online battles, not for spectators and not in practice.
         refused = match is { IsMulti: true, IsCantControl: false } ? InGameMessageToastFlag.None : InGameMessageToastFlag.All;
         CloseInGameMessage();
     }

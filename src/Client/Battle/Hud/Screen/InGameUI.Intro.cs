@@ -44,9 +44,7 @@ public sealed partial class InGameUI
     private int battleUIWaitingCount;
     private int showCountTime;
 
-    /// <summary>
-    /// Whether the opening animation of the map is being played. Before that, `InitTimeLine` only shows its first frames.
-    /// </summary>
+    /// <summary>Whether the opening animation of the map has begun. Before that, `InitTimeLine` only shows its first frames.</summary>
     public bool InitDoneTimeLine { get; private set; }
 
     private Director? BlueMap => blueMapObj.OrNone()?.Get<Director>();
@@ -61,7 +59,7 @@ public sealed partial class InGameUI
         static Vec3 PlaceOf(SceneObject? bar) => bar.OrNone()?.Transform.LocalPosition ?? Vec3.Zero;
     }
 
-    /// <summary>Puts the bars back into their places when a replay starts again.</summary>
+    /// <summary>Puts the bars back into their places when another battle starts in the same scene.</summary>
     public void Reset()
     {
         PutBack(BattleUI_TopObj, topObjOriginPos);
@@ -159,7 +157,7 @@ public sealed partial class InGameUI
     public void OnDuringBattle()
     {
         Init_BattleUI();
-        // other players see that this one is in a battle
+        // tell the player's team that he is in a battle
         TalkSystem.Instance.SendChatMsgToAll(K.ChatPackets.CmdNo.TEAM_CHAT, ChatMsgCommander.MsgPlayingGame());
         inGameUIProducePhase = ProducePhase.DuringBattle;
         showCountTime = 0;

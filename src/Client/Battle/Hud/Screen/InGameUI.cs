@@ -73,7 +73,7 @@ public sealed partial class InGameUI : Component
     private GameMain? match;
     private int shownSeconds = -1;
 
-    /// <summary>What is shown at present. The back key leaves the battle only in the phase `ResultShow`.</summary>
+    /// <summary>What is shown at present.</summary>
     public ProducePhase inGameUIProducePhase { get; private set; }
 
     public Transform CachedTM => Transform;
@@ -81,7 +81,7 @@ public sealed partial class InGameUI : Component
     private GameRule? Rule => match?.Rule_;
 
     /// <summary>
-    /// Whether the battle runs ahead to the present because the player has come back to it. Past events are not announced then.
+    /// Whether the battle is running ahead to a later time, for example after a reconnect. Past events are not announced then.
     /// </summary>
     private bool IsCatchingUp => match is { Simulator_.DoingSkipAhead: true };
 
@@ -145,7 +145,7 @@ public sealed partial class InGameUI : Component
         topUserInfoUI?.Preload();
     }
 
-    /// <summary>Hides everything and locks camera and zoom until the intro begins.</summary>
+    /// <summary>Hides the interface before the intro, and locks camera and zoom until the battle begins.</summary>
     public void Init_Produce()
     {
         inGameUIProducePhase = ProducePhase.None;

@@ -46,7 +46,7 @@ public sealed class CameraManager : Singleton<CameraManager>
     /// </summary>
     public bool InvertZ { get; set; }
 
-    /// <summary>True while the camera can't be moved along the board. Setting it also drops the running shake.</summary>
+    /// <summary>True while the camera can't be moved along the board. Setting it to true also ends the running shake.</summary>
     public bool IsLock
     {
         get => isLock;
@@ -107,7 +107,7 @@ public sealed class CameraManager : Singleton<CameraManager>
         currentSignalFrame = 0;
     }
 
-    /// <summary>Ends a shake early. After the end of the battle, shakes run to their end by themselves.</summary>
+    /// <summary>Ends the running shake if it is <paramref name="signal"/>. Does nothing after the end of the battle.</summary>
     public void RemoveSignal(Unit? owner, SignalCamera? signal)
     {
         if (Match is { IsGameOver: true } || signal == null || signal != currentSignal)

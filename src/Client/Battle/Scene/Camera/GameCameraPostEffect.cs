@@ -4,8 +4,8 @@ using K.Logic.BT;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Changes the saturation and the bloom of the battle's picture. It is grey while the connection is lost, and a lesson can change the
-/// bloom.
+/// Changes the saturation and the bloom of the battle's picture. It is grey while the battle waits for the server. The script of a lesson
+/// can change the bloom.
 /// </summary>
 public sealed class GameCameraPostEffect : Component
 {

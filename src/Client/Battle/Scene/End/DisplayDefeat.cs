@@ -4,8 +4,8 @@ using K.Template;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Shows how a battle ends: a message, falling towers in slow motion, and the camera's movement to them. Each phase ends when everything
-/// that it started has finished. After a limit of real time the result is shown in any case.
+/// Shows how a battle ends: a message, falling towers in slow motion, and the camera's movement to them. The next phase waits until the
+/// towers have fallen and the camera has arrived. After a limit of real time the result is shown in any case.
 /// </summary>
 public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
 {
@@ -129,8 +129,8 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
         if (!IsPlaying || waitUnitMaxTick <= 0)
             return;
         waitUnitMaxTick -= Clock.UnscaledDelta;
-        // A click skips to the result, but not in the first second and not while towers fall. The player may still want to play a card
-        // then.
+        // A click skips to the result, but not while towers fall. It also doesn't in the first second, because the player may still be
+        // trying to play a card.
         bool isDown = Pointer.IsDown;
         bool isClick = isDown && !wasDown;
         bool canSkip = !IsLesson && waitUnitMaxTick < waitUnitMaxTime - 1 && waitDieUnitList.Count == 0;

@@ -36,7 +36,9 @@ public sealed class GamePlane : Component
 
     private ClipPlayer? Player => animationComponent ??= Obj.Get<ClipPlayer>();
 
-    /// <param name="endAction">Runs once when the clip has ended. Without a clip it runs in the next frame.</param>
+    /// <param name="endAction">
+    /// Runs once, in the first frame in which no clip is playing. Never runs when the object has no <see cref="ClipPlayer"/>.
+    /// </param>
     public void PlayAni(enumPlaneState state, Action? endAction)
     {
         this.endAction = endAction;
@@ -105,7 +107,7 @@ public sealed class GamePlane : Component
                 act(decoration, right);
     }
 
-    /// <summary>A Herald with several colours counts as the first of them.</summary>
+    /// <summary>A Herald with several colours counts as the first of them in <see cref="SingleColors"/>.</summary>
     private static enumCardColor BaseColor(enumCardColor color)
     {
         foreach (enumCardColor single in SingleColors)

@@ -1,6 +1,8 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows the card that each player has just played. The player's own card is on the left.</summary>
+/// <summary>
+/// Shows the card that the opponent has just played, on the right. An alert for the player's own team would be on the left.
+/// </summary>
 public sealed class SummonAlertManager : Component
 {
     private static SummonAlertManager? instance;

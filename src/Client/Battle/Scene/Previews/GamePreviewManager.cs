@@ -234,7 +234,8 @@ public sealed class GamePreviewManager : Component
     }
 
     /// <summary>
-    /// Called when a command has created its units. Hides their preview units, with the same delays with which the units appear.
+    /// Called when a command has created its units. Hides their preview units, with the same delays with which the units appear. In online
+    /// battles the preview units of the opponent disappear at once.
     /// </summary>
     public void OnCreatedPreviewUnit(GameUser user, GamePacket data)
     {

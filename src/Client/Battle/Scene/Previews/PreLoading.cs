@@ -81,7 +81,9 @@ public static class PreLoading
         }
     }
 
-    /// <summary>Loads one unit in each step. This switches the card to all its variants, and back to the original one at the end.</summary>
+    /// <summary>
+    /// Loads the units of a card step by step. This switches the card to all its variants, and back to the original one at the end.
+    /// </summary>
     public static IEnumerator PreLoadWithCardDataAsync(UnitCardData card, string idleAni)
     {
         if (card.isCanXMana)

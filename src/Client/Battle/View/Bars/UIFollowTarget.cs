@@ -14,7 +14,7 @@ public class UIFollowTarget : Component
     public bool disableIfInvisible;
     public bool moveinsideIfInvisible;
 
-    /// <summary>At greater distances from the camera the widget is shown smaller. 0 = never.</summary>
+    /// <summary>Distance from the camera beyond which the widget is shown smaller. 0 = it always keeps its size.</summary>
     public float scalingFactor;
 
     public bool ApplyToChildWhenSetVisible = true;
@@ -147,7 +147,10 @@ public class UIFollowTarget : Component
         Transform.Position = shownPlace = place;
     }
 
-    /// <summary>Moves a widget that crosses the left or right edge of the screen back inside.</summary>
+    /// <summary>
+    /// Moves a widget that crosses the left or right edge of the screen back inside. Any other widget gets the offset of <see
+    /// cref="SetOffsetPosition"/>.
+    /// </summary>
     private Vec3 MoveInside(SceneCamera screen, Vec3 place)
     {
         Vec3 half = new(halfwidth, 0, 0);

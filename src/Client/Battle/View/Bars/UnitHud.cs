@@ -47,7 +47,7 @@ public sealed partial class UnitHud : Component
     public SceneObject? hrSkillReadyRoot;
     public UISprite? hrSkillSpr;
 
-    /// <summary>Seconds in which the paler twin of the gauge follows.</summary>
+    /// <summary>Seconds in which a change of the hit points is animated.</summary>
     public float guageHpTime = 1;
 
     /// <summary>The same for the gauge of the barrier.</summary>

@@ -1,7 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Moves an effect over the screen, from a unit to the mana gauge, a card or the score, and runs an action when it arrives there.
+/// Moves an effect from a unit to the mana gauge, a card or the score. Runs an action after <see cref="endActionTime"/>, usually when the
+/// effect arrives.
 /// </summary>
 public sealed class EffectComponent : Component
 {
@@ -155,7 +156,7 @@ public sealed class EffectComponent : Component
         }
     }
 
-    /// <summary>null when the effect doesn't move.</summary>
+    /// <summary>Destination of the effect. null when it has none or the scene doesn't contain it.</summary>
     private Vec3? GoalOf(enumTeam side)
     {
         if (SceneGame.Instance is not { } scene)

@@ -71,10 +71,10 @@ public sealed class FX : Component
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>True after the effect was returned to the pool, until it is played again.</summary>
+    /// <summary>True after the effect was returned to the pool, until its next use.</summary>
     public bool isDoneRecycle { get; private set; }
 
-    /// <summary>Seconds until this play ends. 0 when there is no limit.</summary>
+    /// <summary>Seconds until this play ends. 0 when there is no limit, and when the effect isn't playing.</summary>
     public float lifeTimeRemine { get; private set; }
 
     public Transform CachedTM => Transform;
@@ -362,7 +362,10 @@ public sealed class FX : Component
                 mesh.Enabled = isShown;
     }
 
-    /// <summary>Stops the sound of this effect, but not another sound that the channel may be playing by now.</summary>
+    /// <summary>
+    /// Stops the sound of this effect, if its channel still plays it. On the channel Etc it stops any sound. On Sfx2 and Button sounds play
+    /// to their end.
+    /// </summary>
     private void StopOwnSound(SoundClip clip)
     {
         if (soundChannel is enumSoundChannel.Sfx2 or enumSoundChannel.Button || !AudioManager.wasCreated)

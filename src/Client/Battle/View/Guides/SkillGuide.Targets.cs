@@ -4,7 +4,7 @@ namespace RuneClash.Battle;
 public sealed partial class SkillGuide
 {
     /// <summary>
-    /// The point at which the player aims. It isn't taken from the match, because the match counts its targets and must be the same for
+    /// The point at which the player aims. It isn't created by the match, because the match numbers its targets and must be the same for
     /// both players.
     /// </summary>
     private readonly DummyTarget aim = new();

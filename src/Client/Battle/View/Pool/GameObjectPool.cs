@@ -31,7 +31,7 @@ public static class GameObjectPool
     ];
 
     /// <summary>
-    /// True from <see cref="Clear"/> until the next loan. Unknown objects that are returned in this time are not destroyed.
+    /// True from <see cref="Clear"/> until the pool is used again. Unknown objects that are returned in this time are not destroyed.
     /// </summary>
     private static bool isClear;
 

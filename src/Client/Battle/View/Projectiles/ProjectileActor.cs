@@ -137,7 +137,8 @@ public sealed class ProjectileActor : Component
     public void DestoryProjectile() => soundCtrl.Stop();
 
     /// <summary>
-    /// Returns zero when the projectile doesn't start at its shooter, but at a unit that was hit before or at the edge of the board.
+    /// Returns zero when the shooter has no hand or muzzle, and when the projectile doesn't start at its shooter, but at a unit that was
+    /// hit before or at the edge of the board.
     /// </summary>
     private Vec3 ReachOf(Vec3 place)
     {

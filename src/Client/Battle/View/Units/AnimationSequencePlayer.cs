@@ -12,7 +12,7 @@ public sealed class AnimationSequencePlayer : Component
     private int aniIndex;
     private ClipState? currentAnimationState;
 
-    /// <summary>Name of the next clip. Empty after the last one.</summary>
+    /// <summary>Moves on to the next clip and returns its name. Returns "" after the last one, unless <see cref="loop"/> is set.</summary>
     public string GetNextAniName()
     {
         if (aniIndex >= sequenceAnimations.Count)

@@ -18,7 +18,7 @@ public sealed class FigureStance : Component
 
     public float size = 1.35f;
 
-    /// <summary>Greatest angle in degrees by which a figure is turned away from the direction of its unit.</summary>
+    /// <summary>Degrees by which a figure is turned towards the viewer when its unit is seen from the side.</summary>
     public float turn = 55;
 
     /// <summary>Degrees by which the body leans back.</summary>
@@ -32,9 +32,9 @@ public sealed class FigureStance : Component
     private Quat shownFor;
     private float shownViewer = float.NaN;
     private float flinchLeft;
-
-    /// <summary>The side that the figure shows to the viewer, as the sign of the unit's direction relative to the viewer.</summary>
     private bool shownMirrored;
+
+    /// <summary>The side that the figure shows to the viewer: the sign of the angle between the unit's direction and the viewer.</summary>
     private float shownSide = 1;
 
     /// <summary>Current angle between the figure and the direction to the viewer, in degrees.</summary>

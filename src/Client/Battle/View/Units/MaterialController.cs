@@ -4,8 +4,8 @@ namespace RuneClash.Battle;
 
 /// <summary>
 /// Controls how the meshes of a unit look: their opacity, flashes after hits and healing, and the materials and colours that the unit's
-/// actions set with <see cref="SignalMaterial"/> and <see cref="SignalCustom"/>. If there are several of these signals, the newest one
-/// counts.
+/// actions set with <see cref="SignalMaterial"/> and <see cref="SignalCustom"/>. Of several colours the newest one counts, of several
+/// materials the newest one for the whole figure.
 /// </summary>
 public sealed partial class MaterialController : Component
 {
@@ -141,8 +141,8 @@ public sealed partial class MaterialController : Component
     public void OnInRangeFromPreviewDragCard() => Begin(ref dragColorTick, Config.DRAG_COLOR_TIME);
 
     /// <summary>
-    /// Removes the materials and colours of signals, the grey of a revived unit and the flash of a hit. Opacity and cutout stay as they
-    /// are, and a flash of healing still fades out.
+    /// Removes the materials and colours of signals, the grey of a revived unit, and the flashes of hits and dragged cards. Opacity and
+    /// cutout stay as they are, and a flash of healing still fades out.
     /// </summary>
     public void StopAll()
     {

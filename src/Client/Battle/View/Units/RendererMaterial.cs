@@ -45,7 +45,9 @@ public sealed partial class MaterialController
                 diffuseRampIntensity = defaultMaterial.GetFloat(RampIntensity);
         }
 
-        /// <summary>Makes the current material the default, which <see cref="SetMaterialWithDefault"/> restores.</summary>
+        /// <summary>
+        /// Makes the current material the default, which <see cref="SetMaterialWithDefault"/> restores, and gives it this shader.
+        /// </summary>
         public void SetDefaultShader(Shader? shader)
         {
             if (Renderer == null)

@@ -5,10 +5,10 @@ public sealed partial class UnitActor
 {
     private const float WornShare = 0.5f;
 
-    /// <summary>Seconds from the tower's death until the ruin replaces it, hidden by dust.</summary>
+    /// <summary>Seconds between the tower's death and the appearance of the ruin. Dust hides the change.</summary>
     private const float RuinDelay = 0.4f;
 
-    /// <summary>Seconds in which the hit sound of the same kind of tower isn't played again.</summary>
+    /// <summary>Seconds in which the hit sound of towers isn't played again.</summary>
     private const float BlowGap = 0.15f;
 
     private const string HitSound = "sound/SFX/tower_hit";

@@ -69,7 +69,7 @@ public sealed partial class UnitActor : Component
     /// <summary>The same as <see cref="Unit_"/>.</summary>
     public Unit? Unit => Unit_;
 
-    /// <summary>null in previews, for units without a bar, and for dead units.</summary>
+    /// <summary>null in previews, for units without a bar, and after the unit has become a corpse or was removed.</summary>
     public UnitHud? Hud { get; private set; }
 
     public EffectController EffectCtrl { get; private set; } = null!;
