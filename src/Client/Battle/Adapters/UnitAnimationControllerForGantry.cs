@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Keeps the visible animation of a unit in step with the track that the rules play, and passes signals for effects and sounds on to its
-/// view.
+/// Keeps the visible animation of a unit in step with the track that the rules play, and passes signals for effects and sounds on to the
+/// unit's view.
 /// </summary>
 public sealed class UnitAnimationControllerForGantry : UnitAnimationController
 {
@@ -39,7 +39,7 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
         ShowFirstPose();
     }
 
-    /// <summary>Shows the first pose of the unit's arrival.</summary>
+    /// <summary>Shows the first pose of the unit's arrival, or of its idle animation if it has no arrival.</summary>
     public void ShowFirstPose()
     {
         ActionBase? action =

@@ -5,7 +5,7 @@ public static class HudDemos
 {
     private const int Seed = 3;
 
-    // Places in a window of 1280 × 720 pixels, from the top left. Cards can be dropped at the first one, but not at the second.
+    // Places in a window of 1280 × 720 pixels, from the top left. Cards can be dropped at Field, but not at Closed.
     private static readonly Vec2 Field = new(450, 300);
     private static readonly Vec2 Closed = new(800, 300);
 
@@ -293,7 +293,7 @@ public static class HudDemos
     [Demo]
     public static void Drawn() => End(enumTeam.Neutral);
 
-    /// <summary>A victory in the mode `LIFE`, which only the main tower decides.</summary>
+    /// <summary>A victory in the mode `LIFE`, in which the remaining hit points of the towers decide when the time is up.</summary>
     [Demo]
     public static void WonForLife() => End(enumTeam.Red, enumGameMode.LIFE);
 

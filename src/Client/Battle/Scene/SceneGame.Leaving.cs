@@ -40,7 +40,8 @@ public sealed partial class SceneGame
     {
         if (User.ReplayPlayPosition == ReplayPlayPosition.None)
         {
-            // The replay was opened on the result screen of a battle that the player may have watched live.
+            // The replay was opened neither in the list of replays nor in the team window. Usually it was the result screen of a battle
+            // that the player had watched live.
             User.LastReplay = null;
             GoObserve();
             return;

@@ -63,7 +63,7 @@ public sealed partial class SceneGame
         inGameUI.zoomBtn.OrNone()?.OnZoomOutImmdiatly();
         SkillGuideManager.Instance?.Initialize();
         KfxUnitTerrainEffectManager.Instance?.OnLoadComplete();
-        // Release unused assets now, because it would interrupt a running battle.
+        // Release unused assets now. Doing it during the battle would interrupt it.
         yield return preloaded ? null : Assets.ReleaseUnused();
         // A click ends the versus screen early. The second click of a double click on "Again" doesn't count.
         while (Clock.Now < presentedUntil && (!Pointer.WentDown || UICamera.IsHasty))

@@ -13,7 +13,7 @@ public sealed partial class SceneGame
     private const string OwnScoreSound = "sound/UI/score_own";
     private const string EnemyScoreSound = "sound/UI/score_enemy";
 
-    /// <summary>Called just before the loading screen disappears.</summary>
+    /// <summary>Called when everything is loaded, before the loading screen disappears.</summary>
     public void InitInGameTimeLine()
     {
         MainSystem.RevertFrameRate();

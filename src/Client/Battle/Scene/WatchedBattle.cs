@@ -66,6 +66,7 @@ public sealed class WatchedBattle
         // The AI players use this random generator. The same battle without a window seeds it at the same moment, so both give the same
         // result.
         K.Utils.Random.SetSeed(seed);
+        // -1: the AI players act from the first frame on
         MainSystem.GameMain.PlayGame(From * 1000, -1);
         MainSystem.GameMain.Simulator_.GameSpeed = Speed;
     }

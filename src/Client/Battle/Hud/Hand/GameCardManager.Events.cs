@@ -83,8 +83,8 @@ public sealed partial class GameCardManager
     }
 
     /// <summary>
-    /// The command of this card came, but the card wasn't played, for example because mana was missing. Shows the card in the hand again if
-    /// it is still there.
+    /// The command of this card was received, but the card wasn't played, for example because mana was missing. Shows the card in the hand
+    /// again if it is still there.
     /// </summary>
     private void OnEvent_ReturnCard(GameCardDataManager cards, int slotId)
     {

@@ -151,7 +151,7 @@ public sealed class InGameTcpLatency : Component
     }
 
     /// <summary>
-    /// Milliseconds for which the battle has waited for the server. Its own clock stands still before the battle begins, and at the end
+    /// Milliseconds for which the battle has waited for the server. The clock of the battle stands still before it begins, and at the end
     /// while only the result from the server is missing. Then the time since the last packet counts.
     /// </summary>
     private static long StalledMs(TcpNetClientGame server)

@@ -6,7 +6,7 @@ public enum ECAMERAMODE
 {
     DEFAULT = 0,
 
-    /// <summary>For windows that are nearly square, like tablets, or narrower.</summary>
+    /// <summary>For windows that are about as narrow as a tablet, or narrower. The limit is MostPadAspect.</summary>
     PADMODE = 1,
 }
 

@@ -14,10 +14,10 @@ public class SelectActiveByAspect : Component
     {
         public ActiveTime _activeTime;
 
-        /// <summary>Shown unless the window is nearly square.</summary>
+        /// <summary>Shown in the default mode of <see cref="GameCameraSetting.CameraMode"/>.</summary>
         public SceneObject? _default;
 
-        /// <summary>Shown when the window is nearly square, like a tablet, or narrower.</summary>
+        /// <summary>Shown in <see cref="ECAMERAMODE.PADMODE"/>, for narrower windows.</summary>
         public SceneObject? _pad;
 
         /// <summary>Plays the clip of the object when it is shown.</summary>

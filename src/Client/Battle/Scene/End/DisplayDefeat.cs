@@ -98,8 +98,8 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
 
         this.resultPopup = resultPopup;
         QueuePhases();
-        // Towers fall in slow motion. When the time is up none falls, and in slow motion the camera wouldn't reach the loser's white flag
-        // before the result.
+        // Towers fall in slow motion. When the time is up no tower falls, and in slow motion the camera wouldn't reach the loser's white
+        // flag before the result.
         bool isTimeUp = leftDisplayDefeatPhase.Exists(static phase =>
             phase is DisplayDefeatPhase.AllGuardianTimeOver or DisplayDefeatPhase.AllGuardianTimeOverAndCamera
         );

@@ -25,7 +25,7 @@ public sealed partial class SkillGuide : Component
         HrSKillDrag = 2,
     }
 
-    /// <summary>Position at which the player aims the Herald's skill. null for other units.</summary>
+    /// <summary>Position at which the player aims the Herald's skill. null for units that are no Heralds.</summary>
     public Transform? HrSkillDragTm { get; private set; }
 
     private static SkillGuideManager? Manager => SkillGuideManager.Instance;

@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Shows on the ground where skills reach and where abilities take effect. Each battle scene has one manager. It keeps the guides by key
-/// and uses hidden ones again.
+/// Shows on the ground where skills reach and where abilities take effect. The battle scene and the stage of card previews have one manager
+/// each. It keeps the guides by key and uses hidden ones again.
 /// </summary>
 public sealed class SkillGuideManager : Component
 {

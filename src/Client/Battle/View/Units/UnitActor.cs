@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Shows a unit of the battle, and never changes the battle itself. Views are pooled, and each serves many units one after another. It
-/// keeps its model, skill guide, nodes and controllers.
+/// Shows a unit of the battle, and never changes the battle itself. Views are pooled: each serves many units one after another, and keeps
+/// its model, nodes, skill guide and controllers for the next one.
 /// </summary>
 public sealed partial class UnitActor : Component
 {
