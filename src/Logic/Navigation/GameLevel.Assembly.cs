@@ -11,7 +11,7 @@ public partial class GameLevel
     /// <summary>How far the camera can move towards each side, if all rows of that half are visible anyway.</summary>
     private const float ShortestCameraWay = 5f;
 
-    /// <summary>How much farther it can move for each row that isn't.</summary>
+    /// <summary>How much farther the camera can move for each row that is not visible.</summary>
     private const float CameraWayPerRow = 0.42f;
     private const int FirstTier = 1;
 

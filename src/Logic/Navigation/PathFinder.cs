@@ -6,7 +6,9 @@ namespace K.Logic;
 /// <summary>Chooses the destination of a unit, gets a path to it, and returns the direction for each frame.</summary>
 public sealed partial class PathFinder
 {
-    /// <summary>Squares of paths on which the unit got stuck.</summary>
+    /// <summary>
+    /// Squares of paths on which the unit got stuck. Always empty at present, because nothing calls <see cref="RePathFinding"/> with false.
+    /// </summary>
     public sealed class FailedPath
     {
         private readonly Dictionary<int, PathNode> failedNodes = new();
@@ -47,7 +49,7 @@ public sealed partial class PathFinder
     private PathQueue? pathQueue;
 
     /// <summary>
-    /// A straight path. It has its own list, because the first one belongs to <see cref="pathQueue"/>, which fills it again.
+    /// The list for straight paths. They can't use the list of <see cref="pathQueue"/>, because the next request fills it again.
     /// </summary>
     private List<Vector3>? directPath;
 
@@ -55,7 +57,9 @@ public sealed partial class PathFinder
 
     public FailedPath failedPath => failed;
 
-    /// <summary>True while a request waits in the queue of <see cref="NodeContainor"/>.</summary>
+    /// <summary>
+    /// True from a request to <see cref="NodeContainor"/> until the next path is there. It stays true if the request is cancelled.
+    /// </summary>
     public bool FindingPath => findingPath;
 
     public GameMain gameMain_ => ownerUnit.GameMain_;

@@ -4,8 +4,8 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// The areas in which each team can drop cards at present. They consist of the ground that the level allows and the circles that abilities
-/// and the Herald open, without the circles that abilities forbid.
+/// The areas in which each team can drop cards at present: the ground that the level allows, and the circles that abilities and the Herald
+/// open. Circles in which an ability forbids it are left out.
 /// </summary>
 public partial class SpawnArea
 {
@@ -129,7 +129,7 @@ public partial class SpawnArea
 
     /// <summary>
     /// Returns the circle around the team's Herald, if he lives, and the circles in which the team can drop cards. The list is valid until
-    /// the next call.
+    /// the next call of this method or of <see cref="GetForbidRange"/>.
     /// </summary>
     public List<SpawnAreaData> GetSummonRange(enumTeam team)
     {
@@ -137,7 +137,9 @@ public partial class SpawnArea
         return returnBufferList;
     }
 
-    /// <summary>Returns the circles in which the team can't drop cards. The list is valid until the next call.</summary>
+    /// <summary>
+    /// Returns the circles in which the team can't drop cards. The list is valid until the next call of this method or of GetSummonRange.
+    /// </summary>
     public List<SpawnAreaData> GetForbidRange(enumTeam team)
     {
         FillForbidRange(team, returnBufferList);
@@ -206,7 +208,8 @@ public partial class SpawnArea
     }
 
     /// <summary>
-    /// Counts a drop for the first circle that covers the position. Returns true if this was the last drop that the circle allowed.
+    /// Counts a drop for the first circle with a limited number that covers the position, both among the open and among the forbidden
+    /// circles. Returns true if one of them is used up now.
     /// </summary>
     public bool CheckCountDragableArea(enumTeam team, Vector3 summonPos)
     {
@@ -301,8 +304,8 @@ public partial class SpawnArea
     }
 
     /// <summary>
-    /// Heralds and buildings can only be placed on the team's own ground, not in circles that are open for a while. Card trainings and
-    /// tutorials make no difference between the two.
+    /// Whether the card can only be placed on the team's own ground, and not in circles that are open for a while. This holds for Heralds
+    /// and buildings, except in card trainings and tutorials.
     /// </summary>
     public bool CheckUseSpawnBasic(CardProperty cardProp, GameMain gameMain) =>
         cardProp.IsUseSpawnBasic() && !gameMain.IsCardTraining && !gameMain.IsTutorial;

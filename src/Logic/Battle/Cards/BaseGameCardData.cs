@@ -47,7 +47,7 @@ public class BaseGameCardData
     public enumCardRarity CardRarity => CardProp?.CARD_RARITY ?? enumCardRarity.COMMON;
     public enumCardType CardType => CardProp?.CARD_TYPE ?? enumCardType.CREATURE;
 
-    /// <summary>Whether the player charges the card with mana by holding it. More mana summons more or stronger units.</summary>
+    /// <summary>Whether the player charges the card with mana by holding it. The amount decides what the card does.</summary>
     public bool isCanXMana => CardProp != null && CardProp.IsXMANA();
 
     /// <summary>Whether the card turns into another one (its kicker card) when the player holds it.</summary>
@@ -108,7 +108,7 @@ public class BaseGameCardData
         }
     }
 
-    /// <summary>The mana paid to play the card.</summary>
+    /// <summary>The card's mana cost at present. A Herald's card is paid with royalty points instead.</summary>
     public int ActuallyCost
     {
         get
@@ -140,7 +140,7 @@ public class BaseGameCardData
 
     public void SetEffectCardID(int id) => effectCardId = id;
 
-    /// <summary>The skin of a Herald can replace his card by another one.</summary>
+    /// <summary>Replaces the Herald's card by the one of his skin, if the skin has its own card.</summary>
     public void Init_SkinEffect()
     {
         HRSkinProperty? skin = SkinID > 0 ? DB.Instance.GetHRSkinProperty(SkinID) : null;
@@ -158,8 +158,8 @@ public class BaseGameCardData
     }
 
     /// <summary>
-    /// Chooses the upgrade row for the mana paid. It decides what the card summons. Cards of Heralds and guardians depend only on their
-    /// level.
+    /// Chooses the upgrade row for the mana paid. The row decides what the card summons. Does nothing for Heralds and guardians, whose rows
+    /// depend only on the level.
     /// </summary>
     public void SetXManaCost(int xManaCost)
     {

@@ -14,7 +14,7 @@ public static class CardPlay
         if (match.UserManager_.FindUser(command.userid) is not { } user || CardOf(command, user) is not { CardProp: { } row } card)
             return false;
 
-        // There is no hand only in the preview of a card, which costs nothing.
+        // `hand` is null only in the preview of a card. Cards cost nothing there.
         GameCardDataManager? hand = match.GetGameCardDataMgr(user.UserId);
         if (hand?.FindCard(command) is { } held)
             card.SetEffectCost(held.EffectCost);
@@ -37,7 +37,7 @@ public static class CardPlay
         }
 
         UnitCardData? taken = hand?.Take(command, card.ActuallyCost);
-        // The units are created in a later frame, but scripts need the position now.
+        // The units may be created only after a countdown, but tutorial scripts need the position now.
         Vector3 place = new(command.float1, GameConfig.Instance.GroundY, command.float2);
         match.lastUnitSummmonPos = new LastPos(match.Simulator_.CurrentPlayTimeMs, place);
         // The client's UnitManager also shows the summoning at once. If that fails, the battle goes on.
@@ -54,7 +54,10 @@ public static class CardPlay
         return true;
     }
 
-    /// <summary>A copy of the card as the command plays it, with its kicker version and the mana to charge it.</summary>
+    /// <summary>
+    /// Copy of the command's card: turned into its kicker card if the command says so, and charged with the command's mana. null if the
+    /// player has no such card.
+    /// </summary>
     public static UnitCardData? CardOf(GamePacket command, GameUser user)
     {
         if (DeckCard(command, user)?.Clone() is not { } card)

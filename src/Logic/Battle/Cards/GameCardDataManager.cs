@@ -4,8 +4,8 @@ using K.NetworkPackets;
 namespace K.Logic;
 
 /// <summary>
-/// One player's cards in a battle: the hand, the next card, and a queue of the other cards. A played card goes to the end of the queue. The
-/// visible hand only listens to events of this class.
+/// One player's cards in a battle: the hand, the next card, and a queue of the other cards. A played card of the deck goes to the end of
+/// the queue. The visible hand only listens to events of this class.
 /// </summary>
 public sealed partial class GameCardDataManager
 {
@@ -36,7 +36,7 @@ public sealed partial class GameCardDataManager
     public bool isAutoDrawToHand = true;
     public List<int> reserveEmptyCard = [];
 
-    /// <summary>True while there is no next card, because the queue was empty when the last one was drawn.</summary>
+    /// <summary>True while there is no next card, because the queue is empty.</summary>
     private bool waitsForQueue;
 
     /// <summary>The extra card that was replaced last. Commands with an event time before UntilMs still refer to it.</summary>
@@ -244,7 +244,7 @@ public sealed partial class GameCardDataManager
         Watchers.Tell(user?.OnHrSkillReserveListner, false, command);
     }
 
-    /// <summary>Releases the mana that was reserved for a command.</summary>
+    /// <summary>Releases the mana that was reserved for a command, and tells an AI player that it can use the card's slot again.</summary>
     private void EndCommand(GamePacket command, int cost)
     {
         if (user == null)
@@ -271,7 +271,10 @@ public sealed partial class GameCardDataManager
 
     private void PutCopyIntoHand(int index, UnitCardData card) => handCardArray[index] = card.Clone();
 
-    /// <summary>A CHANGE_HANDGAIN buff lasts for a number of drawn cards. Counts one of them.</summary>
+    /// <summary>
+    /// A CHANGE_HANDGAIN buff changes the delay of the next cards. It can be limited to a number of cards (Value2). Counts one card, and
+    /// ends the buffs whose number is used up.
+    /// </summary>
     private void CountNextCardOfHandGain(GameUser user)
     {
         List<Unit> units = gameMain_!.UnitManager_.UnitList;

@@ -23,7 +23,7 @@ public sealed partial class GameCardDataManager
         return SetExtraCard(card);
     }
 
-    /// <summary>Replaces each card in the hand by a copy of one card. The replaced cards go back into the queue.</summary>
+    /// <summary>Fills all places of the hand with copies of one card. The replaced cards of the deck go back into the queue.</summary>
     public UnitCardData? AddCardIDtoHandCard(int cardID, int skinID, int level)
     {
         if (user == null || gameMain_ == null)
@@ -76,7 +76,9 @@ public sealed partial class GameCardDataManager
         return first;
     }
 
-    /// <summary>Changes the cost of the cards in the hand. The change lasts until they are played.</summary>
+    /// <summary>
+    /// Changes the cost of all cards of a type in the hand. UNKNOWN means all types. The change lasts until a card leaves the hand.
+    /// </summary>
     public void SetHandCardCost(enumCardType filterCardType, int addCost)
     {
         foreach (UnitCardData? card in handCardArray)
@@ -92,7 +94,7 @@ public sealed partial class GameCardDataManager
         }
     }
 
-    /// <summary>Removes the extra card when the last unit with a COPY_CARD ability has died.</summary>
+    /// <summary>Removes the extra card when the player's last living unit with a COPY_CARD ability has died.</summary>
     public void OnUnitDie(Unit unit)
     {
         bool isRemoved = unit.isExistAbility(enumAbility.COPY_CARD) && !ExistAbilityOnField(enumAbility.COPY_CARD);
@@ -114,7 +116,10 @@ public sealed partial class GameCardDataManager
         return false;
     }
 
-    /// <summary>Records that the opponent has seen this card.</summary>
+    /// <summary>
+    /// Marks a card as seen. From then on spectators see it in this player's hand. Without <paramref name="force"/> it does nothing while a
+    /// running battle is played up to the present.
+    /// </summary>
     public void SetAlreadySeenCard(int cardBaseId, bool force)
     {
         if (gameMain_ == null || user == null || (!force && !GameConfig.Instance.LoadActors))

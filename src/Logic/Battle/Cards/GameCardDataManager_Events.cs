@@ -175,7 +175,7 @@ public sealed partial class GameCardDataManager
             Watchers.Tell(onCardDrag_, data.int1, data.float1, data.float2, 0);
     }
 
-    /// <summary>Informs the visible hand about a card that was paid and has left it.</summary>
+    /// <summary>Informs the visible hand that the card of a command was paid and played.</summary>
     internal void TellUsed(GamePacket command, UnitCardData? card)
     {
         OnCheckLeftMana();
@@ -195,7 +195,7 @@ public sealed partial class GameCardDataManager
 
     private void TellUsedExtraCard(UnitCardData? card, int slotUniqueId)
     {
-        // Another extra card may already have replaced it.
+        // Another extra card may already have replaced the played one.
         bool isLeftEmpty = extraCard == null;
         if (card != null)
         {

@@ -3,7 +3,9 @@ using K.NetworkPackets;
 
 namespace K.Logic;
 
-/// <summary>Gives both players of a tutorial the decks that its settings name.</summary>
+/// <summary>
+/// Gives the players of a tutorial the decks that its settings name. If MY_DECK_USABLE is not 0, the first player keeps his own deck.
+/// </summary>
 public static class NetworkPlayerExtension
 {
     public static void SetTutorialDeck(PlayerList.Player[]? players, TutorialConfigData? config)

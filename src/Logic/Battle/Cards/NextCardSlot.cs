@@ -30,7 +30,7 @@ public sealed partial class GameCardDataManager
             Begin_DrawNextToHand = 2,
             End_DrawNextToHand = 3,
 
-            // These two occur only in events.
+            // The slot never has these two states. They occur only in NextCardData.
             SetNextCard = 4,
             DrawForceToHand = 5,
         }

@@ -41,7 +41,7 @@ public sealed class UnitCardData : BaseGameCardData
         }
     }
 
-    /// <summary>Null for Heralds and guardians: their cards summon one unit at any position.</summary>
+    /// <summary>The card's row in the upgrade table of units. null for Heralds and guardians, which have their own tables.</summary>
     private UpGradeProperty? UnitUpgradeProp =>
         CardType is enumCardType.HERALD or enumCardType.GUARDIAN ? null : UpgradeProp as UpGradeProperty;
 

@@ -44,8 +44,8 @@ public sealed class GameInputQueue
     }
 
     /// <summary>
-    /// Adds a command, which takes effect in the frame of its event time. If that frame is already over, the command is reported and never
-    /// executed, not even in replays. If it was sent from this machine, its card can be played again.
+    /// Adds a command, which takes effect in the frame of its event time. If that frame is already over, the command is never executed, not
+    /// even in replays. If it was sent from this machine, its card can be played again.
     /// </summary>
     public void Push(GamePacket input)
     {
@@ -79,7 +79,7 @@ public sealed class GameInputQueue
     }
 
     /// <summary>
-    /// Called when the frame count is corrected. Shifts all commands, so that each one still takes effect after the same delay.
+    /// Called when a tutorial script changes the play time. Shifts all commands, so that each one still takes effect after the same delay.
     /// </summary>
     public void OnClockChanged(int frames)
     {
@@ -143,8 +143,8 @@ public sealed class GameInputQueue
             input.xManaCost > 0 && ((input.Type_ == GamePacket.Type.Summon && setXMana) || input.Type_ == GamePacket.Type.ExtraSummon);
         if (charges)
         {
-            // The rate is in points per second, although seconds per point would be right. With one point per second both are the same.
-            // Recorded battles depend on it, so it must stay.
+            // Replays show one more point of mana per second. That is slower than players charge, because the rate (1.67 points per second)
+            // is cut to 1 and used as seconds per point.
             int step = ReplayedChargeMs * (int)gameMain_.Rule_.ManaGauageXmanaTime;
             int count = System.Math.Min(input.xManaCost, K.Utils.ManaCost.Max);
             for (int charge = 1; charge <= count; charge++)

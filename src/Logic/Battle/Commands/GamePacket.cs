@@ -5,7 +5,10 @@ public abstract class IGamePacket
 {
     public long userid;
 
-    /// <summary>Calculated from the event time when the packet arrives. The sender's value is not used.</summary>
+    /// <summary>
+    /// For commands it is calculated from the event time when they arrive, whatever the sender has set. For emoticons the server sets it,
+    /// or the client in a battle without a server.
+    /// </summary>
     public int eventFrame;
 
     /// <summary>Keeps packets of the same user and frame in the order of their arrival. Not part of the message.</summary>

@@ -22,7 +22,7 @@ namespace K.Logic
 
 namespace K.Logic.Tester
 {
-    /// <summary>A replay kept with descriptive data for test runs.</summary>
+    /// <summary>A replay with a description. Only <see cref="K.Infra.HitsSource"/> refers to it.</summary>
     public sealed class ReplayData : ReplayWithResult
     {
         public string tag = "";

@@ -24,7 +24,8 @@ public static class AiDuel
         DB.Instance.GetTrainingInfoList(heraldId)?.Find(info => info.DIFFICULTY == difficulty);
 
     /// <param name="against">
-    /// The opponent's deck: the new deck's cards and Herald get at least its levels. null keeps the levels of the tables.
+    /// The opponent's deck. The new cards get at least the average level of its cards, and the new Herald at least the level of its Herald.
+    /// null keeps the levels of the tables.
     /// </param>
     public static CardDeck DeckOf(AI_INFO_TRAINING row, CardDeck? against = null)
     {
@@ -78,7 +79,7 @@ public static class AiDuel
         };
 
     /// <summary>
-    /// Winner, number of frames and hash of the final state. Two battles with the same line went the same way.
+    /// Winner, number of frames and hash of the final state. Two battles with the same line have ended in the same state.
     /// </summary>
     public static string LineOf(GameMain match)
     {

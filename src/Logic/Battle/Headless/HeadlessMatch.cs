@@ -74,7 +74,10 @@ public sealed class HeadlessMatch : IDisposable
     public bool IsOver => Main.IsGameOver;
     public enumGameResult Result => Main.Rule_.GameResult;
 
-    /// <summary>All commands that were given so far. The same setup and commands give the same battle again.</summary>
+    /// <summary>
+    /// All commands that were given so far, also those of AI players. A setup with these commands and without AI players gives the same
+    /// battle again.
+    /// </summary>
     public GamePacket[] Commands => [.. Main.InputQueue_.GetRunList()];
 
     /// <summary>
@@ -85,7 +88,7 @@ public sealed class HeadlessMatch : IDisposable
         if (Main.PlayMode_ != enumPlayMode.Max)
             Dispose();
 
-        // The AI players take random numbers from here and not from the match's random table. The same seed must still give the same
+        // Seeds the random numbers of the AI players, which don't come from the match's random table. So the same seed gives the same
         // battle.
         K.Utils.Random.SetSeed(setup.Seed);
 

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace K.Logic;
 
-/// <summary>One value of a frame. <c>Owner</c> is the id of the entity or user that has it.</summary>
+/// <summary>One value of a frame. <c>Owner</c> is the id of the entity or user that has it, or 0 for other parts of the match.</summary>
 public readonly record struct MatchValue(MatchField Field, long Owner, long Bits)
 {
     public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{Field.Name} of {Owner} = {Field.Describe(Bits)}");

@@ -6,8 +6,8 @@ using System.Text;
 namespace K.Logic;
 
 /// <summary>
-/// The diagnostic trace of one battle. To find where the battles of two clients diverged, compare their files line by line. A subclass has
-/// to provide the access to files and the local time.
+/// A diagnostic trace of one battle, for finding out where the battles of two clients diverged. At present nothing adds events to it. A
+/// subclass has to provide the access to files and the local time.
 /// </summary>
 public class BattleHistoryManager
 {

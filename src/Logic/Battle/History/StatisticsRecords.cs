@@ -55,8 +55,8 @@ public sealed partial class Statistics
     }
 
     /// <summary>
-    /// Statistics of one unit. The time up to its first skill counts as <see cref="moveTime"/>, the rest as <see cref="combatTime"/>. Times
-    /// are in milliseconds.
+    /// Statistics of one unit. The time up to its first skill, not counting its skill on creation, is <see cref="moveTime"/>. The rest is
+    /// <see cref="combatTime"/>. Times are in milliseconds.
     /// </summary>
     public sealed class UnitData
     {

@@ -1,6 +1,9 @@
 namespace K.Logic;
 
-/// <summary>Numbers the objects on the battlefield in the order of their creation, so their ids are the same on all clients.</summary>
+/// <summary>
+/// Numbers units and projectiles in the order of their creation, so their ids are the same on all clients. Ground targets (dummies) have
+/// their own numbers.
+/// </summary>
 public sealed class EntityIdGenerator
 {
     private const int FirstDummyId = 900000;

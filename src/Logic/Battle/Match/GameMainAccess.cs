@@ -44,7 +44,7 @@ public partial class GameMain
         set => arMode = value;
     }
 
-    /// <summary>The commands come from a server, and the battle can't run ahead of the server's play time.</summary>
+    /// <summary>The commands come from a server. The battle can be at most one ping cycle ahead of the server's play time.</summary>
     public bool IsMulti =>
         playMode
             is enumPlayMode.MultiWithAI
@@ -57,7 +57,8 @@ public partial class GameMain
                 or enumPlayMode.LumenTV;
 
     /// <summary>
-    /// The opponent is an AI player that runs on this client. Its commands go through the server like those of a human player.
+    /// The opponent is an AI player, whose commands go through the server like those of a human player. This client would run it if
+    /// <c>useServerAI</c> were false, but the home server always runs it itself.
     /// </summary>
     public bool IsWithAiOfClient => playMode is enumPlayMode.MultiWithAI or enumPlayMode.ArenaSealedTrial;
 

@@ -258,8 +258,8 @@ public class GameSimulator
     }
 
     /// <summary>
-    /// Rejects cards that are played more than a field's width outside the field. The client never sends such a command, so it must be
-    /// forged. The field is the same on all clients, so all of them reject the command.
+    /// Rejects commands with a position far outside of the field: farther from the centre than the length of the field's longer side. The
+    /// client never sends such a command, so it must be forged. The field is the same on all clients, so all of them reject the command.
     /// </summary>
     private bool IsNearField(GamePacket command)
     {

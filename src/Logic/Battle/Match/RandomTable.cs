@@ -1,8 +1,8 @@
 namespace K.Logic;
 
 /// <summary>
-/// All random numbers of one match. They are generated from the match's seed and used in order, so they are the same on all clients. After
-/// the last number the first one follows again.
+/// The random numbers that the rules of one match use. They are generated from the match's seed and used in order, so they are the same on
+/// all clients. After the last number the first one follows again.
 /// </summary>
 public sealed class RandomTable
 {

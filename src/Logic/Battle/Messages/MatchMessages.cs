@@ -79,7 +79,10 @@ public class MatchMade : Command
     public virtual void PostProcess() { }
 }
 
-/// <summary>No other player was found in time, so the opponent is an AI player.</summary>
+/// <summary>
+/// Tells the client that its opponent is an AI player. The home server sends this only for trial battles. In other battles it presents AI
+/// players as normal players.
+/// </summary>
 public class MatchMadeAI : MatchMade
 {
     public AIInfo? aiinfo;

@@ -152,7 +152,10 @@ public sealed class GameUserManager
         return blue > 0 && blue == red;
     }
 
-    /// <summary>Sets the teams, shuffles the decks, and decides which player is at the bottom of the screen.</summary>
+    /// <summary>
+    /// Prepares the players for a battle: shuffles their decks, unless a tutorial forbids it, and decides which player is at the bottom of
+    /// the screen. If the players' teams are not valid, it assigns new ones.
+    /// </summary>
     public void SetupTeam()
     {
         if (userTable.Count < 2)
@@ -204,7 +207,10 @@ public sealed class GameUserManager
 
     public int GetGameTier() => GetGameTier(GetUserWithTeam(enumTeam.Blue), GetUserWithTeam(enumTeam.Red));
 
-    /// <summary>The tier that decides the look and the music of the arena. It is that of the player with the higher arena.</summary>
+    /// <summary>
+    /// The tier that decides the look and the music of the arena: that of the player with the higher arena, or in practice that of the blue
+    /// player. 1 if a player or a tier is missing.
+    /// </summary>
     public int GetGameTier(GameUser? blueUser, GameUser? redUser)
     {
         if (blueUser == null || redUser == null)

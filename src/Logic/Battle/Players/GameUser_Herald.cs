@@ -199,7 +199,7 @@ public sealed partial class GameUser
                     Watchers.Tell(OnHrSkillReserveListner, true, data);
                     return;
                 }
-                // The skill has not started. Remove the point on the ground at which it was aimed, or the Herald would attack that.
+                // The skill has not started. Remove the point on the ground at which it was aimed, or the Herald would attack that point.
                 if (hrUnit_.targetCtrl.Target_ is DummyTarget)
                     hrUnit_.ClearTarget();
             }

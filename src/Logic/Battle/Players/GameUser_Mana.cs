@@ -28,7 +28,7 @@ public sealed partial class GameUser
     public float CostPreviewUse => costPreviewUse;
     public float TransformPreviewUse => transformPreviewUse;
 
-    /// <summary>Mana per second. The ratio applies to the current rate of the match.</summary>
+    /// <summary>Mana per second. <c>manaRegentTime</c>, if it is set, replaces the rate of the match.</summary>
     public float ManaRegenTime => manaRegentTime > 0 ? manaRegentTime : gameMain_.Rule_.ManaGauageRegenTime * manaRegenRatio;
 
     public float NextCardDelay => gameMain_.Rule_.NextCardDelayTime * nextCardDelayRatio;
@@ -130,7 +130,9 @@ public sealed partial class GameUser
         costPreviewUse = System.Math.Min(gameMain_.Rule_.ManaGauageXmanaTime * deltaTime, cap);
     }
 
-    /// <summary>Seconds for which a card must be held to charge it with this much mana.</summary>
+    /// <summary>
+    /// Seconds for which a card must be held to charge it with this much mana, or with all available mana if that is less.
+    /// </summary>
     public float GetTimePreviewUseWithPacketCostGauge(float cost, UnitCardData? unitCardData)
     {
         float cap = unitCardData == null ? GetAvailableCost() : ManaCost.ClampCost(costGauge + unitCardData.EffectCost - packetCostGauge);

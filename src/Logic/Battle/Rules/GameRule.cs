@@ -126,7 +126,7 @@ public sealed partial class GameRule
         manaDoubleTimeMs = basicTimeMs - (times.GetManaDoubleTime(gameMode) * 1000);
     }
 
-    /// <summary>Delayed events of one match must not occur in the next one.</summary>
+    /// <summary>Removes the delayed events of the last match, so that they don't occur in the next one.</summary>
     public void ClearWaitingEvents() => gameEventHandleWaitList.Clear();
 
     /// <summary>Returns true if the match had already ended before this call.</summary>

@@ -67,12 +67,12 @@ public sealed partial class GameRule
 
     /// <summary>
     /// A score match ends when a main tower falls. At the end of the basic time the player with the higher score wins. If the scores are
-    /// equal, there is extra time, in which the next tower that falls decides.
+    /// equal, there is extra time, in which the next tower that falls decides. If none falls, the match is a draw.
     /// </summary>
     public enumGameResult CheckGameOver_LostScore(bool _Constantly, bool _ExtraTime)
     {
         CheckDefeatWhenDestroyUnitHp();
-        // This also applies in the frame in which the time is over.
+        // Check the main towers first, because their fall also counts in the frame in which the time is over.
         enumGameResult result = CheckMainTowers();
         if (result != enumGameResult.None)
             return result;
@@ -83,7 +83,7 @@ public sealed partial class GameRule
 
     /// <summary>
     /// A life match ends when a main tower falls. When the time is over, the player whose towers have the higher share of hit points left
-    /// wins.
+    /// wins. If the shares are equal, the match is a draw.
     /// </summary>
     public enumGameResult CheckGameOver_DestroyNexus(bool _Constantly)
     {

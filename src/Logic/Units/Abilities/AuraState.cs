@@ -102,7 +102,7 @@ public sealed class AuraState
         );
     }
 
-    /// <summary>Most units are far away. This quick check rules them out first.</summary>
+    /// <summary>Quick check that rules out most units, because they are far away.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private bool IsFarAway(Unit target, AbilityProperty row) =>
         row is { APPLY_SHAPE: enumApplyShape.Circle, APPLY_PIVOTZ: 0f }

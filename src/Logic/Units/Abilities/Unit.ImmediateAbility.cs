@@ -191,8 +191,8 @@ public sealed partial class Unit
     }
 
     /// <summary>
-    /// Requests the state of a knock-back, pull or rush. If the unit is already in that state, it ends first, so that the new movement
-    /// begins at the current position.
+    /// Requests the state of a knock-back, pull or rush. If the unit is already in that state, the old movement is ended first, so that the
+    /// new one begins at the current position.
     /// </summary>
     private T? BeginFlight<T>(enumUnitState flight)
         where T : UnitFsmStateBase

@@ -5,7 +5,7 @@ namespace K.Logic;
 // Abilities that stay on the unit as a buff: what happens when they begin and when they end.
 public sealed partial class Unit
 {
-    /// <summary>Duration of SELF_BOMB and SACRIFICE buffs. The unit's death or the next skill ends them long before.</summary>
+    /// <summary>Duration of SELF_BOMB and SACRIFICE buffs. Normally the unit dies or loses the buff long before that.</summary>
     private const int MarkDurationMs = 9999;
 
     public void ApplyRetainBuffAbility(int skillID, AbilityProperty abilProp, AbilityParameter abilParm, Unit? attacker)
@@ -63,7 +63,7 @@ public sealed partial class Unit
                 break;
             case enumAbility.DOT_BARRIER:
                 AddDotBuff(p.value2).ActiveFrequencyImmediately();
-                // Value4 can still hold the barrier of an earlier buff.
+                // Value4 can still hold the barrier of an earlier buff. Show it then.
                 if (Status.Barrier > 0)
                     OnLifeChanged(true);
                 break;
@@ -136,7 +136,8 @@ public sealed partial class Unit
                 GetOwnerUser()?.SetManaRegenTimeRatio(p.value1 / 10000f);
                 break;
             case enumAbility.CHANGE_HANDGAIN:
-                // The number of cards for which the buff still lasts. GameCardDataManager counts it down.
+                // The number of cards for which the buff lasts. GameCardDataManager counts it down. 0 means that only the duration limits
+                // the buff.
                 AddBuff().SetValue2(p.value2);
                 GetOwnerUser()?.SetNextCardDelayRatio(p.value1 / 10000f);
                 break;
@@ -374,7 +375,9 @@ public sealed partial class Unit
         AniCtrl.PlayActionWithAniName(ChangeAni(enumUnitAni.Idle), enumUnitAniCategory.None, null, null, true, -1, true);
     }
 
-    /// <summary>If the unit is already in its default state, requesting that state changes nothing. It needs a new path then.</summary>
+    /// <summary>
+    /// Searches a new path if the unit is already in its default state, because requesting that state again changes nothing.
+    /// </summary>
     private void LookForWayAnew()
     {
         if (Fsm.IsState(enumUnitState.Default))
@@ -413,7 +416,7 @@ public sealed partial class Unit
         for (int i = 0; i < count; i++)
         {
             Unit unit = units[i];
-            // Without a unit id, any unit will do that doesn't just carry a spell or a projectile.
+            // Without a unit id any unit counts, except those that only carry a spell or a projectile.
             bool isSubject =
                 unitId != 0 ? unit.UnitId == unitId : unit.UnitProp.UNIT_TYPE is not (enumUnitType.SPELL or enumUnitType.PROJECTILE);
             if (unit == this || unit.IsDead || !isSubject || !UtilExtension.Contain_TargetFaction(faction, unit.AllyTeamWithConfuse, Team))

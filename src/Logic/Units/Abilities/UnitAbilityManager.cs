@@ -164,7 +164,10 @@ public class UnitAbilityManager
         return row;
     }
 
-    /// <summary>The parameters for that damage. The next call changes the returned object. Buffs copy the values.</summary>
+    /// <summary>
+    /// The parameters for the damage that a GIVE_DOT_REFLECT_DAMAGE ability returns. The next call changes the returned object. Buffs copy
+    /// the values.
+    /// </summary>
     internal AbilityParameter GetDotReflectParams(AbilityParameter thorns, int damageEachTick)
     {
         dotReflectParams.CopyFrom(thorns);

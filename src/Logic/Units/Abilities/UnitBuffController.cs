@@ -101,7 +101,7 @@ public sealed class UnitBuffController
     }
 
     /// <summary>
-    /// Ends HIDING buffs. Param1 says by what a hidden unit becomes visible: damage (3), the use of a skill (4) or both (1).
+    /// Ends HIDING buffs. Param1 says by what a hidden unit becomes visible: damage (3), the use of a skill (4) or either of them (1).
     /// </summary>
     public void OnEvent(enumEventType e)
     {

@@ -22,7 +22,7 @@ public sealed class SkillCondition : SkillEventReceiver
     /// <summary>A fulfilled condition stays so until <see cref="Reset_ConditionResultState"/>.</summary>
     public Result ResultState { get; private set; }
 
-    /// <summary>Result of the last call of <see cref="Check"/>, for display.</summary>
+    /// <summary>Result of the last call of <see cref="Check"/>, for debugging.</summary>
     public Result DebugResultState { get; private set; }
 
     public void InitCondition(
@@ -309,7 +309,8 @@ public sealed class SkillCondition : SkillEventReceiver
     private bool ContainWithCard(CardProperty card) => (int)card.CARD_TYPE == param1 || card.CARD_ID == param2;
 
     /// <summary>
-    /// Whether the other unit is in a box of width param2 and depth param3 in front of this one. Without these parameters any place counts.
+    /// Whether <paramref name="other"/> is in a box of width param2 and depth param3 in front of <paramref name="self"/>. If one of these
+    /// parameters is 0, any place counts.
     /// </summary>
     private bool IsInOptionalBox(Unit self, Unit other) =>
         param2 <= 0

@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic.Skill;
 
-/// <summary>One table row: up to three conditions that must all be fulfilled at the same time.</summary>
+/// <summary>One table row: up to three conditions that must all be fulfilled.</summary>
 public sealed class SkillConditionList : SkillEventReceiver
 {
     public SkillConditionProperty dataProp = null!;

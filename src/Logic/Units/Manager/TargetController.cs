@@ -46,7 +46,7 @@ public sealed class TargetController
             return;
         }
 
-        // A unit that an ability sends to another unit keeps it as its target.
+        // A unit that an ability sends to another unit keeps that unit as its target.
         if (ownerUnit.BuffCtrl.IsActiveBuff(enumAbility.TOSUBJECT_MOVE) || ownerUnit.BuffCtrl.IsActiveBuff(enumAbility.TOSUMMONER_MOVE))
             return;
         SetTarget_Internal(0, null);
@@ -70,7 +70,7 @@ public sealed class TargetController
     public List<Unit?> GetMultiTarget() => multiTarget;
 
     /// <summary>
-    /// Removes the targets that are no longer in <paramref name="candidateList"/> and appends the new ones. The others keep their places.
+    /// Removes the targets that are no longer in <paramref name="candidateList"/> and appends the new ones. The others keep their order.
     /// Changes <paramref name="candidateList"/>.
     /// </summary>
     public void UpdateMultiTarget(List<Unit> candidateList)

@@ -11,7 +11,7 @@ public sealed class UnitCreateParam
     /// <summary>Milliseconds until the unit dies; 0 or less if its life is not limited.</summary>
     public int lifeTime = -1;
 
-    /// <summary>User id of the owner; -1 if the team has no player.</summary>
+    /// <summary>User id of the owner; 0 or -1 if no player owns the unit.</summary>
     public long ownerUserId;
     public enumUnitSummonStyle summonStyle;
     public int level;

@@ -40,7 +40,7 @@ public partial class UnitManager
     }
 
     /// <summary>
-    /// Creates the units of a card in the next frame, without the countdown (SUMMON_TIME) of a card played from the hand.
+    /// Creates the units of a card when the units are updated next, without the countdown (SUMMON_TIME) of a card played from the hand.
     /// </summary>
     public void CreateUnitWithUnitCardData(
         UnitCardData cardData,
@@ -127,7 +127,7 @@ public partial class UnitManager
         CreateUnitWithUnitCardData(card, userTeam, userId, createPosX, createPosZ, unitSerialName, baseWayX, baseWayZ);
     }
 
-    /// <summary>The unit is created in the next frame.</summary>
+    /// <summary>The unit is created when the units are updated next.</summary>
     public void EnqueueForUnitCreate(UnitCreateParam param) => queueForUnitCreate.Enqueue(param);
 
     /// <summary>

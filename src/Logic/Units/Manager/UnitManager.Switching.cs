@@ -37,7 +37,8 @@ public partial class UnitManager
             SwitchBuffCtrl(_newUnit, _oldUnit);
         else
         {
-            // The new unit takes over the maximum hit points. Temporary increases don't count, so they are removed first.
+            // TransformUnitByOtherUnit then gives the new unit the maximum hit points of the old one. Temporary increases don't count, so
+            // they are removed first.
             _oldUnit.BuffCtrl.RemoveBuffWithCompareFunc(static buff => buff is { AbilityType: enumAbility.HP_INCREASE, RemainTime: > 0f });
             _oldUnit.Status.Update_MaxHP();
             _oldUnit.BuffCtrl.ClearAllBuff();
@@ -250,7 +251,8 @@ public partial class UnitManager
     }
 
     /// <summary>
-    /// Where the unit can stand when it takes the place of another one. The other one may have flown to a place where this one can't stand.
+    /// Where a unit can stand that takes the place of another one. The replaced unit may have flown to a place where the new one can't
+    /// stand.
     /// </summary>
     private Vector3 PlaceFor(Unit unit, Vector3 position)
     {

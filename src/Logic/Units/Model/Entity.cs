@@ -19,7 +19,7 @@ public abstract class Entity
         set => ActorTransform.Position_ = value;
     }
 
-    /// <summary>The entity that now stands on the field for this one. It is another one after a transformation.</summary>
+    /// <summary>This entity, or the unit that has replaced it on the field in a transformation.</summary>
     public virtual Entity OnField => this;
 
     public virtual Vector3 PositionChest => Position;

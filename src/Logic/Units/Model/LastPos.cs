@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Position and play time (milliseconds) of the last summon or the last death.</summary>
+/// <summary>Position of a summon, a death or a tutorial's hint, and its play time in milliseconds.</summary>
 public sealed class LastPos(long time, Vector3 pos)
 {
     public readonly long time = time;

@@ -153,7 +153,7 @@ public sealed partial class Unit
         return true;
     }
 
-    /// <summary>Whether this unit already took that ability of that skill from that attacker.</summary>
+    /// <summary>Whether this unit already took that ability of that skill from that projectile.</summary>
     public bool isCheckDuplicate(int entityId, int skillId, int abilityId) => duplicateCheckDic.Contains((entityId, skillId, abilityId));
 
     private void TakeFromBarrier(BuffState barrier, int damage)

@@ -8,8 +8,8 @@ public sealed partial class Unit
     private bool isDying;
 
     /// <summary>
-    /// Lets the unit die, whatever hit points it has left. At the end of a battle it is also called for dead units, to show their fall
-    /// again.
+    /// Lets the unit die, whatever hit points it has left. At the end of a battle the client also calls it for units that are dead already,
+    /// to show their fall.
     /// </summary>
     public void OnDie()
     {
@@ -202,7 +202,7 @@ public sealed partial class Unit
         TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
     }
 
-    /// <summary>Cards can no longer be played around a dead Herald.</summary>
+    /// <summary>Updates where cards can be played, because they can't be played around a dead Herald any more.</summary>
     private void RefreshAreaOfHerald()
     {
         if (UnitProp.UNIT_TYPE == enumUnitType.HERALD)

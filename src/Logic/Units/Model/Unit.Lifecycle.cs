@@ -278,7 +278,8 @@ public sealed partial class Unit
 
     private void UpdateTimedLife(float deltaTime)
     {
-        // The time stands still while the unit is dead. It must not die twice, and keeps the rest for after its revival.
+        // The life time stands still while the unit is dead. The unit must not die twice, and keeps the remaining time for after its
+        // revival.
         if (IsDead || !(LifeTime_Immediately > 0f))
             return;
 

@@ -125,8 +125,8 @@ public sealed partial class Unit
     }
 
     /// <summary>
-    /// Finds the targets of a signal that hits several units and calls back for each. If the callback returns false, the target is removed
-    /// from the list.
+    /// Calls back for each target of a signal that acts on several units. Some signals search the targets again first. If the callback
+    /// returns false, null replaces the target in the list.
     /// </summary>
     public void ForEachMultiTarget(IMultiTargetSignal signal, SkillProperty? skillProp, Func<Unit, SkillProperty, bool>? onTarget)
     {

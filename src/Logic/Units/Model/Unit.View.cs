@@ -19,7 +19,7 @@ public sealed partial class Unit
     /// </summary>
     public bool IsLifeKnown { get; internal set; }
 
-    /// <param name="immediately">False when the barrier was hit.</param>
+    /// <param name="immediately">Whether the health bar shows the change at once. Otherwise it moves gradually.</param>
     internal void OnLifeChanged(bool immediately)
     {
         IsLifeKnown = true;

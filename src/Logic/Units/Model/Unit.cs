@@ -96,7 +96,9 @@ public sealed partial class Unit : Entity
     public bool IsTakingPathNode;
     public int attackerEntityId;
 
-    /// <summary>True once <see cref="OnDie"/> has run. A unit can have no hit points left before that.</summary>
+    /// <summary>
+    /// True from the call of <see cref="OnDie"/> until the unit is revived. A unit can have no hit points left before that call.
+    /// </summary>
     private bool hasFallen;
 
     public IUnitActor? Actor
@@ -122,7 +124,7 @@ public sealed partial class Unit : Entity
     public int FieldIndex;
     public Vector3 baseWayPoint;
 
-    /// <summary>Place of the unit in the order of all deaths of the match; -1 while it lives.</summary>
+    /// <summary>Place of the unit in the order of all deaths of the match; -1 if it has never died.</summary>
     [SameEverywhere]
     public int DeadIndex = -1;
     public bool bReservedFindTargetFromOnCreateOtherNearUnit;
@@ -259,7 +261,7 @@ public sealed partial class Unit : Entity
 
     public SkillConditionRoot? SkillCondtionRoot_ => SkillCtrl.CondtionRoot;
 
-    /// <summary>Milliseconds since the unit last took attack damage.</summary>
+    /// <summary>Milliseconds since the unit last took attack damage, or since the start of the battle.</summary>
     public long NoAttackDamageTimeMS => GameMain_.Simulator_.CurrentPlayTimeMs - lastAttackDamageTimeStamp;
 
     public bool IsGroundMoveType() => UnitProp is { MOVETYPE: enumUnitMoveType.LAND };

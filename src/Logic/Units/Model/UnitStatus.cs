@@ -108,7 +108,7 @@ public sealed class UnitStatus
         }
     }
 
-    /// <summary>Damage that the barrier can still absorb.</summary>
+    /// <summary>Damage that the barrier can still absorb; 0 if there is no barrier or its damage is not limited.</summary>
     public int Barrier
     {
         get
@@ -189,7 +189,9 @@ public sealed class UnitStatus
     /// <summary>Drops queued damage but keeps queued healing.</summary>
     public void ClearOnlyDamage() => damageTotalOneFrame = Math.Min(damageTotalOneFrame, 0);
 
-    /// <summary>Takes the frame's total off the hit points and returns it.</summary>
+    /// <summary>
+    /// Subtracts the damage of this frame from the hit points and returns it. It is negative if there was more healing than damage.
+    /// </summary>
     public float ApplyDamage()
     {
         int total = damageTotalOneFrame;

@@ -206,7 +206,7 @@ public class Projectile : Entity
         if (target != null)
             reach += target.Radius;
         float distance = Vector3.Magnitude((target?.Position ?? targetPos) - Position);
-        // Compares the distance with the square of the reach. The tables are tuned to this, so it must stay.
+        // Compares the distance with the square of the reach. Don't correct it, because that would change the battles.
         if (distance > reach * reach)
             return false;
         checkINtervalTime = reach / signal.moveSpeed;

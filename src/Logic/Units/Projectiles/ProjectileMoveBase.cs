@@ -79,7 +79,7 @@ public abstract class ProjectileMoveBase
 
     /// <summary>
     /// Length of the equal sides of an isosceles triangle over the line from start to end. The angle is used as radians, although callers
-    /// pass degrees. The tables are tuned to the results, so this must stay.
+    /// pass degrees. Don't correct it, because that would change the flights of existing projectiles.
     /// </summary>
     public static float GetDistanceByAngle(Vector3 startPos, Vector3 endPos, float angle) =>
         Vector3.Magnitude(startPos - endPos) * 0.5f / (float)Math.Cos((double)angle);

@@ -108,7 +108,10 @@ public abstract class ProjectileParabolaBase : ProjectileMoveBase
             OnRemove?.Invoke();
     }
 
-    /// <summary>Calculates the direction from the next step. Its length is also the distance at which the projectile has arrived.</summary>
+    /// <summary>
+    /// Calculates the direction from the next step. The length of that step is also the distance from the destination at which the
+    /// projectile has arrived.
+    /// </summary>
     protected void LookAhead(float timeBefore)
     {
         Vector3 step = PointAt(aliveTime - timeBefore + aliveTime) - position;

@@ -2,7 +2,7 @@ using System.ComponentModel.DataAnnotations;
 
 namespace K.Logic;
 
-/// <summary>Speeds the unit's action up between two frames.</summary>
+/// <summary>Changes the speed of the unit's action between two frames.</summary>
 public sealed class SignalActionTimeControl : SignalBase
 {
     [Range(0.0, 3.0)]

@@ -226,7 +226,10 @@ public sealed class SignalController
         NextUpdate();
     }
 
-    /// <summary>Sends the end of every signal of a track, whether or not it had started.</summary>
+    /// <summary>
+    /// Sends the end of every signal of a track, whether or not the signal had started. With <paramref name="ignoreSoundSignal"/> sounds go
+    /// on.
+    /// </summary>
     public void StopImmediatelyAll(string trackName, bool ignoreSoundSignal)
     {
         if (signalTrackTable?.GetTrack(trackName) is not { } track)

@@ -29,7 +29,7 @@ public class SignalListener
                 Process_SignalCustom(trackFrame, signal, isEndFrame, controllerType);
                 return true;
             case enumAnimationSignal.ActionTimeControl:
-                // All controllers change the speed of the unit's own action.
+                // Signals of all controllers change the speed of the unit's own action.
                 SignalController main = ownerUnit.AniCtrl.SignalController_;
                 if (isEndFrame)
                     main.RemoveActionTimeControl(signal);

@@ -4,7 +4,8 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// Kills units that have a SACRIFICE buff and uses the skill that the table gives for their number. Units that survive lose the buff.
+/// Kills units that have a SACRIFICE buff, and lets the attacker use the skill that the table gives for their number. Units that survive
+/// lose the buff.
 /// </summary>
 public static class SkillSacrifice
 {

@@ -29,8 +29,8 @@ public sealed class SkillTransform
 
         if (transformOriginUnit != null && transformOriginUnit.UnitId == bodyId)
         {
-            // This unit was created as the transformed form of that one and transforms back into it. Link the two instead of creating
-            // another unit.
+            // originUnit was created as the transformed form of transformOriginUnit and transforms back into it. Link the two instead of
+            // creating another unit.
             transformUnit = transformOriginUnit;
             transformRemainTime = 0f;
             return;

@@ -9,8 +9,8 @@ namespace K.Logic;
 public sealed class UnitSkillController
 {
     /// <summary>
-    /// Skills can trigger skills of other units, which could trigger the first one again. More than this many inside each other have no
-    /// effect. Real skills need fewer.
+    /// Skills can trigger skills of other units, and these could trigger each other without end. A skill that is triggered inside this many
+    /// others has no effect. Real skills need fewer.
     /// </summary>
     private const int MaxSkillDepth = 4;
 
@@ -38,8 +38,8 @@ public sealed class UnitSkillController
     public Skill.SkillConditionRoot? CondtionRoot => condtionRoot;
 
     /// <summary>
-    /// The unit's own team at the moment when it last started a skill. A CONTROL ability can change it. The abilities of that skill use
-    /// this value to the end.
+    /// The team that the unit supported when it last began or ended a skill. A CONTROL ability changes that team, but not for the skill
+    /// that is in use.
     /// </summary>
     public enumTeam AllyTeamWhenUseSkill { get; set; }
 

@@ -39,6 +39,6 @@ public sealed class UnitState_KnockBack : UnitFsmStateBase
         unit.RequestSetPosition(startPos + progress * (destPos - startPos), true);
     }
 
-    /// <summary>The unit may have been in the air when it was hit.</summary>
+    /// <summary>Puts the unit on the ground, because it may have been in the air when it was hit.</summary>
     public override void EndState(Unit unit) => unit.Land();
 }

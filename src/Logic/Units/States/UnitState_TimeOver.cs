@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Shows the end of a structure of the losing team when the time of the match is over.</summary>
+/// <summary>Shows the end of a tower or building when the match was decided because its time was over.</summary>
 public sealed class UnitState_TimeOver : UnitFsmStateBase
 {
     private UnitManager.UnitDelegate? delegateAnimationEnd;
