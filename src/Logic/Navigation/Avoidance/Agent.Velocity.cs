@@ -14,6 +14,10 @@ public sealed partial class Agent
     /// <summary>Margin for rounding errors in <see cref="CanKeepStanding"/>. It is much larger than they can get.</summary>
     private const double RoundingMargin = 1.001;
 
+    /// <summary>
+    /// Finds the velocity nearest to the preferred one with which the agent hits nothing within the time horizon. Each obstacle and each
+    /// agent nearby adds a line (<see cref="Line"/>), which forbids all velocities on its right side.
+    /// </summary>
     internal void ComputeNewVelocity(double timeStep, List<Line> lines, List<Line> projLines)
     {
         if (CanKeepStanding())
@@ -100,7 +104,8 @@ public sealed partial class Agent
             return;
         }
 
-        // The two sides ("legs") of the cone of forbidden velocities. If the agent stands in line with the edge, both legs start at the
+        // The two sides ("legs") of the cone of forbidden velocities. The cone has no tip, because slow movements don't reach the obstacle
+        // within the time horizon. The cutoff line closes it there. If the agent stands in line with the edge, both legs start at the
         // corner that is nearer to it.
         Vector2 leftLegDirection;
         Vector2 rightLegDirection;
