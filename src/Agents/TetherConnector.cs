@@ -26,7 +26,7 @@ public sealed class TetherConnector
     /// <summary>An answer consists of a few numbers, so longer messages are refused.</summary>
     private const int MaxAnswerBytes = 64 * 1024;
 
-    /// <summary>While more requests wait for an answer, no new ones are sent.</summary>
+    /// <summary>Largest number of requests that can wait for an answer at the same time. Further ones are not sent.</summary>
     private const int MaxRequestsInFlight = 4;
 
     private int requestsInFlight;
@@ -116,7 +116,7 @@ public sealed class TetherConnector
         }
     }
 
-    /// <summary>Sets the timeout to twice the time of the slowest of a few test requests.</summary>
+    /// <summary>Raises the timeout to twice the time of the slowest of a few test requests. It is never lowered.</summary>
     public void AutomaticTimeoutSetter(Feature.Feature feature)
     {
         Observations observations = new();

@@ -113,7 +113,7 @@ public partial class CardTraining
     public int step;
 }
 
-/// <summary>Result of a battle for one player.</summary>
+/// <summary>Whether a player's battle is still running, or how it has ended for him.</summary>
 public enum PLAYERCONDITION
 {
     PLAYERCONDITION_NONE = 0,

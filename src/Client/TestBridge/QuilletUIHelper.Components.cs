@@ -61,11 +61,13 @@ public sealed partial class QuilletUIHelper
     public List<QuilletCustomUIObject> GetCustomObjectListByName(List<string?[]>? componentInfoList, string? name, double[]? rect) =>
         string.IsNullOrEmpty(name) ? [] : GetCustomObjectListByPosition(componentInfoList, rect).FindAll(found => found.name == name);
 
-    /// <summary>All objects with a component of one of these classes. If an entry names a member, the result contains its value.</summary>
+    /// <summary>
+    /// All objects in the rectangle with a component of one of these classes. If an entry names a member, the result contains its value.
+    /// </summary>
     public List<QuilletCustomUIObject> GetCustomObjectListByPosition(List<string?[]>? componentInfoList, double[]? rect) =>
         FindCustom(componentInfoList, rect, static entry => entry is [not null, ..], static (_, _) => true);
 
-    /// <summary>All objects in which one of the named members has the given value.</summary>
+    /// <summary>All objects in the rectangle in which one of the named members has the given value.</summary>
     public List<QuilletCustomUIObject> GetCustomObjectListByValue(List<string?[]>? componentInfoList, double[]? rect) =>
         FindCustom(
             componentInfoList,

@@ -3,7 +3,9 @@ using Debug = RuneClash.App.Debug;
 
 namespace Quillet.Helpers;
 
-/// <summary>A component that exists only once. The first access finds or creates it. It survives changes of scene.</summary>
+/// <summary>
+/// A component that exists only once. The first access finds or creates it. One that was created survives changes of scene.
+/// </summary>
 public abstract class Singleton<T> : Component
     where T : Singleton<T>, new()
 {

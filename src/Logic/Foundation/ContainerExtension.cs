@@ -30,7 +30,7 @@ public static class ContainerExtension
 
     public static bool Valid<T>(this T[][] array, int x, int y) => x >= 0 && y >= 0 && x < array.Length && y < array[x].Length;
 
-    /// <summary>For grids of a known size. The array itself is not checked.</summary>
+    /// <summary>Checks the indices against the given lengths instead of those of the array.</summary>
     public static bool Valid<T>(this T[][] array, int x, int y, int xLength, int yLength) => x >= 0 && y >= 0 && x < xLength && y < yLength;
 
     public static bool ClampValid<T>(this T[][] array, ref int x, ref int y)
@@ -62,7 +62,7 @@ public static class ContainerExtension
         return group;
     }
 
-    /// <summary>Shuffles the cards of a deck. The same seed gives the same order on every client.</summary>
+    /// <summary>Shuffles a list, for example the cards of a deck. The same seed gives the same order on every machine.</summary>
     public static void Shuffle<T>(this IList<T> list, int randomSeed)
     {
         Random random = new(randomSeed);

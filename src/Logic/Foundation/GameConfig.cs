@@ -31,14 +31,14 @@ public class GameConfig
     public float GroundY;
 
     /// <summary>
-    /// Whether units and projectiles are shown and play sounds. false while a running battle is played up to the present.
+    /// Whether units and projectiles are shown and play sounds. false while a client calculates a running battle up to the present.
     /// </summary>
     public bool LoadActors;
 
     /// <summary>The teams whose displays are shown: one bit for each <see cref="enumTeam"/>.</summary>
     public int HudVisibleState;
 
-    // Slot ids of a deck: the Herald, the extra card, the first card that is transformed in battle, and the first slot without a card.
+    // Ids of a deck's slots: the Herald's card, the extra card, and the first ids of two ranges for cards that are created during a battle.
     public int HrDeckIndex = 101;
     public int ExtraDeckIndex = 201;
     public int TransformDeckIndex = 300;
@@ -86,10 +86,7 @@ public class GameConfig
         SetBit((int)_team, _visible);
     }
 
-    /// <summary>
-    /// Always false, because nothing sets bit 4. The display above a unit reads false as full opacity, so don't return the real state: that
-    /// would hide the displays that are switched on.
-    /// </summary>
+    /// <summary>Always false, because nothing sets bit 4.</summary>
     public bool IsVisibleHudTeamState(enumTeam _team) => Utils.BitCompare.ContainsAllBit(HudVisibleState, 1 << 4);
 
     private static GameConfig Make()

@@ -30,7 +30,7 @@ public sealed class AppManifest
         public string name = "";
         public string url = "";
 
-        /// <summary>Version of the game to which the server belongs. The first servers did not send it.</summary>
+        /// <summary>Version of the game to which the server belongs. 0.0.0 if the server doesn't send it.</summary>
         public string version = "0.0.0";
         public bool keepalive;
         public bool disableretry;
@@ -65,7 +65,7 @@ public sealed class AppManifest
     /// <summary>The page of the guide that belongs to a screen of the game.</summary>
     public sealed class VLGuideLink
     {
-        /// <summary>The guide that comes with the game. <c>VelmoraGuidePages</c> names the numbers.</summary>
+        /// <summary>Links to the guide that comes with the game. <c>VelmoraGuidePages</c> names the page numbers.</summary>
         public static VLGuideLink[] Own =>
             [
                 new() { page = 1, linkId = "RANKS" },

@@ -6,8 +6,8 @@ using System.Text;
 namespace RuneClash.Shared;
 
 /// <summary>
-/// A file that contains one folder of the packed content. It is a ZIP archive without compression. Its first entry is a hash of all other
-/// entries. Clients check only the beginning of a file, so this hash shows them every change.
+/// A file that contains a part of the packed content, usually one folder. It is a ZIP archive without compression. Its first entry is a
+/// hash of all other entries. Clients check only the beginning of a file, so this hash shows them every change.
 /// </summary>
 public sealed class ContentBundle : IFilePack, IDisposable
 {

@@ -4,7 +4,7 @@ using K.Logic;
 namespace RuneClash.Shared;
 
 /// <summary>
-/// Runs the battle logic without a window. Tools, tests and benchmarks start it once and then play any number of battles.
+/// Runs the battle logic without a window. A program starts it once and can then play any number of battles.
 /// <code>PlainHost host = PlainHost.Start(ContentFolder.FindRepositoryFolder("content"));</code>
 /// </summary>
 public sealed class PlainHost

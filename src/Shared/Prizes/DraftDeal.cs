@@ -14,11 +14,12 @@ public sealed class DraftDeal
     public const int Sets = 2;
 
     /// <summary>
-    /// The first selections offer only creatures for the player's own deck, and the others none. Without creatures nobody can fight.
+    /// Number of selections at the beginning that offer only creatures for the player's own deck. The others offer none. Without creatures
+    /// nobody can fight.
     /// </summary>
     private const int CreaturesForOwn = 3;
 
-    /// <summary>The same for the cards that go to the opponent.</summary>
+    /// <summary>Number of selections at the beginning that give only creatures to the opponent. The others give him none.</summary>
     private const int CreaturesForOther = 2;
 
     /// <summary>Average mana cost that the AI wants for its deck.</summary>

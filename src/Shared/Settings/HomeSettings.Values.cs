@@ -14,7 +14,7 @@ public sealed partial class HomeSettings
     {
         OrderedDictionary<string, object?> written = JsonTree.ParseObject(text)!;
         OrderedDictionary<string, object?> taken = JsonTree.ParseObject(JsonFields.ToJson(this))!;
-        // other unknown names may be settings of a newer version
+        // An unknown name is an error only if it is similar to that of a missing setting. Others may be settings of a newer version.
         string[] missing = [.. taken.Keys.Except(written.Keys)];
         if (written.Keys.Except(taken.Keys).FirstOrDefault(name => Nearest.Hint(name, missing).Length > 0) is { } slip)
             throw new WrongSetting($"\"{slip}\"", file);
@@ -46,7 +46,7 @@ public sealed partial class HomeSettings
         };
 
     /// <summary>
-    /// An IP address with a typing error must not count as a host name, because for those the server listens on all addresses.
+    /// An IP address with a typing error must not count as a host name, because with a host name the server listens on all addresses.
     /// </summary>
     private static bool IsHost(string host) =>
         IPAddress.TryParse(host, out _)

@@ -77,15 +77,17 @@ public sealed partial class HomeSettings
     public bool IsSealed => !IPAddress.IsLoopback(Own);
 
     /// <summary>
-    /// Address on which the server listens. With a host name it listens on all addresses, because the computer's address changes with the
-    /// network.
+    /// Address on which the server listens. With a host name other than localhost it listens on all addresses, because the computer's
+    /// address changes with the network.
     /// </summary>
     public IPAddress Own =>
         host == "localhost" ? IPAddress.Loopback
         : IPAddress.TryParse(host, out IPAddress? address) ? address
         : IPAddress.Any;
 
-    /// <summary>Address under which clients find the server. If it listens on all addresses, it is found on this computer.</summary>
+    /// <summary>
+    /// Address under which clients find the server. If <see cref="host"/> stands for all addresses, the server is found on this computer.
+    /// </summary>
     public string Door =>
         foundAddress != null ? foundAddress.ToString()
         : host == IPAddress.Any.ToString() ? IPAddress.Loopback.ToString()

@@ -39,13 +39,18 @@ public class BannedWords
     public void AddWords(BanWordType type, string text) =>
         AddWord(type, text.Split([',', '\r', '\n'], StringSplitOptions.RemoveEmptyEntries));
 
-    /// <summary>Short words are part of many harmless names, so they count only as whole words.</summary>
+    /// <summary>
+    /// Words of the list <see cref="BanWordType.Id"/> are forbidden anywhere in a name. Those of <see cref="BanWordType.Chat_LogicB"/> are
+    /// forbidden only as whole words, because many harmless names contain them.
+    /// </summary>
     public bool IsBadName(string name) =>
         WordsOf(BanWordType.Id).Exists(word => name.Contains(word, StringComparison.OrdinalIgnoreCase))
         || WordsOf(BanWordType.Chat_LogicB).Exists(word => HasWhole(name, word));
 
     /// <param name="byteMin">Least number of characters.</param>
-    /// <param name="byteMax">Largest width. Latin letters and digits count once, all other letters twice.</param>
+    /// <param name="byteMax">
+    /// Largest width. Digits, spaces and letters of alphabets with capitals count once, all other letters twice.
+    /// </param>
     public NickInputResult Validate(string nickname, int byteMin, int byteMax)
     {
         if (IsBadName(nickname))
@@ -73,7 +78,7 @@ public class BannedWords
         return HasLooseSpace(nickname) ? NickInputResult.Fail_Badword : NickInputResult.Ok;
     }
 
-    /// <summary>Single parts of a syllable are not allowed.</summary>
+    /// <summary>Returns false for a single part of a Korean syllable, which names can't contain.</summary>
     public static bool CheckKoreanCharacter(char c) => c is not (>= 'ㄱ' and <= 'ㅣ');
 
     public static string GetReplaceWord(string word) =>

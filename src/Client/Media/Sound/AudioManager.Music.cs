@@ -20,7 +20,9 @@ public sealed partial class AudioManager
     /// <summary>Films play their sound through this source.</summary>
     public static SoundSource BgmAudioSource => Instance.bgmPlayer;
 
-    /// <summary>Fades the current music out first. Does nothing while the music is turned off.</summary>
+    /// <summary>
+    /// Fades the current music out first. Does nothing while the music is turned off, or if this clip is playing already.
+    /// </summary>
     public static void PlayBGM(SoundClip? clip, bool loop)
     {
         if (BgmVolume <= 0 || clip == null)

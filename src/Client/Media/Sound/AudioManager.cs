@@ -4,8 +4,8 @@ using K.Utils;
 namespace RuneClash.Media;
 
 /// <summary>
-/// Plays the music, and all sounds that don't belong to an object in the battle. Each channel plays one clip at a time, so a new sound
-/// replaces the last one.
+/// Plays the music, and all sounds that don't belong to an object in the battle. A new sound replaces the last one of its channel, unless
+/// it is started with <c>oneShot</c>.
 /// </summary>
 public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
 {
@@ -129,7 +129,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
         return clip;
     }
 
-    /// <summary>Plays the sound of a box that opens as a model. Other boxes have none.</summary>
+    /// <summary>Plays the sound of an arena's box that opens. Other boxes have none here.</summary>
     public static void PlayRewardBox(RandomBoxInfoProperty? row)
     {
         EnumSoundData? sound = row?.PREFAB_NAME_2D switch

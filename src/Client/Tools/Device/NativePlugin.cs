@@ -50,7 +50,7 @@ public sealed class NativePlugin
 
     public void CopyClipboard(string text) => Ask<object?>("CopyClipboard", null, text);
 
-    /// <summary>Name of the build for servers and content.</summary>
+    /// <summary>Name of the build, for example "local" or "dev". It decides which languages the game offers.</summary>
     public string GetBuildTarget() => Ask("GetBuildTarget", "");
 
     public bool CheckBuildTarget(params ReadOnlySpan<string> targetList) => targetList.Contains(GetBuildTarget());

@@ -20,7 +20,7 @@ public static class SysInfo
     /// <summary>Three numbers, such as 1.2.3.</summary>
     public static string Version { get; } = typeof(SysInfo).Assembly.GetName().Version?.ToString(3) ?? "";
 
-    /// <summary>Sent with each request.</summary>
+    /// <summary>The version as one number: 102003 for 1.2.3. Requests contain it.</summary>
     public static int VersionToInt
     {
         get

@@ -1,6 +1,6 @@
 namespace RuneClash.App;
 
-/// <summary>The log categories that a developer wants to see. All copies of the game on this computer share them.</summary>
+/// <summary>The log categories that a developer wants to see.</summary>
 public static class DebugHelper
 {
     private const string Key = "DEBUG_LOG_FILTER";

@@ -38,7 +38,7 @@ public sealed class DebugLogger
         EnableThreadLock = true;
     }
 
-    /// <summary>These lines are stored, but never written.</summary>
+    /// <summary>These lines are never written.</summary>
     public void Log(string msg) => Add(LogicLogLevel.INFO, $"{logPrefix} {msg}");
 
     public void LogWarn(string msg)

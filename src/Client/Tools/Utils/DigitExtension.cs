@@ -4,7 +4,7 @@ namespace K.Utils;
 
 public static class DigitExtension
 {
-    /// <summary>Reads only the digits of a text. Everything else is dropped, even a minus sign, because stored lists rely on it.</summary>
+    /// <summary>Reads only the digits of a text. Everything else is dropped, even a minus sign.</summary>
     public static int ToInt(this string value) =>
         int.TryParse(DigitsOf(value), NumberStyles.None, CultureInfo.InvariantCulture, out int number) ? number : 0;
 

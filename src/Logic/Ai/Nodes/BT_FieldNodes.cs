@@ -32,7 +32,7 @@ public sealed class BT_GetRecommandedCard(BT_ExportGetRecommandedCardData data) 
     {
         BeginTick();
         UserAi? userAi = gameUser?.UserAI_;
-        // The cards are scored against the units in one part of the field, so a <see cref="BT_FieldCheck"/> has to come first.
+        // The cards are scored against the units in one part of the field, so a FieldCheck node has to choose this part first.
         FieldAnalysis.Result? field = userAi?.JudgeAgent.FieldAnalysis.LastResult;
         if (userAi == null || field == null)
             return lastStatus;
@@ -118,8 +118,8 @@ public sealed class BT_UnitCondition(BT_ExportUnitConditionData data) : BT_Compo
 }
 
 /// <summary>
-/// Starts one of two branches, depending on the number of a team's living units. The value of the record is the left operand of the
-/// comparison.
+/// Starts one of two branches, depending on the number of a team's living units. <c>value_int</c> from the tree file is the left operand of
+/// the comparison, and the number of units the right one.
 /// </summary>
 public sealed class BT_CheckUnitCount(BT_ExportCheckUnitCountData data) : BT_BranchNode(data, data.yes_ChildId, data.no_ChildId)
 {

@@ -124,7 +124,7 @@ public sealed class BT_HrSkillFindTarget(BT_ExportHrSkillFindTargetData data) : 
 
     /// <summary>
     /// Returns the sector with the best score, counted from the Herald's forward direction. Returns -1 if no sector is better than the
-    /// first one.
+    /// first one, or if <paramref name="reach"/> is 0 and the Herald has no skill whose range could replace it.
     /// </summary>
     public int GetSafetyZoneIndex(Unit herald, float reach)
     {

@@ -40,7 +40,8 @@ public sealed class BT_SetValue(BT_ExportSetValueData data) : BT_StepNode(data)
 }
 
 /// <summary>
-/// Starts one of two branches, depending on a value of the tree. The value of the record is the left operand of the comparison.
+/// Starts one of two branches, depending on a value of the tree. The value from the tree file is the left operand of the comparison, and
+/// the present value the right one.
 /// </summary>
 public sealed class BT_CheckValue(BT_ExportCheckValueData data) : BT_BranchNode(data, data.yes_ChildId, data.no_ChildId)
 {

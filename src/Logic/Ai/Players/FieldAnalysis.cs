@@ -46,7 +46,9 @@ public sealed class FieldAnalysis
 
         public List<Unit> FieldUnitList => fieldUnitList;
 
-        /// <summary>The unit by which the part of the field was chosen. null if it was chosen by the number of units.</summary>
+        /// <summary>
+        /// The unit by which the part of the field was chosen. null if it was chosen by the number of units, or if none was chosen.
+        /// </summary>
         public Unit? ChosenUnit { get; private set; }
 
         public int AllyCount => allyCount;

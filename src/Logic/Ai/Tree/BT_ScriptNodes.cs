@@ -24,7 +24,8 @@ public abstract class BT_StepNode(BT_ExportData data) : BT_CompositeGroup(data)
 }
 
 /// <summary>
-/// A step that waits for an event of the match. It listens from the moment when the script reaches it until the tree is cleared.
+/// A step that waits for an event of the match. It starts to listen when the script reaches it, and stops at the latest when the tree is
+/// cleared.
 /// </summary>
 public abstract class BT_ListeningNode(BT_ExportData data) : BT_StepNode(data)
 {

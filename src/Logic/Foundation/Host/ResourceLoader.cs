@@ -13,7 +13,7 @@ public abstract class ResourceLoader
 
     public virtual string GetCurvePath(string _fileName) => $"logics/curve/{_fileName}.json";
 
-    /// <summary>The folder of the AI players' behaviour trees. Add the file's name and ".json" to this path and to the next two.</summary>
+    /// <summary>The folder of the AI players' behaviour trees.</summary>
     public virtual string GetAiPath() => "logics/ai/";
 
     public virtual string GetTutorialPath() => "tutorial/Senario/";

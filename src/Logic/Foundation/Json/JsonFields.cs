@@ -28,12 +28,12 @@ public static class JsonFields
     [ThreadStatic]
     private static ArrayBufferWriter<byte>? spare;
 
-    /// <summary>Fields that are null are left out. Returns "" for null.</summary>
+    /// <summary>Fields that are null are left out. Returns "" for null, and for a type that can't be stored.</summary>
     public static string ToJson(object? record)
     {
         if (record == null || JsonShape.Of(record.GetType()) is not { } shape)
             return "";
-        // Remove the buffer while it is in use, because writing this record may call <c>ToJson</c> for another one.
+        // Remove the buffer while it is in use, because writing this record may call this method for another one.
         ArrayBufferWriter<byte> buffer = spare ?? new();
         spare = null;
         using (Utf8JsonWriter writer = new(buffer, Compact))
@@ -45,7 +45,7 @@ public static class JsonFields
         return text;
     }
 
-    /// <summary>Returns null for an empty text and for a text that can't be read as this type. The log tells why.</summary>
+    /// <summary>Returns null for an empty text and for a text that can't be read as this type. Syntax errors are logged.</summary>
     public static T? FromJson<T>(string? json) => FromJson(typeof(T), json) is T record ? record : default;
 
     public static object? FromJson(Type type, string? json)

@@ -5,7 +5,9 @@ using System.Text.Json;
 
 namespace K.Logic;
 
-/// <summary>Lists and arrays. An entry that can't be read becomes null or 0, so that the following entries keep their index.</summary>
+/// <summary>
+/// Lists and arrays. An entry that can't be read becomes the default value of its type, so that the following entries keep their index.
+/// </summary>
 internal sealed class JsonList(Type type, Type elementType) : JsonShape
 {
     private readonly Type listType = type.IsArray ? typeof(List<>).MakeGenericType(elementType) : type;

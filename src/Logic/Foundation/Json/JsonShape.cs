@@ -10,7 +10,7 @@ internal abstract class JsonShape
 {
     private static readonly ConcurrentDictionary<Type, JsonShape?> Known = new();
 
-    /// <summary>Returns null for types that can't be stored: delegates, interfaces, dictionaries and <c>object</c>.</summary>
+    /// <summary>Returns null for types that can't be stored, for example delegates, interfaces, dictionaries and <c>object</c>.</summary>
     public static JsonShape? Of(Type type) => Known.GetOrAdd(type, Make);
 
     public static void Set(Type type, JsonShape shape) => Known[type] = shape;

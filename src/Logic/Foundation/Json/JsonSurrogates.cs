@@ -19,7 +19,7 @@ internal static class JsonSurrogates
         {
             if (!TryReadUnit(json, i, out char unit, out int length))
             {
-                // Copies another escape sequence with both of its characters, because the second one may be a backslash.
+                // Copies both characters of an escape sequence. Otherwise the second of two backslashes would seem to begin another one.
                 int taken = Math.Min(json[i] == '\\' ? 2 : 1, json.Length - i);
                 text.Append(json, i, taken);
                 i += taken;
@@ -39,7 +39,9 @@ internal static class JsonSurrogates
         return text.ToString();
     }
 
-    /// <summary>Reads one UTF-16 unit, written as a character or as \uXXXX. Returns false for other escape sequences.</summary>
+    /// <summary>
+    /// Reads one UTF-16 unit, written as a character or as \uXXXX. Returns false for other escape sequences, and at the end of the text.
+    /// </summary>
     private static bool TryReadUnit(string json, int at, out char unit, out int length)
     {
         unit = at < json.Length ? json[at] : '\0';

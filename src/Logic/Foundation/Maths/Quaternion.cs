@@ -34,10 +34,7 @@ public struct Quaternion : IEquatable<Quaternion>
 
     public readonly Vector3 Xyz => new((float)x, (float)y, (float)z);
 
-    /// <summary>
-    /// In degrees. Reading returns the same angles that were set only if the rotation is about the vertical axis. The battle uses no
-    /// others.
-    /// </summary>
+    /// <summary>In degrees. Reading returns the same angles that were set only if the rotation is about the vertical axis.</summary>
     public Vector3 eulerAngles
     {
         readonly get => Internal_ToEulerRad(this);

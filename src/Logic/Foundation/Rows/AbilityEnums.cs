@@ -32,7 +32,10 @@ public enum enumApplyFaction
     ALLY_NOT_SELF = 4,
 }
 
-/// <summary>The value that has to be greater, if a new buff is to replace the active one of the same group and kind.</summary>
+/// <summary>
+/// Which value of a new buff has to be greater than that of the active buff of the same group and kind, so that the new one replaces it.
+/// With <see cref="None"/> and <see cref="Value4"/> it always does.
+/// </summary>
 public enum enumCompareValue
 {
     None = 0,

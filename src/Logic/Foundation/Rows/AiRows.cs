@@ -19,11 +19,11 @@ public enum enumAIType
     /// <summary>The AI player uses a behaviour tree.</summary>
     BT = 1,
 
-    /// <summary>A program outside the game decides for the AI player.</summary>
+    /// <summary>A placeholder for an AI engine that is not part of the game. The AI player never plays a card.</summary>
     VANTOR = 2,
 }
 
-/// <summary>Scores by which AI players choose a card: how useful it is against each unit on the field.</summary>
+/// <summary>Scores by which AI players choose a card: how useful it is against each enemy unit on the field.</summary>
 public class AI_ScoreProperty
 {
     public OrderedDictionary<string, OrderedDictionary<int, int>>? scoreTable;
@@ -45,7 +45,7 @@ public class AI_EtcProperty : IProperty<string>
     public string GetKey() => CARD_GROUPID;
 }
 
-/// <summary>An AI opponent for training matches, with his deck.</summary>
+/// <summary>The Herald and the deck of an AI player.</summary>
 public class AI_INFO_TRAINING : IProperty<int>
 {
     public enumDifficulty DIFFICULTY;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace K.Logic;
 
-/// <summary>The preview of a card. It is a small battle in several phases that shows what the card does.</summary>
+/// <summary>The preview of a card: a small battle in one to five phases that shows what the card does.</summary>
 public class CardPreviewProperty : IProperty<int>
 {
     public int CARD_ID;

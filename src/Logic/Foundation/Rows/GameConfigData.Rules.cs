@@ -50,7 +50,8 @@ public partial class GameConfigData
     public int GetCardPathMS(bool isObserve) => isObserve ? GetObserveCardPathMS() : GetReplayCardPathMS();
 
     /// <summary>
-    /// Milliseconds by which spectators see the battle later. It is at least long enough to show all movements of the players' hands.
+    /// Milliseconds by which spectators see the battle later than the players. They see how a card is picked and dragged before it is
+    /// played, so the delay is longer than that takes.
     /// </summary>
     public int GetObserveDelayMS()
     {

@@ -1,8 +1,8 @@
 namespace K.Logic;
 
 /// <summary>
-/// The settings of the game, with one field for each key of the game_config table. Keys that are missing in the table keep the value given
-/// here. The durations of a match and the mana values have no defaults and have to be in the table.
+/// The settings of the game, with one field for each key of the game_config table. A key that is missing in the table keeps the value given
+/// here, which is 0 for the durations of a match and the mana values.
 /// </summary>
 public partial class GameConfigData : IBattleTimeConfigData
 {

@@ -2,7 +2,10 @@ using K.Logic.Skill;
 
 namespace K.Logic;
 
-/// <summary>The conditions under which a skill can be used. Up to three conditions have to be met at the same time.</summary>
+/// <summary>
+/// One row of a skill's conditions: up to three conditions that have to be met at the same time. If CONDITION_GROUP_ID has several rows,
+/// one of them is enough.
+/// </summary>
 public class SkillConditionProperty : IProperty<int>
 {
     public int CONDITION_ID;

@@ -180,7 +180,9 @@ public class SkillProperty : IProperty<int>
         return copies;
     }
 
-    /// <summary>The largest radius of all abilities, but at least 1. Projectiles use it as their step and range.</summary>
+    /// <summary>
+    /// The largest radius of all abilities, but at least 1. Projectiles use it if their signal has no hit interval or reflect radius.
+    /// </summary>
     public float MinRadius()
     {
         float radius = 1f;

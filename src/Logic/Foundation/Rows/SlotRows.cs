@@ -56,7 +56,7 @@ public class SlotLayoutProperty : IProperty<int>
         }
     }
 
-    /// <summary>One entry for each id, or null if no row has this id.</summary>
+    /// <summary>One entry for each id in <see cref="SlotIdList"/>. An entry is null if no row has this id.</summary>
     public List<SlotInfoProperty?> SlotInfoList
     {
         get

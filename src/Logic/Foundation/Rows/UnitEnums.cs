@@ -12,7 +12,10 @@ public enum enumUnitType
     PROJECTILE = 7,
 }
 
-/// <summary>Which enemies a unit attacks.</summary>
+/// <summary>
+/// Only <see cref="STRUCTURE"/> and <see cref="STRUCTURE_HERALD"/> have an effect, on the room that a unit needs on its path. Which units
+/// it attacks depends on TARGET_TYPE of its skills.
+/// </summary>
 public enum enumEnemyType
 {
     NONE = 1,

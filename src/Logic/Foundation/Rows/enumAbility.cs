@@ -3,8 +3,8 @@ namespace K.Logic;
 /// <summary>
 /// The kinds of abilities: what an ability does to a unit. A skill's row gives each of its four abilities a duration and four values.
 /// VALUE11 to VALUE14 are VALUE1 to VALUE4 of the first ability. Values that are not mentioned below are not used. Shares are given in
-/// ten-thousandths, so 10000 is the whole, and times in milliseconds. An ability with a duration stays on the unit as a buff. With duration
-/// 0 the buff stays until the unit dies.
+/// ten-thousandths, so 10000 is the whole, and times in milliseconds. Kinds that last stay on the unit as a buff for the duration. With
+/// duration 0 the buff stays until the unit dies.
 /// </summary>
 public enum enumAbility
 {
@@ -39,7 +39,10 @@ public enum enumAbility
     /// <summary>Enemies can't target the unit. VALUE1: what ends the ability: 3 damage, 4 using a skill, 1 both.</summary>
     HIDING = 1008,
 
-    /// <summary>The unit dies as soon as it has used its skill. VALUE1: 1 if the body stays.</summary>
+    /// <summary>
+    /// The unit dies as soon as its present skill ends, or at once if it uses none. VALUE1: 1 if it dies like other units and uses its
+    /// SKILL_ONDIE. Otherwise it disappears at once.
+    /// </summary>
     SELF_BOMB = 1009,
 
     /// <summary>The player sees the enemy's next card. The values are for the display only.</summary>
@@ -57,7 +60,9 @@ public enum enumAbility
     /// <summary>Increases the attack power. VALUE1: share that is added. VALUE2 is stored, but nothing reads it.</summary>
     FRENZY = 1013,
 
-    /// <summary>Units of the level use a skill. VALUE1: their group in the level. VALUE2: slot of the skill.</summary>
+    /// <summary>
+    /// Units that stand on the board from the start use a skill. VALUE1: number of their group. VALUE2: slot of the skill.
+    /// </summary>
     LAND_POWER = 1014,
 
     /// <summary>The unit fights for the other team. No values.</summary>
@@ -219,7 +224,7 @@ public enum enumAbility
 
     /// <summary>
     /// The unit disappears and returns at another position. VALUE1: how the position is given: 1 on the map, 2 along x towards the middle
-    /// of the map, 3 along z towards the middle, 4 relative to its main tower. VALUE2 and VALUE3: x and z in nodes.
+    /// of the map, 3 along z towards the middle, 4 relative to its main tower. VALUE2 and VALUE3: x and z.
     /// </summary>
     TELEPORT = 1054,
 
@@ -272,15 +277,15 @@ public enum enumAbility
     TAUNT_NEW = 1065,
 
     /// <summary>
-    /// The unit dashes in a straight line. VALUE1: direction: 1 sideways, 2 forward, 3 to its target. VALUE2: distance. VALUE3: speed.
-    /// VALUE4: id of an aura skill that is active during the dash.
+    /// The unit dashes in a straight line. VALUE1: direction: 1 sideways, 2 forward, 3 to its target. VALUE2: distance, except to a target.
+    /// VALUE3: speed. VALUE4: id of an aura skill that is active during the dash.
     /// </summary>
     RUSH = 1066,
 
     /// <summary>The unit walks to the place where the unit that uses this ability stands now. No values.</summary>
     MOVE_TO_THIS_UNIT_POS = 1067,
 
-    /// <summary>Kinds from here on change a player's cards.</summary>
+    /// <summary>Kinds from here on concern a player's cards.</summary>
     UserAbiliyMin = 5000,
 
     /// <summary>The player sees the enemy's cards. The values are for the display only.</summary>

@@ -89,8 +89,8 @@ public partial class DB
     public int FindRankRewardPropertyLastGrade() => FindRankRewardPropertyLastRankType()?.RANK_VALUE ?? 0;
 
     /// <summary>
-    /// The player's season reward. It depends on <paramref name="grade"/>, his place in the ranking, if there are rewards for this place,
-    /// and else on his rank.
+    /// The player's season reward. If there is a reward for <paramref name="grade"/>, his place in the ranking, he gets that one. Otherwise
+    /// it depends on his rank.
     /// </summary>
     public RankRewardProperty? GetCurrentRankRewardTable(int grade, int rankId)
     {

@@ -115,7 +115,7 @@ public partial class DB
     /// <summary>The curve with this id, or one that rises from 0 to 1 if the id is unknown.</summary>
     public Curve GetJsonKCurve(int id) => jsonCurveTable.GetValueOrDefault(id)?.curve ?? Curve.zeroToOne;
 
-    /// <summary>Id of the map on which a player of this tier and colour fights.</summary>
+    /// <summary>Id of the map for the half of the board that belongs to a player of this tier and colour. 0 if there is none.</summary>
     public int FindMapId(int tierId, enumCardColor mapColor)
     {
         if (FindTierProperty(tierId) is not { } tier)

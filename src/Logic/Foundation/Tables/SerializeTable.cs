@@ -8,13 +8,14 @@ namespace K.Logic;
 /// <summary>
 /// Reads tables with comma-separated cells. The first line has the names of members, and each other line is a row. There are no quotes, so
 /// a cell can't contain a comma. If a column is missing, its member keeps the value that the constructor has set. An empty cell replaces
-/// that value by 0 or "". Failures are logged, and the caller gets the rows that could be read.
+/// that value by 0 or "". A cell that can't be read is logged and changes nothing. If a line has too few cells, the whole table can't be
+/// read.
 /// </summary>
 public static partial class SerializeTable
 {
     public static readonly string[] eol = ["\r\n", "\n"];
 
-    /// <summary>Called with the message of each failure, before it is logged.</summary>
+    /// <summary><see cref="LoadFailCallback"/> calls this before it logs a message.</summary>
     public static Action<string>? loadFailedAction;
 
     public static void Load<TKey, T>(TableType tableType, out OrderedDictionary<TKey, T> table, out string text)
@@ -256,6 +257,9 @@ public static partial class SerializeTable
             ? number != 0
             : cell.Trim().Equals("true", StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>The member that a column fills. If it is an array, <c>Element</c> is the index of the element.</summary>
+    /// <summary>
+    /// The member that a column fills, or null if the column is ignored. If the member is an array, <c>Element</c> is the index of the
+    /// element.
+    /// </summary>
     public readonly record struct BoundColumn(RowMember? Member, int Element);
 }

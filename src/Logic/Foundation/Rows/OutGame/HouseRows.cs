@@ -23,10 +23,13 @@ public enum LETTER_OCCASION
     /// </summary>
     LostInARow = 5,
 
-    /// <summary>The player returns after this number of days. The letter comes each time.</summary>
+    /// <summary>
+    /// The player returns after at least this number of days. If this is true for several letters, only the one with the largest number is
+    /// sent. It can come again.
+    /// </summary>
     Away = 6,
 
-    /// <summary>The event with this id in the event calendar begins. The letter comes each year.</summary>
+    /// <summary>The event with this id in the event calendar begins. The letter comes each time.</summary>
     Feast = 7,
 
     /// <summary>Number of arena runs in which the player has won all battles.</summary>
@@ -116,7 +119,7 @@ public class HousePlayerProperty : IProperty<int>
     /// <summary>Difficulty of the deck in the player's profile. In a match the strength is adjusted to the opponent.</summary>
     public enumDifficulty DIFFICULTY;
 
-    /// <summary>Rank points that the player reaches by the end of a season.</summary>
+    /// <summary>Rank points that the player reaches by the end of a season, apart from random differences.</summary>
     public int BEST_POINT;
 
     /// <summary>Number of battles on each day on which the player plays.</summary>
