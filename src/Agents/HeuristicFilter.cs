@@ -35,7 +35,8 @@ internal static class HeuristicFilter
     };
 
     /// <summary>
-    /// The cells that are left, in ascending order. Empty if the card would be wasted now, and null if there is no rule for it.
+    /// The cells on which the card can still be played, in ascending order. Empty if the card would be wasted now, and null if there is no
+    /// rule for it.
     /// </summary>
     public static List<int>? Apply(AvailableAction action, Observations obs, enumTeam team)
     {

@@ -14,7 +14,9 @@ public class GameConfig
     /// <summary>Frames per second in which signals and animations are defined.</summary>
     public float AnimationFramePerSec = FramesPerSecond;
 
-    /// <summary>In a networked match the play clock can be ahead of the server's play time by at most these milliseconds.</summary>
+    /// <summary>
+    /// The largest number of milliseconds by which the play clock of a networked match can be ahead of the server's play time.
+    /// </summary>
     public int Tcp_pingCycleTimeMs = 450;
 
     /// <summary>Milliseconds from a player's input to the effect of the command.</summary>

@@ -25,7 +25,7 @@ public sealed class DraftDeal
     /// <summary>Average mana cost that the AI wants for its deck.</summary>
     private const double GoodCost = 3;
 
-    /// <summary>How much a card loses in value for each mana by which the average differs.</summary>
+    /// <summary>How much a card loses in value for each mana by which the average differs from <see cref="GoodCost"/>.</summary>
     private const double PerMana = 0.015;
 
     /// <summary>Highest random value that is added to each choice.</summary>

@@ -7,9 +7,7 @@ public readonly record struct Prize(REWARD_TYPE Type, int Id, int Count)
     public const int Gems = KnownItems.Gems;
     public const int PassPoints = KnownItems.PassPoints;
 
-    /// <summary>
-    /// Gold of a new player. With the gems it is enough to try everything once, including the pass and a team of his own.
-    /// </summary>
+    /// <summary>Gold of a new player. With the gems it is enough for the season pass and a team of his own.</summary>
     public const int FirstGold = 3000;
     public const int FirstGems = 1500;
 

@@ -23,10 +23,10 @@ public sealed class RewardTables
     public ILookup<int, RandomBoxCompositionProperty> BoxContents { get; } =
         Read<RandomBoxCompositionProperty>(nameof(TableType.random_box_composition)).ToLookup(static row => row.BOX_GROUP_ID);
 
-    /// <summary>Rewards for reaching numbers of rank points.</summary>
+    /// <summary>Rewards that players get when they reach certain numbers of rank points.</summary>
     public RankPointRewardProperty[] Road { get; } = Read<RankPointRewardProperty>(nameof(TableType.rank_point_reward));
 
-    /// <summary>By <see cref="PassRewardProperty.GetKey"/>, which combines group and kind.</summary>
+    /// <summary>The steps of the season pass by <see cref="PassRewardProperty.GetKey"/>, which combines GROUP_ID and REWARD_TYPE.</summary>
     public ILookup<int, PassRewardProperty> PassSteps { get; } =
         Read<PassRewardProperty>(nameof(TableType.pass_reward)).ToLookup(static row => row.GetKey());
     public LumenPassSchedule[] PassSeasons { get; } = Read<LumenPassSchedule>("pass_season");

@@ -70,7 +70,7 @@ public sealed partial class HomeSettings
     /// <summary>The address at which the server was found, if its name leads to several; otherwise null.</summary>
     private IPAddress? foundAddress;
 
-    /// <summary>URL path that only a server with the same keys knows.</summary>
+    /// <summary>URL path at which only a server with the same keys answers.</summary>
     public string Mark => "/" + Convert.ToHexStringLower(SHA256.HashData(Convert.FromHexString(envelopeKey)));
 
     /// <summary>Connections use TLS, because other computers can reach the server or it is on another computer.</summary>
@@ -179,7 +179,7 @@ public sealed partial class HomeSettings
         string file = Path.Combine(folder, FileName);
         string text = File.Exists(file) ? File.ReadAllText(file) : "";
         HomeSettings? known = JsonFields.FromJson<HomeSettings>(text);
-        // a new file would lead to other accounts and shut out other computers
+        // Don't create a new file. It would lack the folder of the accounts, and other computers would not know its keys.
         if (known == null && !string.IsNullOrWhiteSpace(text))
             throw new InvalidDataException($"{file} can't be read. Look for a missing or extra quotation mark or comma.");
         known?.Check(text, file);

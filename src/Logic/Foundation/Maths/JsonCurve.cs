@@ -8,7 +8,8 @@ public enum enumJsonType
 }
 
 /// <summary>
-/// The content of a data file. The client reads its own subclass and converts it to that of the logic with <see cref="PostSaveProcess"/>.
+/// The content of a data file. The client's subclass contains a curve of the engine. <see cref="PostSaveProcess"/> converts it to one of
+/// the logic.
 /// </summary>
 public class JsonBase
 {

@@ -4,7 +4,7 @@ using K.Utils;
 
 namespace K.Logic;
 
-/// <summary>A card that players can have in their decks.</summary>
+/// <summary>A card. The table also has a card for each tower and for each skin of a Herald, which can't be in a deck.</summary>
 public class CardProperty : IProperty<int>
 {
     public enum XManaState

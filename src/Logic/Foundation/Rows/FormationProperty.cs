@@ -16,7 +16,8 @@ public class FormationProperty : IProperty<int>
     public int FORMATION_COUNT;
 
     /// <summary>
-    /// For positions that the text assigns to a certain unit of the card: the number of the unit, from 1 to 3. null if there are none.
+    /// The positions for which <see cref="FORMATION_STR"/> names one of the card's units, and the number of this unit, from 1 to 3. null if
+    /// it names none.
     /// </summary>
     public Dictionary<int, int>? formation_unitIndex_Table;
 
@@ -96,7 +97,9 @@ public class FormationProperty : IProperty<int>
         return (ownerRot.LocalRotation_ * offset) + ownerRot.Position_;
     }
 
-    /// <summary>Number of the card's unit that stands at a position, from 1 to 3. 0 if the text doesn't assign one.</summary>
+    /// <summary>
+    /// Number of the card's unit that stands at a position, from 1 to 3. 0 if <see cref="FORMATION_STR"/> names none for it.
+    /// </summary>
     public int GetCreateUnitIndex(int formationDataIndex) =>
         formation_unitIndex_Table is not null && formation_unitIndex_Table.TryGetValue(FormationList[formationDataIndex], out int unitIndex)
             ? unitIndex

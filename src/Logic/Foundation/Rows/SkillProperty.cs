@@ -10,7 +10,7 @@ public enum enumJumpType
     Jump = 1,
 }
 
-/// <summary>The guide that is shown while the player drags the skill's card.</summary>
+/// <summary>The area that the field shows while the player drags the card of a unit or of its skill.</summary>
 public enum enumGuideType
 {
     None = 0,

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace K.Logic;
 
-/// <summary>A type of unit that cards, levels and skills can put on the battlefield.</summary>
+/// <summary>A type of unit that cards, boards or skills can put on the battlefield.</summary>
 public class UnitProperty : IProperty<int>
 {
     public delegate void SkillPropDelegate(SkillProperty skillProp);

@@ -57,7 +57,7 @@ public enum enumAbility
     /// </summary>
     DRAIN = 1012,
 
-    /// <summary>Increases the attack power. VALUE1: share that is added. VALUE2 is stored, but nothing reads it.</summary>
+    /// <summary>Increases the attack power. VALUE1: share that is added. VALUE2 has no effect.</summary>
     FRENZY = 1013,
 
     /// <summary>
@@ -129,14 +129,14 @@ public enum enumAbility
     TARGET_RESET = 1031,
 
     /// <summary>
-    /// Spells don't affect the unit. VALUE1: whose spells: 1 all, 2 those of its own team, 3 those of the enemy. VALUE2: number of spells.
-    /// VALUE3: only this kind of ability, or 0 for all.
+    /// Spells don't affect the unit. VALUE1: whose spells: 1 all, 2 those of its own team, 3 those of the enemy. VALUE2: number of spells
+    /// after which the ability ends, whatever its duration is. VALUE3: only this kind of ability, or 0 for all.
     /// </summary>
     SPELL_VOID = 1032,
 
     /// <summary>
     /// Reduces the damage that the unit takes. VALUE1: only from attacks of this <see cref="enumRangeType"/>, or 1 for all. VALUE2: only
-    /// from this <see cref="enumTargetUnitType"/>. VALUE3: share by which the damage is reduced.
+    /// from attackers of this <see cref="enumTargetUnitType"/>, or 1 for all. VALUE3: share by which the damage is reduced.
     /// </summary>
     DAMAGE_REDUCE = 1033,
 

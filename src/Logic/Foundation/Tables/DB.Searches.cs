@@ -73,7 +73,7 @@ public partial class DB
 
     public TutorialDialogueProperty? FindTutorialDialogueProperty(int id) => null;
 
-    /// <summary>The row with the largest number of sacrificed units that the count reaches.</summary>
+    /// <summary>The row with the largest SACRIFICE_NUM that is not greater than the count.</summary>
     public SacrificeProperty? FindSacrificeProperty(int sacrificeGroupId, int try_SacrifieCount)
     {
         SacrificeProperty? best = null;

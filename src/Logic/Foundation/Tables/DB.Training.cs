@@ -4,7 +4,7 @@ using System.Linq;
 namespace K.Logic;
 
 /// <summary>
-/// Chooses opponents for training matches. This happens before a battle, so the random numbers can differ between machines.
+/// Finds the decks of AI players. They are chosen before a battle begins, so the random numbers can differ between machines.
 /// </summary>
 public partial class DB
 {

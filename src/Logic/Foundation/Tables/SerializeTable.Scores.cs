@@ -7,7 +7,8 @@ namespace K.Logic;
 public static partial class SerializeTable
 {
     /// <summary>
-    /// Reads a table of scores. Its header consists of ids, and each line begins with a key. Returns null if it can't be read.
+    /// Reads a table of scores. The header has an id for each column, and each line begins with a key. Returns null if the table can't be
+    /// read.
     /// </summary>
     public static OrderedDictionary<string, OrderedDictionary<int, int>>? LoadScoreTable(TableType tableType, out string text)
     {

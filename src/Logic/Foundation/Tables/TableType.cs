@@ -53,7 +53,7 @@ public enum TableType
     team_mission_tier = 47,
     accumulate_item = 48,
 
-    // Tables for the screens outside of the battle. The logic never reads them.
+    // The battle logic never reads the following tables.
     reward_sort = 1000,
     country = 1001,
     selection = 1002,

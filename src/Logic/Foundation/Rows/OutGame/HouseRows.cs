@@ -32,7 +32,7 @@ public enum LETTER_OCCASION
     /// <summary>The event with this id in the event calendar begins. The letter comes each time.</summary>
     Feast = 7,
 
-    /// <summary>Number of arena runs in which the player has won all battles.</summary>
+    /// <summary>Number of arena runs in which the player has won as many battles as possible.</summary>
     ArenaCleared = 8,
 
     /// <summary>Number of cards that have reached their highest level.</summary>
