@@ -10,7 +10,7 @@ namespace RuneClash.App;
 
 internal static class Program
 {
-    /// <summary>Frames that are drawn before the first picture. The number is fixed, so that two runs give the same picture.</summary>
+    /// <summary>Frames that pass before the first picture. The number is fixed, so that two runs give the same picture.</summary>
     private const int FramesBeforeShot = 20;
     private const int FramesASecond = 30;
 
@@ -20,7 +20,7 @@ internal static class Program
     /// </summary>
     private const int FramesOfRest = 6;
 
-    /// <summary>Milliseconds to wait for the title or the battle before a picture is taken.</summary>
+    /// <summary>Milliseconds after which a picture is taken even if the title or the battle is not shown yet.</summary>
     private const long Patience = 60_000;
 
     /// <summary>The battle that was asked for does not exist. This is known only after the tables are read.</summary>
@@ -93,7 +93,7 @@ internal static class Program
         if (options.Shot is { } file)
         {
             if (options.Watch)
-                // The frames that are drawn before the picture belong to the battle, too, so stop earlier.
+                // More frames of the battle pass before the picture is taken, so stop earlier.
                 HurryTo(MathF.Max(0, options.After - (options.Speed * FramesBeforeShot / FramesASecond)), renderer);
             else
                 AwaitScreen(options, renderer);
@@ -215,8 +215,8 @@ internal static class Program
     }
 
     /// <summary>
-    /// Runs the game until the title or the battle is shown, at normal speed because the server needs its time. Then runs it for
-    /// <see cref="StartOptions.After"/> more seconds, as fast as the computer can.
+    /// Runs the game until the title or the battle is shown, with pauses because the server needs its time. Then runs it for <see
+    /// cref="StartOptions.After"/> more seconds, as fast as the computer can.
     /// </summary>
     private static void AwaitScreen(StartOptions options, SceneRenderer renderer)
     {

@@ -42,7 +42,7 @@ public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCal
 
     /// <summary>
     /// Handles a link that opens the game. Anybody can create such a link, so it adds a friend only after the player has agreed. It is
-    /// ignored during a lesson, because the player can't use other windows then.
+    /// ignored outside of the lobby, and during a lesson, because the player can't use other windows then.
     /// </summary>
     public void OnApplicationOpenURL(string url)
     {

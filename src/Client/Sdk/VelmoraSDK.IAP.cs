@@ -333,7 +333,8 @@ public partial class VelmoraSDK
             _ => end()
         );
 
-    /// <inheritdoc cref="AskForMail"/>
+    /// <summary>Tells the player about paid goods that have come by mail, if he does not know of them yet.</summary>
+    /// <param name="end">Runs when the player has read the message, or at once if there is nothing new.</param>
     public static void TellOfMail(BillingVerifyRMResponse reply, Action end)
     {
         // the reply contains all mail, so keep only what the player has not been told yet
@@ -344,7 +345,7 @@ public partial class VelmoraSDK
             end();
     }
 
-    /// <summary>Whether it is time to look for paid goods in the mail. If so, the next time begins to count.</summary>
+    /// <summary>Whether it is time to look for paid goods in the mail. If so, the wait for the next time begins.</summary>
     public bool NeedBillingVerifyRM()
     {
         if (!IAP_.Enabled || MainSystem.GameMain.IsTutorial || Clock.Real <= nextBillingVerfiyRMTime)
@@ -353,7 +354,7 @@ public partial class VelmoraSDK
         return true;
     }
 
-    /// <summary>Makes <see cref="NeedBillingVerifyRM"/> return true at the next visit to the lobby.</summary>
+    /// <summary>Makes <see cref="NeedBillingVerifyRM"/> return true at its next call.</summary>
     public void AskForMailSoon() => nextBillingVerfiyRMTime = 0;
 
     public void SetNextBillingVerifyRM() => nextBillingVerfiyRMTime = Clock.Real + BillingPause;

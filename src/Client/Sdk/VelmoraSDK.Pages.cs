@@ -41,7 +41,7 @@ public partial class VelmoraSDK
 
         public Cmd cmd { get; private set; }
 
-        /// <summary>The page of the shop.</summary>
+        /// <summary>The rank whose offer the shop has to show. Only for <see cref="Cmd.move_to_shop"/>.</summary>
         public string param { get; private set; } = "";
 
         /// <summary>Links come from outside, so only two paths are accepted. All others do nothing.</summary>
@@ -73,7 +73,7 @@ public partial class VelmoraSDK
 
     public DeepLinkCommand DeepLinkCmd { get; } = new();
 
-    /// <summary>-1 until it is known.</summary>
+    /// <summary>-1 if it is unknown, or the player has set none.</summary>
     public int TermsOfService_buyLimitLevel { get; private set; } = -1;
 
     public int TermsOfService_coppaStatus { get; private set; }

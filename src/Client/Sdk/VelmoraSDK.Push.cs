@@ -66,7 +66,9 @@ public partial class VelmoraSDK
 
     public LocalPush? GetLocalPush(int id) => localPushList.Find(push => push.notificationId == id);
 
-    /// <summary>Replaces the former reminder with this id. Plans none for the night if the player does not allow that.</summary>
+    /// <summary>
+    /// Replaces the former reminder with this id. Does nothing if the player allows no reminders, or none at the time of this one.
+    /// </summary>
     public void SetLocalPush(int id, int sec, string message)
     {
         if (localPushState == LocalPushActiveState.None)

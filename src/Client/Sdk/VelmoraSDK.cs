@@ -8,7 +8,7 @@ namespace Orvick;
 /// <summary>The game's access to the platform of its publisher: sign-in, linked accounts, purchases, reminders and pages.</summary>
 public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
 {
-    /// <summary>From the manifest of the game.</summary>
+    /// <summary>Settings of the platform, from the manifest of the game.</summary>
     public sealed class Config
     {
         public string zone = "dev";

@@ -6,8 +6,8 @@ namespace RuneClash.App;
 public sealed partial class MainSystem
 {
     /// <summary>
-    /// A battle is shown, loaded, drafted, found or downloaded for a replay. There is only one <see cref="GameMain"/>, and starting another
-    /// battle would replace the data of the current one. So check this before you start a battle.
+    /// Whether a battle is shown, loaded, drafted, found or downloaded for a replay, or scenes are changing. There is only one <see
+    /// cref="GameMain"/>, and starting another battle would replace the data of the current one. So check this before you start a battle.
     /// </summary>
     public static bool IsBattleComing =>
         SceneChanging

@@ -10,7 +10,7 @@ public sealed partial class MainSystem
     internal static HomeServerLink? HomeServer { get; set; }
 
     /// <summary>
-    /// Connects to the home server, or starts it. Called while the logos are shown, and again when the server no longer answers.
+    /// Connects to the home server, or starts it. Called at the start of the game, and again when the server no longer answers.
     /// </summary>
     /// <returns>False if no server can be reached.</returns>
     internal static async Task<bool> FindHomeServer()

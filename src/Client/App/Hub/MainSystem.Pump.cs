@@ -19,7 +19,7 @@ public sealed partial class MainSystem
             return;
         if (IsLoadingActive() || IsBlocked)
         {
-            // After a short wait the player probably wants to close a window, not the game.
+            // If the input was blocked only for a moment, the player probably wanted to close a window, not the game.
             if (IsLoadingActive() || Clock.UnscaledNow - blockedSince > LongWait)
                 OnVelmoraSDKGameQuit();
             return;

@@ -20,7 +20,7 @@ public sealed partial class MainSystem
     /// <summary>During a change already the new scene.</summary>
     public static SceneEnum? CurScene { get; private set; }
 
-    /// <summary>Root component of the current scene. Null while scenes change.</summary>
+    /// <summary>Root component of the current scene. Null from the end of one scene until the next one starts.</summary>
     public static SceneBase? SceneBase_ => Instance?.sceneBase_.OrNone();
 
     public static bool IsGame => SceneBase_ is SceneGame;
@@ -55,7 +55,9 @@ public sealed partial class MainSystem
             RevertFrameRate();
     }
 
-    /// <summary>Does nothing if <paramref name="next"/> is the current scene. A call during another change is ignored.</summary>
+    /// <summary>
+    /// Does nothing if <paramref name="next"/> is the current scene. A call during another change only closes the windows.
+    /// </summary>
     /// <param name="preloadPathList">Layouts to load before the new scene.</param>
     /// <param name="onProcessEnd">Runs when the new scene is loaded and has faded in.</param>
     public static void ChangeScene(SceneEnum next, LoadingUI type, string[]? preloadPathList = null, Action? onProcessEnd = null)

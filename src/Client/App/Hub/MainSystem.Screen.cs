@@ -64,7 +64,7 @@ public sealed partial class MainSystem
             ResetScreenResolution();
     }
 
-    /// <summary>The largest possible width below that of the window.</summary>
+    /// <summary>The largest of the possible widths that is below that of the window, or the smallest one if there is none.</summary>
     public static int SelectMaxScreenWidth()
     {
         int found = Array.FindIndex(maxScreenWidth, static width => width < defaultScreenWidth);
@@ -113,7 +113,10 @@ public sealed partial class MainSystem
         SetFrameRate((enumQuality)UserData.Option_FrameRate);
     }
 
-    /// <summary>Restores the frame rate after each touch. It falls to 70 % when two seconds pass without another one.</summary>
+    /// <summary>
+    /// Call this at each touch. Restores the full frame rate, which then falls step by step to 70 % if the player touches nothing for <see
+    /// cref="IdleTime"/>.
+    /// </summary>
     public static void StartDropFrameRate()
     {
         RevertFrameRate();

@@ -15,7 +15,7 @@ public sealed partial class MainSystem
 
     private TutorialScriptTextUI? scriptText;
 
-    /// <param name="isEditor">Ignores the player's name, rank and deck.</param>
+    /// <param name="isEditor">Ignores the player's name and deck.</param>
     /// <param name="changeScene">False if a lesson follows another one in the same scene.</param>
     public static void PlayInGameTutorial(TutorialConfigData? _configData, bool isEditor = false, bool changeScene = false)
     {

@@ -27,7 +27,7 @@ public sealed class HrListMenu : Component
 /// <summary>All Heralds side by side. If the player chooses none, the first one opens after some seconds.</summary>
 public sealed class HrListPage : Component
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds before the first Herald opens.</summary>
     private const float Patience = 5;
 
     /// <summary>Id of the row that describes the download itself, not a Herald.</summary>

@@ -216,7 +216,7 @@ public sealed class PopupNickCreate : GUIWindowBase
         return true;
     }
 
-    /// <summary>Asks the player again, who can choose another name or try the same one once more.</summary>
+    /// <summary>Shows the buttons again, so that the player can choose another name or try the same one once more.</summary>
     private void OnFaild(string err) => SetState(PopupState.Decision);
 
     private void OnSelect(bool isSelected) => ShowHint(isSelected);

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-// Notices that send a request to the server or call the lobby. Most of them end at once.
+// Notices that send a request to the server or call the lobby.
 
 /// <summary>The Herald in the lobby greets the player.</summary>
 public sealed class Notice_LobbyMotion : NoticeBase

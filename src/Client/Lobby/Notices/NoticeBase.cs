@@ -8,7 +8,7 @@ public abstract class NoticeBase
 {
     private bool isDone;
 
-    /// <summary>true if the notice has to wait while the player searches for an opponent.</summary>
+    /// <summary>true if the notice has to wait while the player searches for an opponent or his battle is about to begin.</summary>
     public virtual bool CanWait => true;
 
     /// <summary>Called when <see cref="NoticeManager"/> goes on after a pause.</summary>
@@ -19,7 +19,7 @@ public abstract class NoticeBase
 
     public virtual void Begin() { }
 
-    /// <summary>Called after the notice was removed from the queue.</summary>
+    /// <summary>Called after the notice was removed, but not if it was removed before its turn came.</summary>
     public virtual void End() { }
 
     /// <summary>Called in each frame while the notice is shown.</summary>
@@ -31,7 +31,7 @@ public abstract class NoticeBase
 
     public bool IsComplete() => isDone;
 
-    /// <summary>Ends the notice if <paramref name="isComplete"/> is true. The next notice begins within this call.</summary>
+    /// <summary>Ends the notice if <paramref name="isComplete"/> is true. The next notice can begin within this call.</summary>
     public void SetComplete(bool isComplete)
     {
         isDone = isComplete;

@@ -30,8 +30,8 @@ public sealed class NoticeManager : Singleton<NoticeManager>
     }
 
     /// <summary>
-    /// Returns the waiting notice of this type, or adds one. A notice that has ended does not count. It can stay in the list while a lesson
-    /// runs that it has started.
+    /// Returns the notice of this type that is waiting or shown, or adds one. A notice that has ended does not count. It can stay in the
+    /// list while a lesson runs that it has started.
     /// </summary>
     public T AddIfNotExist<T>()
         where T : NoticeBase, new() => GetNotice<T>() is { } known && !known.IsComplete() ? known : Add<T>();
@@ -43,7 +43,7 @@ public sealed class NoticeManager : Singleton<NoticeManager>
     public T? GetNotice<T>()
         where T : NoticeBase => (T?)notices.Find(static notice => notice is T);
 
-    /// <summary>A notice of this type is on the screen. If a battle interrupts it, it begins again by itself.</summary>
+    /// <summary>Whether a notice of this type has begun and not ended yet. If a battle interrupts it, it begins again by itself.</summary>
     public bool IsTelling<T>()
         where T : NoticeBase => Running is T;
 

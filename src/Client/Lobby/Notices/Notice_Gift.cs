@@ -1,6 +1,8 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Shows a reward that could not be shown at once, because a battle had begun or the player had left the lobby.</summary>
+/// <summary>
+/// Shows a reward in the lobby. If a battle begins first or the player has left the lobby, the reward is shown when he is back.
+/// </summary>
 public sealed class Notice_Gift : NoticeBase
 {
     private Action<Action>? tell;

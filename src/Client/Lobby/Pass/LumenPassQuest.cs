@@ -62,7 +62,7 @@ public sealed class LumenPassQuest : Component
         CountDown();
         if (quest?.Prop is not { } row)
             return;
-        // the quest counts as seen from now on, but the badge stays until another one takes its place
+        // the quest counts as seen from now on, but keeps its badge until this place shows another quest or is hidden
         if (isOther)
             MarkNew(quest);
         User.SetQuestNewOff(quest.slotNo);

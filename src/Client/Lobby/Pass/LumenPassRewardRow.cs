@@ -98,7 +98,7 @@ public sealed class LumenPassReward : Component
             Motion.Jump(Obj);
     }
 
-    /// <returns>false if the cell shows another reward.</returns>
+    /// <returns>false if the cell does not show this reward.</returns>
     internal bool Explain(REWARD_TYPE type, int id)
     {
         bool isWanted = data != null && (data.type, data.id) == (type, id);

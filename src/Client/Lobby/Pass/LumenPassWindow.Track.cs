@@ -17,7 +17,7 @@ public sealed partial class LumenPassWindow
     private const float Longest = 4;
     private const int UnitsForLongest = 6;
 
-    /// <summary>Speed of the animation after a click.</summary>
+    /// <summary>Factor by which a click speeds up the animation.</summary>
     private const float Hurry = 5;
 
     private float timeScale = 1;
@@ -35,7 +35,7 @@ public sealed partial class LumenPassWindow
             return;
         track.IsPaid = Season.is_lumen;
         ShowState();
-        // While another popup covers this window, the animation has to wait. onVisible starts it then.
+        // While another window hides this one, the animation has to wait. onVisible starts it then.
         mustUnlock = !Obj.Active;
         if (!mustUnlock)
             Show(Unlock());

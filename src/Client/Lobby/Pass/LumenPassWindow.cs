@@ -42,7 +42,7 @@ public sealed class GUIWindow_LumenPass : GUIWindow
 
 /// <summary>
 /// The season's pass. Quests give points, and points unlock the rewards of the steps. When the window opens, it first hands out rewards
-/// that are left from the last season. While an animation runs, buttons do not work, and a click anywhere makes the animation faster.
+/// that are left from the last season. While an animation runs, most buttons do not work, and a click anywhere makes the animation faster.
 /// </summary>
 public sealed partial class LumenPassWindow : GUIWindowBase
 {
@@ -54,7 +54,9 @@ public sealed partial class LumenPassWindow : GUIWindowBase
     public UILabel? pointLabel;
     public UITexture? adBannerSprite;
 
-    /// <summary>Tells what the pass is worth so far, or which special reward comes next if the player has it.</summary>
+    /// <summary>
+    /// Before the player has bought the pass, tells what its rewards are worth. After that, tells which special reward comes next.
+    /// </summary>
     public UILabel? adLabel;
 
     public SceneObject? adObj;

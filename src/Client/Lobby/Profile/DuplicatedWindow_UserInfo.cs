@@ -14,7 +14,8 @@ public sealed class DuplicatedWindow_UserInfo
     public Action? CloseAct;
 
     /// <summary>
-    /// Returns how many pages are open in the window from which this profile was opened. null or 0 = there is no way back.
+    /// Returns how many profiles or teams the window still keeps from which this profile was opened. If it is null or returns 0, the button
+    /// back to that window is hidden.
     /// </summary>
     public Func<int>? PreviousDataCountFunc;
 }

@@ -32,7 +32,6 @@ public sealed partial class OutGameUserInfoUI_BasicInfo
             Obj_HrCard.MarkMissing();
         }
         bool canCopy = IsCanCopyDeck(out _);
-        // also shown to new players, because they learn most from the decks of others
         Obj_DeckCopy.Show(!IsOwn);
         Btn_DeckCopy.Show(!IsOwn && canCopy);
         Btn_DeckCopyDisable.Show(!IsOwn && !canCopy);
@@ -48,8 +47,8 @@ public sealed partial class OutGameUserInfoUI_BasicInfo
     }
 
     /// <summary>
-    /// Lets the player choose the deck that the copy replaces. Refuses if the two players have unlocked different numbers of cards for a
-    /// deck.
+    /// Lets the player choose the deck that the copy replaces. Refuses if he lacks cards of the deck, or if his own decks have another
+    /// size.
     /// </summary>
     [TrellisEventHandler]
     public void OnDeckCopy()

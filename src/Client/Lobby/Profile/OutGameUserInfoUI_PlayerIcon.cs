@@ -9,7 +9,7 @@ public sealed class OutGameUserInfoUI_PlayerIcon : GUIWindowBase
     public UIReuseScrollView? m_ScrollView;
     public UILabel? Label_UnlockIconCount;
 
-    /// <summary>Seconds between two choices.</summary>
+    /// <summary>Shortest time between two choices, in seconds.</summary>
     public float ClickDelay = 1;
 
     private List<PlayerIconProperty> icons = [];

@@ -55,7 +55,8 @@ public abstract class RankPlate : Component
 
     /// <summary>Text for a place in the ranking: the place itself up to <paramref name="lastPlace"/>, then the percentage.</summary>
     /// <returns>
-    /// Empty if the percentage is above <paramref name="lastPercent"/>, or if the player has too few battles for a place.
+    /// Empty if the player is not in the ranking or has too few battles for it, or if the percentage is above <paramref
+    /// name="lastPercent"/>.
     /// </returns>
     private protected string TextOfPlace(int place, int all, int battles, int lastPlace, int lastPercent)
     {

@@ -1,8 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>
-/// The steps on the road of rank rewards, sorted by their points. The list is created at each login, or when it is first needed.
-/// </summary>
+/// <summary>The steps on the road of rank rewards, sorted by their points. The list is created when it is first needed.</summary>
 public sealed class RankPointRewardManager
 {
     private readonly List<RankPointRewardData> steps = [];
@@ -74,7 +72,7 @@ public sealed class RankPointRewardManager
             OrFirst(rewardTableList.FindIndex(step => step.rankType == enumRANK_REWARD_TYPE.Tier && step.rankPoint >= point)) + 1
         );
 
-    // These methods return 0 for the first step, and also if there is none.
+    // Methods that return the index of a step. 0 is the first step, or means that no step was found.
     public int getLastTierIndex() => OrFirst(rewardTableList.FindLastIndex(static step => step.rankType == enumRANK_REWARD_TYPE.Tier));
 
     public int getLastRankIndex() => OrFirst(rewardTableList.FindLastIndex(static step => step.rankType == enumRANK_REWARD_TYPE.Rank));

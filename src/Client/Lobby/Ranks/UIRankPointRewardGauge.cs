@@ -10,7 +10,7 @@ public class UIRankPointRewardGauge : Component
     /// <summary>Shown while the player can take a reward.</summary>
     public SceneObject? btnEffectObj;
 
-    /// <summary>Shown while the player can take his very first reward.</summary>
+    /// <summary>Shown while the player can take his very first reward and has already opened the road of rank rewards.</summary>
     public SceneObject? rewardFristEffectObj;
 
     public UILabel? gradePoint;

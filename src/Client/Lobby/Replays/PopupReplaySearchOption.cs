@@ -7,7 +7,9 @@ public sealed class GUIWindow_PopupReplaySearchOption() : PopupShell("ui/popup/p
     public override bool onBack() => CloseSilently();
 }
 
-/// <summary>Asks whose replays to search for, and by which text. The caller passes in the last options and does the search.</summary>
+/// <summary>
+/// Asks for the company code and the text by which replays are searched for. The caller passes in the last options and does the search.
+/// </summary>
 public sealed class PopupReplaySearchOption : GUIWindowBase
 {
     public FoldOut? companyPopupList;

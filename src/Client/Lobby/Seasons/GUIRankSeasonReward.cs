@@ -30,7 +30,7 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
     /// <summary>Closes the window and takes the reward. Hidden until the window can be closed.</summary>
     public SceneObject? Btn_Take;
 
-    /// <summary>The same for players without a reward.</summary>
+    /// <summary>Closes the window if the player has no reward. Hidden until the window can be closed.</summary>
     public SceneObject? Btn_Close;
 
     private readonly List<GUIRankUserRankSlot> rows = [];

@@ -10,7 +10,7 @@ public sealed class GUIWindow_SelectAccount : PopupShell
 
 /// <summary>
 /// Shown if the account that the player wants to link already belongs to another player of the game. Tells the name of that player, and
-/// asks with which one to go on.
+/// asks with which of the two accounts to go on.
 /// </summary>
 public sealed class PopupSelectAccount : GUIWindowBase
 {

@@ -34,7 +34,10 @@ public static class CheckMaxMoney
         return true;
     }
 
-    /// <summary>Returns how many the player would lose, or 0 or less. The amount of the product's main reward includes its bonus.</summary>
+    /// <summary>
+    /// Returns how much of the reward the player would lose. 0 or less means nothing. The amount of the product's main reward includes its
+    /// bonus.
+    /// </summary>
     private static long GetOverflowCount(ShopDataBase product, Reward reward)
     {
         if (reward.type != REWARD_TYPE.ITEM || DB_OutGame.Instance.FindItemProperty(reward.id) is not { } row)

@@ -9,7 +9,7 @@ namespace K.Utils;
 /// <summary>Checks whether the player can pay. If not, tells him so, and offers gold or gems if he lacks those.</summary>
 public static class CheckPrice
 {
-    /// <param name="msg">Key of the message for a good that is not sold. Empty = the usual message.</param>
+    /// <param name="msg">Key of the message if the player lacks something other than gold or gems. Empty = the usual message.</param>
     public static bool ItemCode(int itemCode, int price, string msg = "")
     {
         if (itemCode < 1)

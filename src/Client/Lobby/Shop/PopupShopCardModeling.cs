@@ -65,7 +65,7 @@ public sealed class PopupShopCardModeling : ShopProductPopup
             base.OnClick_Ok();
     }
 
-    /// <summary>Updates the popup, because the player may have bought the Herald on his page.</summary>
+    /// <summary>Updates the popup, because the player may have bought the Herald on the Herald's own page.</summary>
     public override void onVisible()
     {
         base.onVisible();

@@ -3,7 +3,8 @@ using K.Shop;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Base of the popups that sell a single product. Closes when the player has bought it, or when the shop no longer sells it as shown.
+/// Base of the popups that sell a single product. Closes when the shop no longer sells the product as shown, and usually also when the
+/// player has bought it.
 /// </summary>
 public abstract class ShopProductPopup : GUIWindowBase
 {

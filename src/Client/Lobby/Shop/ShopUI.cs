@@ -36,7 +36,7 @@ public sealed class ShopUI : GUIWindowBase
 
     private bool hasNews;
 
-    /// <summary>Id of the product that the player wants to see. 0 as soon as the server has sent the products.</summary>
+    /// <summary>Id of the product that the player wants to see. Reset to 0 when the server has answered.</summary>
     private int sought;
 
     /// <summary>

@@ -99,7 +99,7 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
     }
 
     /// <summary>
-    /// Shows the page. On a slow computer the player may have opened another page before this runs. That one stays open, unless a page
+    /// Shows the page. On a slow computer the player may have opened another page before this runs. His page stays open, unless a page
     /// other than the chat was asked for.
     /// </summary>
     private void Arrive(UITeamMainStatus page)

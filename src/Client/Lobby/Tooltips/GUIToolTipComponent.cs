@@ -9,7 +9,7 @@ public sealed class GUIToolTipComponent : Component
     /// <summary>Vertical distance from the middle of the object to the tooltip.</summary>
     public int offsetY;
 
-    /// <summary>The point of the tooltip that is placed there.</summary>
+    /// <summary>The point of the tooltip that is placed at this offset.</summary>
     public UIWidget.Pivot anchor;
 
     /// <summary>The text, or its key.</summary>

@@ -7,8 +7,11 @@ internal static class TooltipPlace
 
     /// <param name="note">The tooltip. Its opening animation still changes its scale, so the method calculates with its full size.</param>
     /// <param name="ground">The background of the tooltip, which has its full size.</param>
-    /// <param name="from">A point of the tooltip. (0, 0) is its lower left corner and (1, 1) its upper right one.</param>
-    /// <param name="offset">Distance of the tooltip from the point of the target.</param>
+    /// <param name="from">
+    /// The point of the tooltip that is placed on the point <paramref name="to"/> of the target. In both, (0, 0) is the lower left corner
+    /// and (1, 1) the upper right one.
+    /// </param>
+    /// <param name="offset">Distance of the tooltip from that point of the target.</param>
     public static void Put(Transform note, UIWidget? ground, Vec2 from, Transform target, Vec2 to, Vec2 offset = default)
     {
         if (!ground.IsAlive() || !target.IsAlive() || MainSystem.SceneBase_?.UiRoot is not { } root)

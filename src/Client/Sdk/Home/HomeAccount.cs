@@ -13,13 +13,13 @@ internal sealed class HomeAccount(HomePlatform home)
 {
     public const int Channel = EmailAuth.CHANNEL_CODE;
 
-    /// <summary>Id under which the linked channel is stored.</summary>
+    /// <summary>Stored as the id of the linked channel.</summary>
     private const string House = "house";
 
     private PlatformState State => home.State;
 
     /// <summary>
-    /// Asks the player for a code. With a code from another computer, he can use the account of that one here. Without one, the channel is
+    /// Asks the player for a code. With a code from another computer, he can use that computer's account here. Without one, the channel is
     /// linked, and he can get a code for other computers.
     /// </summary>
     public void Connect(int handler) =>

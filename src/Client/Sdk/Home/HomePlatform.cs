@@ -124,7 +124,7 @@ public sealed class HomePlatform : IOutside
         writing = writing.ContinueWith(_ => File.Save(copy), TaskScheduler.Default);
     }
 
-    /// <summary>Saves the state before it returns. Used for purchases, which must not be lost in a crash.</summary>
+    /// <summary>Saves the state before it returns. Used for data that must not be lost in a crash, such as purchases.</summary>
     internal bool Save()
     {
         PlatformState now = State;

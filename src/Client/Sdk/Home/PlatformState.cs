@@ -23,7 +23,9 @@ public sealed class PlatformState
 
     public bool HasAgreed { get; set; }
 
-    /// <summary>The day on which the player last started the game, counted in days since the year 1. 0 for a new player.</summary>
+    /// <summary>
+    /// The last day on which the player went from the title to the lobby, counted in days since the year 1. 0 for a new player.
+    /// </summary>
     public int WelcomedOn { get; set; }
 
     /// <summary>-1 if the player has not chosen one yet.</summary>

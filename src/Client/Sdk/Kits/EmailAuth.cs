@@ -20,7 +20,7 @@ public sealed class EmailAuthRequest
 
 public sealed record EmailAuthResponse(int ResultCode, string? ResultMessage, IDictionary<string, object?> ResultData)
 {
-    /// <summary>The response before an answer has arrived.</summary>
+    /// <summary>The response if the answer contains none.</summary>
     public EmailAuthResponse()
         : this(-1, "unknown", new Dictionary<string, object?>()) { }
 

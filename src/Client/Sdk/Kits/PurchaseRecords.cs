@@ -267,7 +267,7 @@ public sealed class TransactionData(string storeType, string gameCode, string pl
 /// <summary>Purchases that the game's server has handled, so that the store can delete them.</summary>
 public sealed class ConsumeData
 {
-    // Results of purchases whose goods the player has got. 0 is another one.
+    // Results which, like 0, mean that the player has got the goods.
     private const int FirstGiven = 800;
     private const int LastGiven = 810;
     private const int GivenBefore = 2;

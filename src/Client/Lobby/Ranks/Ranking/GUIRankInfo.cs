@@ -30,7 +30,7 @@ public sealed class GUIWindow_RankInfo : GUIWindow
 /// </summary>
 public sealed class GUIRankInfo : GUIWindowBase
 {
-    /// <summary>A place without a reward of its own. With it, only the rank decides.</summary>
+    /// <summary>A place too low for a reward of its own. With it, only the rank decides which reward is found.</summary>
     private const int NoPlace = 10000;
 
     public GUIRankInfo_Rank? Obj_RankInfo;

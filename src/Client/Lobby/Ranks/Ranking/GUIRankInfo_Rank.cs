@@ -71,7 +71,8 @@ public sealed class GUIRankInfo_Rank : Component
 
         InfoType = RankInfoType.World;
         ListType = RankListType.Personal;
-        // Server.Ask would ignore this request, because a new season is announced in the reply to one of the same type
+        // Don't use Server.Ask here. This may run while the reply to another RankerListRequest is processed, and Server.Ask would then
+        // ignore the request.
         if (!isFirst)
             Server.Refresh<RankerListResponse>(new RankerListRequest(), OnRecvWorldRank);
     }

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Shows the place of the player's team, or why he has no team.</summary>
+/// <summary>Shows the place of the player's team in the ranking, or tells that he has no team.</summary>
 public sealed class GUIRankInfo_TeamInfo : Component
 {
     public SceneObject? Obj_Team;

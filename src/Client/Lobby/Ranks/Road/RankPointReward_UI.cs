@@ -19,7 +19,7 @@ public sealed class RankPointReward_UI : GUIWindowBase
     /// <summary>Number of steps to the left of <c>CurPageIndex</c> that are still in view.</summary>
     private const int SeenBehind = 1;
 
-    /// <summary>Number of steps to the right of it that are still in view.</summary>
+    /// <summary>Number of steps to the right of <c>CurPageIndex</c> that are still in view.</summary>
     private const int SeenAhead = 5;
 
     /// <summary>Seconds in which the road scrolls to a step.</summary>
@@ -88,7 +88,7 @@ public sealed class RankPointReward_UI : GUIWindowBase
         RunRoutine(moveToIndexCO(curRewardScrollIndex > 0 ? curRewardScrollIndex : ReachedStep()));
     }
 
-    /// <summary>Scrolls to a step.</summary>
+    /// <summary>Scrolls to a step, unless it is in view already.</summary>
     public void Seek(int groupID)
     {
         if (GetSlot(groupID) == null && IndexOf(groupID) is >= 0 and int index)

@@ -24,7 +24,7 @@ public sealed class GUITeam_ChatTestClass : Component
 
     public GUIMultipleScrollView? m_ScrollView;
 
-    /// <summary>The templates of the rows, one for each kind.</summary>
+    /// <summary>The templates of the rows.</summary>
     public SceneObject? Row_Chat;
     public SceneObject? Row_Notice;
     public SceneObject? Row_Emoticon;
@@ -80,14 +80,14 @@ public sealed class GUITeam_ChatTestClass : Component
         Chat.Send_ReadChatRoom(enumChatContainer.Normal);
         m_ScrollView.OrNone()?.Clear();
         entries.Clear();
-        // the next time they are requested again, with the likes of other members
+        // request the shared replays again the next time, because other members may have liked them meanwhile
         User.ClearSharedReplay();
     }
 
     public void BeginChat(GUIScrollViewScrollType scrollType)
     {
         List<TEAMCHAT> all = Chat.GetAllTeamChatByContainerType(enumChatContainer.Normal);
-        // only the pages of these kinds mark them as read
+        // GetContainerByContainerType doesn't mark the entries as read. Only the pages of these kinds do that.
         long now = KServerTime.GetTime();
         ReadOnlySpan<enumChatContainer> otherRooms =
         [

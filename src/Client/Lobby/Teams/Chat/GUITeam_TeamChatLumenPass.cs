@@ -60,7 +60,8 @@ public sealed class GUITeam_TeamChatLumenPass : GUIScrollViewChildBase
     }
 
     /// <summary>
-    /// Does nothing while a gift can be taken. Afterwards opens the chat menu, or advertises the pass if the player has none.
+    /// Does nothing if the entry is the player's own or he can still take the gift. Otherwise opens the chat menu, or advertises the pass
+    /// if he has none.
     /// </summary>
     public override void OnClick()
     {

@@ -55,7 +55,9 @@ public sealed class GUITeam_TeamChatReplayAndFriendly : GUIScrollViewChildBase
             GUITeam_FriendlyMatchSlot.Enter(offer);
     }
 
-    /// <summary>Opens a shared replay. The chat entry has only its number, so the rest may have to be requested first.</summary>
+    /// <summary>
+    /// Opens a shared replay. The chat entry has only the number of the replay, so its other data may have to be requested first.
+    /// </summary>
     private static void Watch(long sn)
     {
         if (User.FindSharedReplayBySn(sn) is { } known)

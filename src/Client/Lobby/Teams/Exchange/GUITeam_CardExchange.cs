@@ -16,7 +16,7 @@ public sealed class GUITeam_CardExchange : Component
     /// <summary>Shown while the player has an open request.</summary>
     public SceneObject? Obj_RequestCard;
 
-    /// <summary>Shown while he has none.</summary>
+    /// <summary>Shown while the player has no open request.</summary>
     public SceneObject? Obj_NoRequestCard;
 
     /// <summary>The requested card, in the layout that all small cards use.</summary>

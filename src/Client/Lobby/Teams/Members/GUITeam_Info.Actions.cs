@@ -240,7 +240,7 @@ public sealed partial class GUITeam_Info
             Server.Stay
         );
 
-    /// <summary>Tells a player who has left a team how long he has to wait before he can join another.</summary>
+    /// <summary>Tells a player who has left a team, or was removed from it, how long he has to wait before he can join another.</summary>
     private static void TellCoolDown(enumTeamJoinRejectReason reason, long since)
     {
         bool wasKicked = reason == enumTeamJoinRejectReason.Kicked;

@@ -22,7 +22,10 @@ public sealed class DuplicatedWindow_TeamInfo
     /// <summary>Runs when the player goes back from this team. It shows the window again from which the team was opened.</summary>
     public Action? CloseAct;
 
-    /// <summary>Returns how many pages are open in the window from which this team was opened. null or 0 = there is no way back.</summary>
+    /// <summary>
+    /// Returns how many profiles or teams the window still keeps from which this team was opened. If it is null or returns 0, the button
+    /// back to that window is hidden.
+    /// </summary>
     public Func<int>? PreviousDataCountFunc;
 }
 

@@ -7,7 +7,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_TeamCreate() : PopupShell("ui/Team/GUITeam_Create2");
 
-/// <summary>Creates a team or changes its settings. A new name costs extra, and the country can't be changed.</summary>
+/// <summary>Creates a team or changes its settings. Later the name can be changed for a price, and the country not at all.</summary>
 public sealed class GUITeam_PopupCreate : GUIWindowBase
 {
     private const int NAME_MIN_LENGTH = 2;
