@@ -10,7 +10,7 @@ internal static partial class Secrets
     /// <summary>Replaces the values behind the names of such data by stars.</summary>
     public static string Hide(string text) => Named().Replace(text, "${key}***");
 
-    /// <summary>Shortens a player id for logs. The whole id is secret, because it is all that is needed to play as this player.</summary>
+    /// <summary>Shortens a player id for logs. The whole id is private, because the server finds the player's account by it.</summary>
     public static string Shorten(string playerId) => playerId.Length > Shown ? playerId[..Shown] + "…" : playerId;
 
     /// <summary>Whether a member with this name is secret.</summary>

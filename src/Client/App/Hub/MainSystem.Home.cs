@@ -3,7 +3,7 @@ using RuneClash.Net;
 
 namespace RuneClash.App;
 
-// The home server, which all clients on this computer share.
+// The connection to the home server, which other clients use, too.
 public sealed partial class MainSystem
 {
     /// <summary>Null if this client plays without a server.</summary>

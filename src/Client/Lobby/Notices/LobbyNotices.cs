@@ -37,7 +37,7 @@ public sealed class Notice_AttendanceRefresh : NoticeBase
         );
 }
 
-/// <summary>A new season of the pass, or a new week of its quests, has begun. Gets the new data.</summary>
+/// <summary>A new season of the pass, or a new day of its quests, has begun. Gets the new data.</summary>
 public sealed class Notice_LumenPassNewSeason : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_LumenPassNewSeason;

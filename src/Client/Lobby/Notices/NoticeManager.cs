@@ -159,8 +159,8 @@ public sealed class NoticeManager : Singleton<NoticeManager>
     }
 
     /// <summary>
-    /// Sorts the notices by priority. This sort is not stable: the algorithm decides the order of notices with equal priority. Players know
-    /// that order, so keep the algorithm.
+    /// Sorts the notices by priority. This sort is not stable: the algorithm decides the order of notices with equal priority. Don't
+    /// replace it, because that order would change.
     /// </summary>
     private void Sort(int lo, int hi)
     {

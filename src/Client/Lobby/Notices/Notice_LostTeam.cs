@@ -1,6 +1,8 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Tells the player that he was removed from his team during a battle.</summary>
+/// <summary>
+/// Tells the player that he was removed from his team. Used if this happened in a battle or during a search for an opponent.
+/// </summary>
 public sealed class Notice_LostTeam : NoticeBase
 {
     private LostTeam? team;

@@ -3,7 +3,9 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Tells the result of a battle that ended while the player's connection was lost. He can watch its replay.</summary>
+/// <summary>
+/// Tells the result of a battle that ended while the player was disconnected or the game was closed. He can watch its replay.
+/// </summary>
 public sealed class Notice_MissedBattle : NoticeBase
 {
     private ReplayHeader? battle;

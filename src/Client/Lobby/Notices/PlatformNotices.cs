@@ -93,7 +93,7 @@ public sealed class Notice_ShopRankupPromotion : NoticeBase
     }
 }
 
-/// <summary>Base of the notices that open a page of the publisher. The lobby is blocked until the page is closed.</summary>
+/// <summary>Base of the notices that open a page of the publisher. The lobby is blocked until the platform answers.</summary>
 public abstract class Notice_Page : NoticeBase
 {
     public override void Begin()

@@ -75,9 +75,10 @@ public sealed class PopupLumenPassUpgrade : PassPurchase
         EndRoutine(countDown);
         countDown = RunPatiently(CountDown(Season.end_time));
         descLabel.Say("TXT_LUMENPASS_UPGRADE_BENEFIT1_2");
+        int ticket = Season.GetFirstLumenRewardId(REWARD_TYPE.SELECT_TICKET);
         HRSkinProperty[] skins =
         [
-            .. (DB_OutGame.Instance.FindSelectTicketRewardGroupPropertyList(Season.GetFirstLumenRewardId(REWARD_TYPE.SELECT_TICKET)) ?? [])
+            .. (DB_OutGame.Instance.FindSelectTicketRewardGroupPropertyList(ticket) ?? [])
                 .Where(static row => row.REWARD_TYPE == REWARD_TYPE.SKIN)
                 .Select(static row => DB.Instance.GetHRSkinProperty(row.REWARD_VALUE))
                 .OfType<HRSkinProperty>(),

@@ -63,7 +63,7 @@ public sealed class OutGameUserInfoUI_PlayerIcon : GUIWindowBase
     }
 
     /// <summary>
-    /// Updates the badges and the counter. All icons count as seen from now on, but new ones stay marked until the page opens again.
+    /// Updates the marks of new icons, the badges and the counter. Icons that the player has seen lose their mark only here.
     /// </summary>
     private void UpdateBadges()
     {

@@ -5,7 +5,9 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The offers of the day. They change at midnight. The player can pay to change them earlier, a few times a day.</summary>
+/// <summary>
+/// The offers of the day. They change when a new day begins for the server. The player can pay to change them earlier, a few times a day.
+/// </summary>
 public sealed class ShopDailyUI : Component
 {
     /// <summary>
@@ -34,7 +36,7 @@ public sealed class ShopDailyUI : Component
         NearEnd,
     }
 
-    /// <summary>Seconds before midnight in which the player can't change the offers any more.</summary>
+    /// <summary>Seconds before the end of the day in which the player can't change the offers any more.</summary>
     private static int TimeOut => OutGameConfigration.configData.DAILY_SHOP_RESET_TIMEOUT;
 
     private static bool IsLocked => MainSystem.configByServer?.daily_shop_reset_lock is > 0;

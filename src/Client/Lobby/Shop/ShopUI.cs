@@ -133,7 +133,7 @@ public sealed class ShopUI : GUIWindowBase
     {
         opened?.SaveNewMark();
         opened = null;
-        // Free gifts can be taken again after midnight. The tab with the offers of the day asks for them itself.
+        // Free gifts can be taken again when a new day begins for the server. The tab with the offers of the day asks for them itself.
         if (Current is { _type: not CATEGORY_TYPE.DAILY } && TimeUtil.IsChangeDay_KST(filledAt))
         {
             filledAt = KServerTime.GetTime();

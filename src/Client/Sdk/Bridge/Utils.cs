@@ -25,7 +25,7 @@ public static class Utils
         "elements",
         "password",
         "resultData",
-        // whoever knows the player's id can play as that player
+        // the server finds the player's account by these ids
         "playerId",
         "platformId",
     };

@@ -63,8 +63,17 @@ internal sealed class HomeCrashes
 
     public void _logCrashException(HomeThrowable thrown) => Write("Exception", thrown.Message, thrown.Stack);
 
-    private static string TraceOf(string[] classes, string[] methods, string?[] files, int[] lines) =>
-        string.Join('\n', classes.Select((name, i) => $"  at {name}.{methods[i]}{(files[i] == null ? "" : $" in {files[i]}:{lines[i]}")}"));
+    private static string TraceOf(string[] classes, string[] methods, string?[] files, int[] lines)
+    {
+        IEnumerable<string> frames = classes.Select(
+            (name, i) =>
+            {
+                string place = files[i] == null ? "" : $" in {files[i]}:{lines[i]}";
+                return $"  at {name}.{methods[i]}{place}";
+            }
+        );
+        return string.Join('\n', frames);
+    }
 
     private void Write(string type, string message, string trace)
     {

@@ -5,8 +5,8 @@ using VelmoraS.Internal;
 namespace RuneClash.Sdk;
 
 /// <summary>
-/// Replaces the publisher's platform and the services of a mobile device on this computer. All calls get an answer, and no data leaves the
-/// computer. Success is reported only for what has really happened.
+/// Replaces the publisher's platform and the services of a mobile device. Each call that expects an answer gets one, and no data is sent to
+/// the publisher. Success is reported only for what has really happened.
 /// </summary>
 public sealed class HomePlatform : IOutside
 {

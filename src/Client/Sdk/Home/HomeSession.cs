@@ -27,7 +27,7 @@ internal sealed class HomeSession(HomePlatform home)
 
     public string vlg_session_getPlayerId() => State.PlayerId;
 
-    /// <summary>Always empty, because the game's server needs only the player's id.</summary>
+    /// <summary>Always empty, because the game's server identifies players by their player id and device key.</summary>
     public string vlg_session_getGameToken() => "";
 
     public string vlg_session_getRegion() => Country;

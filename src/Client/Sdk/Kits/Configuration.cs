@@ -28,7 +28,7 @@ public static class Configuration
     public static void SetMarket(string market) => Set("Market", market);
 
     /// <summary>
-    /// Called for each line of the log, on any thread. So it is the only getter that does not create <c>VelmoraGameObject</c>.
+    /// Called for each line of the log, on any thread. So it does not create <c>VelmoraGameObject</c>, as the other settings do.
     /// </summary>
     public static bool GetUseLog() => Kit.Ask<bool>("vlg_configuration_getUseLog");
 

@@ -75,7 +75,8 @@ public sealed class GUITeam_MemberPopupMenu : TouchMenu
         Label_Name.Write(member.nick);
         Btn_GradeChange.Show(isMaster);
         Btn_Withdraw.Show(isMaster);
-        Spr_BG.OrNone()?.height = M_BTN_OFFSET + ((isMaster ? 3 : 1) * M_BTN_HEIGHT);
+        int entries = isMaster ? 3 : 1;
+        Spr_BG.OrNone()?.height = M_BTN_OFFSET + (entries * M_BTN_HEIGHT);
         UiRect.AnchorAll(Transform);
         Grid.OrNone()?.Reposition();
         PutAt(place);
