@@ -59,7 +59,7 @@ public partial class VelmoraSDK
     /// <summary>Raised when the linked channels may have changed.</summary>
     public event Action? callbackChannelUpdated;
 
-    /// <summary>Whether the game has already offered to link an account. It does that only once.</summary>
+    /// <summary>Whether the game has already offered to link an account.</summary>
     public static bool IsTriedChannelConnnect
     {
         get => Prefs.GetBool("channelconnect_tried", false);

@@ -93,7 +93,7 @@ public sealed class GUIRankInfo : GUIWindowBase
 
     public void OnMenu_Rank() => Obj_RankInfo.OrNone()?.Begin(this, false);
 
-    /// <summary>Call this when a season ends while the window is open.</summary>
+    /// <summary>Call this when the schedule of the ranked seasons has changed.</summary>
     public void OnChangeSeasonRefresh() =>
         Server.Ask<RankerRankResponse>(
             new RankerRankRequest(),
