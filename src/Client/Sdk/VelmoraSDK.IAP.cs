@@ -154,7 +154,10 @@ public partial class VelmoraSDK
         /// </summary>
         public void AntiFraud(VelmoraS.IAP.AntiFraudDelegate callback) => VelmoraS.IAP.antiFraud(StoreType_, callback);
 
-        /// <summary>Called when the player has chosen a product on a page of the store.</summary>
+        /// <summary>
+        /// Starts the purchase of a product that the player has chosen on a page of the store. The store of this platform has no such
+        /// pages, so here the method gets only an error.
+        /// </summary>
         private void OnPromoted(IAPResult result, string itemId)
         {
             if (result.isSuccess())

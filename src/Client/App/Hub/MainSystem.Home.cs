@@ -6,7 +6,7 @@ namespace RuneClash.App;
 // The connection to the home server, which other clients use, too.
 public sealed partial class MainSystem
 {
-    /// <summary>Null if this client plays without a server.</summary>
+    /// <summary>Null if the game was started without a server, for example to show a demo.</summary>
     internal static HomeServerLink? HomeServer { get; set; }
 
     /// <summary>

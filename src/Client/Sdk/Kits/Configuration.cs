@@ -86,7 +86,7 @@ public static class Configuration
 
     public static void SetGMC2Url(string url) => Set("GMC2Url", url);
 
-    /// <summary>Writes the versions to the log. Called at the first use of the session.</summary>
+    /// <summary>Writes the versions to the log.</summary>
     internal static void TellVersion() =>
         Gantry.Log.Info($"[Core] VLGGantry Version : {GetGantryPluginVersion()}({GetNativePluginVersion()})");
 
