@@ -117,9 +117,9 @@ internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, fl
         : all.Find(step => season.GetCompletePoint(track) < step.POINT && step.IsRewardExist(track)) == row ? LumenPassRewardStateEnum.GET
         : LumenPassRewardStateEnum.AVAILABLE;
 
-    /// <summary>The next step with a special reward on the premium track, or null.</summary>
+    /// <summary>The next step with a highlighted reward on the LUMEN track, or null.</summary>
     public PassRewardProperty? NextHighlight() => all.Find(row => Point < row.POINT && IsHighlight(row, LumenPassRewardEnum.LUMEN));
 
-    /// <summary>Value of all premium rewards up to the points shown, also if the player has not bought the pass.</summary>
+    /// <summary>Value of all LUMEN rewards up to the points shown, also if the player has not bought the pass.</summary>
     public int Worth => all.FindLast(row => !IsBonus(row) && row.POINT <= Point)?.REWARD_WORTH ?? 0;
 }

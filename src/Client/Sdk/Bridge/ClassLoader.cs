@@ -2,7 +2,7 @@ using RuneClash.Sdk;
 
 namespace VelmoraS.Internal;
 
-/// <summary>Opens the classes of the platform for the kits.</summary>
+/// <summary>Opens the classes of the platform for the kits. See <see cref="Kit"/>.</summary>
 public static class ClassLoader
 {
     public const string velmoraS_NS = "VelmoraS";

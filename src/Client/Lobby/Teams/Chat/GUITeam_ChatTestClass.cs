@@ -38,7 +38,7 @@ public sealed class GUITeam_ChatTestClass : Component
     /// <summary>Filter buttons. The first is for all kinds, then one follows for each of <see cref="Kinds"/>.</summary>
     public Toggle?[] m_Filters = [];
 
-    /// <summary>Button that scrolls up to a gift.</summary>
+    /// <summary>Button that scrolls up to an entry with a gift for the player.</summary>
     public SceneObject? Obj_RewardGuide;
 
     /// <summary>Shown while there are shared replays that the player has not looked at.</summary>
