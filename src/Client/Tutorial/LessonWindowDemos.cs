@@ -107,7 +107,7 @@ internal static class LessonWindowDemos
             SceneLobby.ShowShopUI();
         });
 
-    /// <summary>Marks the first lesson as finished, and this one as not finished.</summary>
+    /// <summary>Marks the first lesson as finished, and <paramref name="lesson"/> as not finished.</summary>
     internal static void Forget(int lesson)
     {
         MainSystem.userData.tutorialClearDic[1] = true;

@@ -97,7 +97,7 @@ public sealed partial class TutorialManager
 
     /// <summary>
     /// Keeps the end of a lesson on this computer until <see cref="OnSaved"/>, in case the game is closed before the server answers.
-    /// Battles call this, because they send the end of their lesson themselves.
+    /// Battles call this too, because they send the end of their lesson themselves.
     /// </summary>
     public void BeginSaving(int id, bool skip)
     {
@@ -139,7 +139,7 @@ public sealed partial class TutorialManager
         Prefs.SetString(UnsavedKey, "");
     }
 
-    /// <summary>Sends a lesson to the server that could not be saved before the game was closed.</summary>
+    /// <summary>If there is a lesson that could not be saved before the game was closed, sends it to the server.</summary>
     public static IEnumerator<object?> SaveWhatIsLeft()
     {
         string[] kept = Prefs.GetString(UnsavedKey, "").Split(':');

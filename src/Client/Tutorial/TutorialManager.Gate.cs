@@ -20,13 +20,13 @@ public sealed partial class TutorialManager
 
     private static bool notifyAbleApply;
 
-    /// <summary>Objects that the player can touch.</summary>
+    /// <summary>Objects that the player can touch while <see cref="NotifyAbleApply"/> is set.</summary>
     public static List<SceneObject> NotifyAbleObjects => notifyAbleObjects;
 
-    /// <summary>Names of the events that these objects can get. Empty = all events.</summary>
+    /// <summary>Names of the events that <see cref="NotifyAbleObjects"/> can get. Empty = all events.</summary>
     public static List<string> NotifyAbleFunction => notifyAbleFunction;
 
-    /// <summary>Whether touches are restricted to these objects and events.</summary>
+    /// <summary>Whether touches are restricted to <see cref="NotifyAbleObjects"/> and <see cref="NotifyAbleFunction"/>.</summary>
     public static bool NotifyAbleApply => notifyAbleApply;
 
     private static bool IsDontUseNotifyState => !notifyAbleApply || Instance is not { IsDoingTutorial: true };

@@ -5,7 +5,7 @@ namespace RuneClash.Tutorial;
 /// <summary>Finds the lesson that is due, runs it, and saves on the server that the player has finished it.</summary>
 public sealed partial class TutorialManager : Component, ITeacher, IEventGate
 {
-    /// <summary>The button that skips a lesson. It is shown during lessons in battle.</summary>
+    /// <summary>The button that skips a lesson. Scripts show it by its name, "Main_Skip".</summary>
     public SceneObject? _skipObejct;
 
     /// <summary>Marks a place on the battlefield during a lesson.</summary>
@@ -16,7 +16,7 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
     /// <summary>Whether the script is loaded. The script of a lesson in battle is loaded only in <see cref="PreLoad"/>.</summary>
     private bool isTreeLoaded;
 
-    /// <summary>Prevents that a step of the script runs the next one.</summary>
+    /// <summary>Set while a step of the script runs, because a step can call <see cref="Tick"/> again.</summary>
     private bool isTicking;
 
     /// <summary>null before <see cref="MainSystem"/> has created it.</summary>

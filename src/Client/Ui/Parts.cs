@@ -40,6 +40,6 @@ internal static class Parts
             (label.Obj.Get<AgeingText>() ?? label.Obj.Add<AgeingText>()).SetText(words);
     }
 
-    /// <summary>The text, or that of the key if there is none.</summary>
+    /// <summary>Returns the text, or the text of the key if <paramref name="text"/> is null or empty.</summary>
     public static string Or(string? text, string key) => string.IsNullOrEmpty(text) ? StringTable.Get(key) : text;
 }

@@ -28,7 +28,7 @@ public sealed class AtlasSprite
 public interface IAtlasChanger
 {
     /// <summary>
-    /// Called for each new sprite that uses the atlas. Only the first call does something, unless <paramref name="isForce"/>.
+    /// Called when a sprite that uses the atlas is created. Only the first call does something, unless <paramref name="isForce"/>.
     /// </summary>
     void Change(bool isForce);
 }
@@ -50,7 +50,7 @@ public class Atlas : Component
     /// <summary>Grows when an atlas is replaced. Sprites compare it to find out that they have to look up their picture again.</summary>
     internal static int Version { get; private set; }
 
-    /// <summary>The atlas that everybody uses instead of this one. A replacement that would lead back to this atlas is ignored.</summary>
+    /// <summary>The atlas that sprites use instead of this one. A replacement that would lead back to this atlas is ignored.</summary>
     public Atlas? replacement
     {
         get => ownReplacement.OrNone();

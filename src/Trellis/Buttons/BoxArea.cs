@@ -20,7 +20,10 @@ public class BoxArea : Component
     /// </summary>
     internal int Place { get; set; }
 
-    /// <summary>Depth of the widget on this object. Without one, the highest depth among the widgets below it.</summary>
+    /// <summary>
+    /// Depth of the widget on this object. Without one, the highest depth among the widgets below it in the same panel. 0 = there is no
+    /// widget.
+    /// </summary>
     internal int WidgetDepth
     {
         get

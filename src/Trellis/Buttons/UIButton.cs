@@ -4,7 +4,7 @@ namespace Trellis;
 
 /// <summary>
 /// A button. Each state has a colour and a sprite. The names of the sprites differ in their endings ("btn_primary_nor", "_over", "_press",
-/// "_off"). Subclasses that override a touch event must call the base method first.
+/// "_off").
 /// </summary>
 public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDragOut, IOnClick
 {

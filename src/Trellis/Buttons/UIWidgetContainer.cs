@@ -2,5 +2,5 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Base class of components that control widgets but are none themselves: buttons, toggles, bars, grids and tables.</summary>
+/// <summary>Base class of components that control widgets but are none themselves, such as buttons, text fields, bars and grids.</summary>
 public abstract class UIWidgetContainer : Component;

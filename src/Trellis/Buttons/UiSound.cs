@@ -24,7 +24,9 @@ public interface IUiSoundPlayer
     void PlayButtonClick();
 }
 
-/// <summary>Plays a sound when something happens to its object. Silent while its button is disabled.</summary>
+/// <summary>
+/// Plays a sound when something happens to its object. Clicks and other touches are silent while the button on this object is disabled.
+/// </summary>
 public class UiSound : Component, IOnClick, IOnPress, IOnOver, IOnSelect
 {
     public enum Trigger
@@ -39,7 +41,7 @@ public class UiSound : Component, IOnClick, IOnPress, IOnOver, IOnSelect
         OnDisable,
     }
 
-    /// <summary>Seconds of real time within which the same clip is not played again.</summary>
+    /// <summary>Seconds of real time within which the last clip is not played again.</summary>
     private const double RepeatGuard = 0.1;
 
     private static SoundClip? lastClip;
@@ -51,7 +53,7 @@ public class UiSound : Component, IOnClick, IOnPress, IOnOver, IOnSelect
     public float pitch = 1;
     public enumSoundChannel channel;
 
-    /// <summary>Seconds before it plays.</summary>
+    /// <summary>Seconds between the trigger and the sound. Ignored by <see cref="Trigger.OnDisable"/>.</summary>
     public float delay;
 
     public bool loop;

@@ -19,7 +19,8 @@ public class FoldOut : UIWidgetContainer, IOnClick
     public UILabel? label;
 
     /// <summary>
-    /// The open list. Contains its background and, below it in the tree, <see cref="view"/>. Hidden while the list is closed.
+    /// The list that a click opens. Contains its background and, below it in the tree, <see cref="view"/>. Inactive while the list is
+    /// closed.
     /// </summary>
     public UIWidget? list;
     public ScrollView? view;
@@ -139,7 +140,7 @@ public class FoldOut : UIWidgetContainer, IOnClick
             wrap.Transform[i].Obj.Get<UIWidget>()?.width = (int)shown.panel!.clipRegion.Z;
         }
         wrap.skipInactive = true;
-        // With equal limits a WrapList has none, so a single choice needs -1 as well.
+        // A WrapList whose limits are equal has no limits, so the lower one is -1 even if there is only one choice.
         (wrap.minIndex, wrap.maxIndex) = (Math.Min(1 - choices.Count, -1), 0);
         wrap.onInitializeItem = (row, _, index) => Show(row, -index);
         wrap.SortByPosition();

@@ -131,7 +131,10 @@ public partial class InputField
         }
     }
 
-    /// <summary>Shows the value, or <see cref="defaultText"/> while it is empty, and scrolls to the caret.</summary>
+    /// <summary>
+    /// Shows the text, or <see cref="defaultText"/> if it is empty and the field is not selected. A selected field also shows the caret and
+    /// scrolls to it.
+    /// </summary>
     public virtual void UpdateLabel()
     {
         if (!label.IsAlive())
@@ -156,7 +159,7 @@ public partial class InputField
         mark.Show(label, SelectionFrom - seenFrom, SelectionTo - seenFrom, selectionEnd - seenFrom);
     }
 
-    /// <summary>Shows the part of the text around the caret. Only this part of a long line is laid out.</summary>
+    /// <summary>Shows the part of the text around the caret. In a field with a single line, only this part is laid out.</summary>
     private void ShowCaretPart(UILabel shown)
     {
         if (IsMultiLine)

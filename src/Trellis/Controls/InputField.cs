@@ -21,7 +21,7 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     /// <summary>0 = any length.</summary>
     public int characterLimit;
 
-    /// <summary>Removes typed and pasted characters that no font of the game has, because nobody could read them.</summary>
+    /// <summary>Removes typed and pasted characters that the label's font doesn't have, because players would see empty boxes.</summary>
     public bool onlyLegible;
 
     /// <summary>
@@ -256,7 +256,10 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
         return TypedText.Cut(clean, ValidateLimit(clean));
     }
 
-    /// <summary>Returns the characters that <see cref="validator"/> accepts, at most <paramref name="room"/>.</summary>
+    /// <summary>
+    /// Passes the text through <see cref="validator"/> until <paramref name="room"/> characters are accepted. Without a validator the whole
+    /// text is returned.
+    /// </summary>
     private string Filtered(string before, string text, int room)
     {
         if (validator == null)

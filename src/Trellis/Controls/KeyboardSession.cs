@@ -1,8 +1,6 @@
 namespace Trellis;
 
-/// <summary>
-/// The time in which a text field has the keyboard. It has the states of an on-screen keyboard, but the keys of the desktop set them.
-/// </summary>
+/// <summary>The time in which a text field has the keyboard. Tells how the typing has ended.</summary>
 public sealed class KeyboardSession
 {
     public enum Status
@@ -15,7 +13,7 @@ public sealed class KeyboardSession
         /// <summary>The player has pressed Escape.</summary>
         Canceled,
 
-        /// <summary>The player has selected something else.</summary>
+        /// <summary>Something else was selected, or the field was hidden or told to drop the focus.</summary>
         LostFocus,
     }
 

@@ -4,7 +4,7 @@ namespace Trellis;
 
 /// <summary>
 /// An object that the player can drag to a <see cref="DropTarget"/>. The item itself moves, or a copy of it. Subclasses decide when a drag
-/// begins (<see cref="OnDragStart"/>) and what a drop does (<see cref="OnDragDropRelease"/>). The latter may destroy the item.
+/// begins (<see cref="OnDragStart"/>) and what a drop does (<see cref="OnDragDropRelease"/>). A drop may destroy the item.
 /// </summary>
 public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
 {
@@ -12,10 +12,10 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
     {
         None,
 
-        /// <summary>Only a horizontal movement starts a drag. A vertical one scrolls the list.</summary>
+        /// <summary>Only a movement to the side starts a drag. A vertical one scrolls the list.</summary>
         Horizontal,
 
-        /// <summary>Only a vertical movement starts a drag.</summary>
+        /// <summary>Only a movement up or down starts a drag. A horizontal one scrolls the list.</summary>
         Vertical,
 
         /// <summary>Movements start no drag. Other code calls <see cref="StartDragging"/>.</summary>
@@ -41,7 +41,7 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
     /// <summary>Parent of the item during a drag. null = the item keeps its parent.</summary>
     public Transform? dragRoot;
 
-    /// <summary>The touch that presses the item.</summary>
+    /// <summary>The touch that has pressed the item.</summary>
     protected UiTouch? touch;
     protected bool isPressed;
     protected bool isDragging;
@@ -49,7 +49,7 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
     protected BoxArea? collider2D;
     protected DragScroll? dragScroll;
 
-    // The place of the item when the drag began, to which it returns if no target takes it.
+    // The place to which the item moves when the drag ends: its former place, or that in the target that has taken it.
     protected Transform? parent;
     protected UiRoot? root;
     protected Grid? grid;
@@ -122,7 +122,9 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
         OnDragDropRelease(surface);
     }
 
-    /// <summary>Called when the drag begins. Takes the item out of its list.</summary>
+    /// <summary>
+    /// Called when the drag begins. Stores the place of the item, and moves it below <see cref="dragRoot"/> if that is set.
+    /// </summary>
     protected virtual void OnDragDropStart()
     {
         if (!draggedItems.Contains(this))
@@ -154,7 +156,10 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
         Transform.Position += new Vec3(delta * unitsPerPixel, 0);
     }
 
-    /// <summary>Called when the item is dropped. Hands it to the target, or sends it back if there is no target that takes it.</summary>
+    /// <summary>
+    /// Called when the item is dropped. Hands it to the target. If there is no target that takes it, the item moves back, and a copy is
+    /// destroyed.
+    /// </summary>
     protected virtual void OnDragDropRelease(SceneObject? surface)
     {
         DropTarget? target = surface.IsAlive() ? surface.Above<DropTarget>() : null;

@@ -2,10 +2,7 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>
-/// Lays out its children in cells of equal size. Does so only when <see cref="Reposition"/> is called, because some windows move the
-/// children afterwards.
-/// </summary>
+/// <summary>Lays out its children in cells of equal size. Does so only when <see cref="Reposition"/> is called.</summary>
 public class Grid : UIWidgetContainer
 {
     public enum Arrangement
@@ -21,7 +18,9 @@ public class Grid : UIWidgetContainer
     public float cellHeight = 200;
     public Arrangement arrangement;
 
-    /// <summary>Number of cells in a row, or in a column if <see cref="arrangement"/> is vertical. 0 = all cells in one.</summary>
+    /// <summary>
+    /// Number of cells in a row, or in a column if <see cref="arrangement"/> is vertical. 0 = all cells in one row or column.
+    /// </summary>
     public int maxPerLine;
 
     /// <summary>

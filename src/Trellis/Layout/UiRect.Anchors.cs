@@ -82,8 +82,8 @@ public abstract partial class UiRect
     }
 
     /// <summary>
-    /// Applies the anchors of all live panels and widgets on and below an object, beginning at the top. Call it when the size of the screen
-    /// or of an anchor target has changed.
+    /// Applies the anchors of all live panels and widgets on and below an object, except those with <see cref="AnchorMode.ByHand"/>. Begins
+    /// at the top. Call it when the size of the screen or of an anchor target has changed.
     /// </summary>
     public static void AnchorAll(Transform from)
     {
@@ -154,7 +154,9 @@ public abstract partial class UiRect
         };
     }
 
-    /// <summary>Position of an edge along one axis in the space of the parent. null = the edge is not anchored.</summary>
+    /// <summary>
+    /// Position of an edge along one axis in the space of the parent. null = the edge is not anchored, or its target was destroyed.
+    /// </summary>
     private float? Place(AnchorEdge? edge, float share, bool isUpright)
     {
         if (edge == null)

@@ -110,7 +110,7 @@ public class Panel : UiRect
     /// </summary>
     internal int Place { get; set; }
 
-    /// <summary>This panel, or the nearest one above it that clips. null = there is none.</summary>
+    /// <summary>This panel if it clips, or else the nearest panel above it that does. null = there is none.</summary>
     internal Panel? Clipping { get; set; }
 
     /// <summary>

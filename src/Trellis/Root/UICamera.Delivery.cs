@@ -4,7 +4,7 @@ namespace Trellis;
 
 public partial class UICamera
 {
-    /// <summary>Maximum depth of events that are caused by other events. Ends endless circles.</summary>
+    /// <summary>Maximum depth of events that are caused by other events. Ends endless loops.</summary>
     private const int Deepest = 10;
 
     private static int nested;

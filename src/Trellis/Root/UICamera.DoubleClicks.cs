@@ -52,7 +52,8 @@ public partial class UICamera
     }
 
     /// <summary>
-    /// Whether a click on <paramref name="target"/> would probably be the second one of a double-click on something else.
+    /// Whether a click on <paramref name="target"/> comes so soon that it is probably the second one of a double-click, which was not meant
+    /// for what is there now.
     /// </summary>
     private static bool IsMeantForLast(SceneObject? target) => IsSoon && (hasChanged || target != clicked.OrNone());
 

@@ -200,7 +200,7 @@ public partial class UICamera
         touch.pressed = touch.dragged = null;
     }
 
-    /// <summary>Ends the touch without a click, because the window has lost the focus or the interface was blocked.</summary>
+    /// <summary>Ends the touch without a click, for example because the window has lost the focus.</summary>
     private static void Cancel(UiTouch touch)
     {
         if (touch.isDown)

@@ -10,8 +10,8 @@ public enum ControlScheme
 }
 
 /// <summary>
-/// Shows an interface and turns the pointer into events for its objects. If there are several cameras, the first live one does this for all
-/// of them.
+/// Shows an interface and turns the pointer into events for its objects. If there are several cameras, only the first live one handles the
+/// pointer, for the objects of all of them.
 /// </summary>
 [Order(frame: -100)]
 public partial class UICamera : Component

@@ -70,7 +70,7 @@ public class ScrollView : Component
     /// <summary>Runs when the player releases the content.</summary>
     public HandlerList onDragDone = new();
 
-    /// <summary>Whether the content moves only half as far as the pointer.</summary>
+    /// <summary>Whether drags, the wheel and momentum move the content only half as far.</summary>
     public bool slowDrag;
 
     /// <summary>Not used here. Subclasses may store a position in it before a movement.</summary>
@@ -138,7 +138,7 @@ public class ScrollView : Component
     /// <summary>Whether there is more content than the panel shows. Always true without <see cref="restrictToPanel"/>.</summary>
     public virtual bool shouldMove => !restrictToPanel || shouldMoveHorizontally || shouldMoveVertically;
 
-    /// <summary>The list that shows all of the content with a few groups. null = there is none.</summary>
+    /// <summary>A <see cref="WrapList"/> below this object, whose few groups stand for a longer content. null = there is none.</summary>
     internal WrapList? Wrapped { get; set; }
 
     /// <summary>The clip region without its soft edges, for a clip offset of 0.</summary>
@@ -305,7 +305,7 @@ public class ScrollView : Component
     /// <summary>Called after the scrolling of each frame and after each drag.</summary>
     protected internal virtual void OnFinishedLateUpate() { }
 
-    /// <summary>Called when <see cref="SpringPanel"/> has moved the content. It doesn't use <see cref="MoveRelative"/>.</summary>
+    /// <summary>Called when <see cref="SpringPanel"/> has moved the content, which it does without <see cref="MoveRelative"/>.</summary>
     protected internal virtual void OnUpdateBySpringPanel() { }
 
     protected override void HookEnabled()
@@ -317,7 +317,7 @@ public class ScrollView : Component
 
     protected override System.Collections.IEnumerator? HookFirstRun()
     {
-        // All rows exist now.
+        // Rows may have been added since HookEnabled.
         UpdateScrollBars(true);
         return null;
     }

@@ -3,7 +3,8 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// Moves the object of a scroll view smoothly to a position, while the clip region keeps its place on the screen. There is one per object.
+/// Moves the object of a scroll view smoothly to a position, while the clip region keeps its place on the screen. An object has at most
+/// one.
 /// </summary>
 public class SpringPanel : Component
 {
@@ -45,7 +46,7 @@ public class SpringPanel : Component
         spring.JumpTo(position);
     }
 
-    /// <summary>Moves to <see cref="target"/> at once, without callback.</summary>
+    /// <summary>Moves to <see cref="target"/> at once. If the spring is enabled, its callback runs in the next frame.</summary>
     public void MoveImmediate()
     {
         if (!isReady)

@@ -36,7 +36,7 @@ public class WrapList : Component
 
     public bool isHorizontal { get; set; }
 
-    /// <summary>The groups in their order when they were collected.</summary>
+    /// <summary>The groups, sorted by the positions that they had when they were collected.</summary>
     public IReadOnlyList<Transform> children => groups;
 
     private bool HasLimits => minIndex != maxIndex;

@@ -40,7 +40,8 @@ internal sealed class FontFace
     public int Number { get; }
 
     /// <summary>
-    /// Maps the file into memory instead of reading it. A font with all Chinese characters is large, and few of them are used.
+    /// Returns the face of a font file. null = the file is missing or can't be read. The file is mapped into memory and not read
+    /// completely, because a font with all Chinese characters is large, and few of them are used.
     /// </summary>
     public static FontFace? Open(string path)
     {
@@ -63,7 +64,7 @@ internal sealed class FontFace
 
     public void Shape(HarfBuzzSharp.Buffer text, Feature[] features) => shaper.Shape(text, features);
 
-    /// <summary>null for characters without outline, such as a space.</summary>
+    /// <summary>null or empty for characters without outline, such as a space.</summary>
     public SKPath? OutlineOf(ushort glyph, float size)
     {
         drawn.Size = size;

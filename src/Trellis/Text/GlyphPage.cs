@@ -14,7 +14,8 @@ internal readonly record struct GlyphSpot(ushort X, ushort Y, ushort Width, usho
 
 /// <summary>
 /// A texture with pictures of letters for all labels. A label takes all its letters from one page, so that it needs only one draw call. New
-/// letters go to the newest page. Older pages are deleted when no label uses them any more.
+/// letters go to the newest page. If there are more than <see cref="KeptPages"/>, the older ones are deleted when no label uses them any
+/// more.
 /// </summary>
 internal sealed class GlyphPage
 {

@@ -11,7 +11,8 @@ internal readonly record struct ShapedGlyph(FontFace Face, ushort Glyph, float A
 internal readonly record struct Cluster(int Start, int FirstGlyph, int GlyphCount, float Advance, LineBreak After);
 
 /// <summary>
-/// A measured text on a single line, before <see cref="TextLines"/> breaks it. Made only once for each text, font and language.
+/// A measured text on a single line, before <see cref="TextLines"/> breaks it. Most texts are kept, and used again for the same font and
+/// language.
 /// </summary>
 internal sealed class ShapedText
 {
@@ -21,7 +22,7 @@ internal sealed class ShapedText
     /// <summary>Longer texts are not kept.</summary>
     private const int LongestKept = 400;
 
-    /// <summary>Number of characters in which digits and signs look for a letter whose font they use.</summary>
+    /// <summary>Digits and signs use the font file of the next letter, if there is one within this number of characters.</summary>
     private const int LetterSearch = 24;
 
     private static readonly Dictionary<(UiFont, string, string), ShapedText> Known = [];
@@ -150,8 +151,8 @@ internal sealed class ShapedText
                 or UnicodeCategory.Format;
 
     /// <summary>
-    /// Replaces halves of surrogate pairs by U+FFFD, control characters by spaces, and superfluous marks by characters without width. The
-    /// indices stay the same.
+    /// Replaces halves of surrogate pairs by U+FFFD, control characters by spaces, and carriage returns and superfluous marks by characters
+    /// without width. The indices stay the same.
     /// </summary>
     private static string Repaired(string text)
     {

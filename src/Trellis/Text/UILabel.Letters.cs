@@ -48,7 +48,7 @@ public partial class UILabel
     {
         Measure();
         drawnDensity = Density();
-        // While the size changes, round it to quarters, because the letters of each size take room on the pages.
+        // Until the label rests, round its size to quarters, because the letters of each size take room on the pages.
         if (restedFrames < RestTime)
             drawnDensity = MathF.Max(1, MathF.Round(drawnDensity / ScreenDensity * 4)) / 4 * ScreenDensity;
         page = GlyphPage.Newest;

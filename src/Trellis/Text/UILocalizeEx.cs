@@ -17,7 +17,7 @@ public class UILocalizeEx : Component
     private UILabel? mLabel;
 
     /// <summary>
-    /// Looks up a key in the game's string table. Returns null if the key is missing, which is then shown instead of a text.
+    /// Looks up a key in the game's string table. Returns null if the key is missing. The label then shows the key itself.
     /// </summary>
     public static Func<string, string?>? Texts { get; set; }
 

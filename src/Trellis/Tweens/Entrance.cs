@@ -14,7 +14,7 @@ public class Entrance : Component
     /// <summary>Scale at the start, relative to that of the layout.</summary>
     public float scale = 1;
 
-    /// <summary>Distance from its position at the start, in layout units.</summary>
+    /// <summary>Offset of the first position from the position in the layout, in layout units.</summary>
     public Vec2 slide;
 
     public bool fades = true;

@@ -111,7 +111,7 @@ public abstract class Tweener : Component
 
     public virtual void SetEndToCurrentValue() { }
 
-    /// <param name="easedFactor">Can be below 0 or above 1 if the curve is.</param>
+    /// <param name="easedFactor">Can be below 0 or above 1, for example with <see cref="TweenEase.BackOut"/>.</param>
     protected abstract void OnUpdate(float easedFactor, bool isFinished);
 
     /// <summary>

@@ -16,7 +16,8 @@ public class UISprite : UIWidget
         Tiled,
 
         /// <summary>
-        /// Only the part given by <see cref="fillAmount"/> is drawn. A sprite with borders is stretched like a sliced one before it is cut.
+        /// Only the part given by <see cref="fillAmount"/> is drawn. A sprite with borders is stretched like a sliced one before it is cut,
+        /// except with <see cref="FillDirection.Radial"/>.
         /// </summary>
         Filled,
     }
@@ -32,7 +33,7 @@ public class UISprite : UIWidget
         Radial,
     }
 
-    /// <summary>Missing pictures. Each of them is logged only once, because windows ask for pictures that only some cards have.</summary>
+    /// <summary>Missing pictures. Each of them is logged only once.</summary>
     private static readonly HashSet<(string, string)> Missed = [];
 
     private Atlas? ownAtlas;
@@ -93,7 +94,7 @@ public class UISprite : UIWidget
         set => Set(ref amount, value > 0 ? MathF.Min(value, 1) : 0);
     }
 
-    /// <summary>Whether to fill from the other end.</summary>
+    /// <summary>Whether to fill from the other end, or clockwise with <see cref="FillDirection.Radial"/>.</summary>
     [Authored]
     public bool inverted
     {

@@ -5,7 +5,7 @@ namespace Trellis;
 /// <summary>Shows a whole texture, which can also be one that a camera draws into. Draws nothing without a texture.</summary>
 public class UITexture : UIWidget
 {
-    /// <summary>Pixels per layout unit in pictures that are made from drawings.</summary>
+    /// <summary>Pixels per layout unit when the widget takes the size of its texture.</summary>
     private const float Density = 2;
 
     private static readonly Material Plain = new(Shader.Find("Unlit/Transparent Colored")) { Name = "picture" };
@@ -29,7 +29,7 @@ public class UITexture : UIWidget
         }
     }
 
-    /// <summary>Its red channel is multiplied with the alpha of the picture.</summary>
+    /// <summary>A texture whose red channel is multiplied with the alpha of the picture.</summary>
     [Authored]
     public Texture? alphaTexture
     {

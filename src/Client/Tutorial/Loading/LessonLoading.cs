@@ -49,7 +49,7 @@ public abstract class LessonLoading : Component
 
     public void Show(bool show) => Obj.SetActive(show);
 
-    /// <summary>Whether the player has not tapped yet.</summary>
+    /// <summary>Whether the screen is visible and the player has not tapped yet.</summary>
     public bool IsActive() => Obj.Active && !isLeft;
 
     [TrellisEventHandler]

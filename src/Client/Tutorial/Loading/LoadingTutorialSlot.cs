@@ -17,7 +17,7 @@ public sealed class LoadingTutorialSlot : Component
             iconSprite.spriteName = prop.CHECK_THUMNAIL;
     }
 
-    /// <summary>Marks this lesson as the next one.</summary>
+    /// <summary>Marks this lesson as the current one.</summary>
     public void OnPlay()
     {
         tweenPlayer?.OnPlay();

@@ -17,7 +17,10 @@ public sealed class ListSpot : Component
         return spot.Obj;
     }
 
-    /// <summary>Returns the entry that this spot follows. Other objects are returned as they are.</summary>
+    /// <summary>
+    /// If <paramref name="named"/> was created by <see cref="Begin"/>, returns the entry that it follows. Returns all other objects as they
+    /// are.
+    /// </summary>
     public static SceneObject EntryAt(SceneObject named) => named.Above<ListSpot>()?.find?.Invoke() ?? named;
 
     protected override void HookLate() => Place();

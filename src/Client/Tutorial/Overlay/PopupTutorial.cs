@@ -1,7 +1,7 @@
 namespace RuneClash.Tutorial;
 
 /// <summary>
-/// Shows what a lesson lays over the screen: highlights, a finger, a text, or a character who speaks. It ignores touches.
+/// Shows what a lesson lays over the screen: highlights, a finger, a text, or a character who speaks. This window ignores touches.
 /// </summary>
 public sealed class PopupTutorial : GUIWindowBase
 {

@@ -2,7 +2,7 @@ using K.Logic.BT;
 
 namespace RuneClash.Tutorial;
 
-// What the nodes of a script do on the battlefield. Outside of battles they do nothing.
+// Nodes of a script that show, move or animate something, most of them on the battlefield.
 public sealed partial class TutorialBehaviorTree
 {
     // in seconds

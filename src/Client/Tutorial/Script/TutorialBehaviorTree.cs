@@ -27,7 +27,9 @@ public sealed partial class TutorialBehaviorTree
 
     private static TutorialObjectManager Names => TutorialObjectManager.Instance;
 
-    /// <param name="finished">Called once, with whether the player has succeeded and whether he has skipped the lesson.</param>
+    /// <param name="finished">
+    /// Called once when the script has ended, with whether the player has succeeded. The second argument is always false.
+    /// </param>
     /// <param name="forced">Called when the script ends the battle, with its result.</param>
     /// <param name="goal">Called with true when a star is won, and with false when one is lost.</param>
     /// <returns>false when the script doesn't exist or can't be read.</returns>
@@ -43,7 +45,7 @@ public sealed partial class TutorialBehaviorTree
         return btRoot.BtTree_ != null;
     }
 
-    /// <summary>Loads everything that the script will need before the battle begins.</summary>
+    /// <summary>Loads everything that the script will need. Called before the battle begins.</summary>
     public void Preload(GameMain match)
     {
         btRoot?.Initialize(match.UserManager_.BottomUser);

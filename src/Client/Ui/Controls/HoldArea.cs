@@ -13,7 +13,7 @@ public sealed class HoldArea : Component, IOnPress
 
     protected override void HookFrame()
     {
-        // The player is dragging, not holding.
+        // `clicks` is false when the player is dragging instead of holding.
         if (touch is not { clicks: true } holding || holding.held < seconds)
             return;
         holding.clicks = false;

@@ -7,7 +7,7 @@ public class TouchPointer : Component
 {
     public SceneObject? pointer;
 
-    /// <summary>Seconds of game time for which the mark is visible. 0 = until the next touch.</summary>
+    /// <summary>Seconds of game time for which the mark is visible. 0 = it stays, and the next touch moves it.</summary>
     public float lifeTime;
 
     private Routine? running;

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Zooms and turns with two fingers. On a desktop the mouse wheel zooms, and nothing turns.</summary>
+/// <summary>Zooms with the mouse wheel, where a touch screen would use two fingers. Turning is not possible.</summary>
 public class TouchZoom
 {
     /// <summary>Pixels by which the distance between the fingers seems to change with each step of the wheel.</summary>
@@ -23,8 +23,8 @@ public class TouchZoom
 
     public float GetTrunAngle(float pinchTurnRatio, float minTurnAngle) => 0;
 
-    /// <summary>Converts the point between the fingers to world space, at the depth of <paramref name="targetPos"/>.</summary>
-    /// <returns>false if the player is not zooming.</returns>
+    /// <summary>Converts the position of the pointer to world space, at the depth of <paramref name="targetPos"/>.</summary>
+    /// <returns>false if the player is not zooming. <paramref name="targetPos"/> is unchanged then.</returns>
     public bool GetTouchPointToWorldPoint(SceneCamera? camera, ref Vec3 targetPos)
     {
         if (!isOn || camera == null || Pointer.Wheel == 0)

@@ -12,7 +12,7 @@ public class VideoTexture : Component
     public UITexture? tex;
     public UITexture? fallbackTex;
 
-    /// <summary>Whether the sound of the film replaces the music.</summary>
+    /// <summary>Has no effect.</summary>
     public bool useVideoAudio;
 
     /// <summary>Whether to wait until the film is ready, and then to fade it in.</summary>

@@ -47,7 +47,7 @@ internal sealed class DemoStage
         return obj;
     }
 
-    /// <summary>The same with a text. All common controls have a "label" or "content/label" for it.</summary>
+    /// <summary>Adds a copy of a layout, and writes a text on it. All common controls have a "label" or "content/label" for that.</summary>
     public SceneObject Put(string layout, string text, float x, float y, int width = 0, int height = 0)
     {
         SceneObject obj = Put(layout, x, y, width, height);
@@ -74,7 +74,7 @@ internal sealed class DemoStage
         return sprite;
     }
 
-    /// <param name="color">Its colour of magic: 1, 2, 4, 8 or 16. 99 = two colours.</param>
+    /// <param name="color">The card's colour of magic: 1, 2, 4, 8 or 16. 99 = two colours.</param>
     public SceneObject Card(int id, int rarity, int color, int cost, float x, float y, int width)
     {
         SceneObject card = Put("card", x, y);

@@ -16,7 +16,7 @@ public class FilterCardUI : Component
     private Action<Dictionary<int, bool>>? filterAction;
 
     /// <param name="emptyFilter">
-    /// The value for cards that have none of the other values. It is switched on together with any of them.
+    /// The value for cards that have none of the other values. It stays on when a click leaves only one of the others on.
     /// </param>
     /// <param name="filterValue">The filter. The owner reads the same dictionary.</param>
     /// <param name="filterAction">Called after each change.</param>
@@ -90,7 +90,7 @@ public class FilterCardUI : Component
             SetAll(true);
     }
 
-    /// <summary>Whether a value other than these two is on, or off.</summary>
+    /// <summary>Whether any value except <paramref name="first"/> and <paramref name="second"/> has this state.</summary>
     private bool HasOther(bool state, int first, int second = int.MinValue)
     {
         foreach ((int value, bool isOn) in filterValue)

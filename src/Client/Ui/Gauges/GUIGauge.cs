@@ -21,7 +21,7 @@ public class GUIGauge : Component
     /// <summary>Shown when the bar is not full.</summary>
     public UISprite? Spr_Foreground_Low;
 
-    /// <summary>Replaces the other sprites when "config" is set.</summary>
+    /// <summary>Replaces the other sprites if `config` is set; see <see cref="Begin"/>.</summary>
     public UISprite? Spr_Foreground_Config;
 
     public bool useNotEnoughColor;
@@ -67,7 +67,7 @@ public class GUIGauge : Component
     /// <param name="_delay">Seconds before the movement starts.</param>
     /// <param name="act">Runs once when the bar arrives. It may start the next movement.</param>
     /// <param name="labelMinMax">Keeps the label between 0 and its maximum. The bar always is.</param>
-    /// <param name="config">Uses the special sprites and colour for "config".</param>
+    /// <param name="config">Uses <see cref="Spr_Foreground_Config"/> and <see cref="ConfigColorStr"/>.</param>
     public void Begin(
         GaugeWay bar,
         GaugeWay labelWay,
@@ -124,7 +124,7 @@ public class GUIGauge : Component
 
     public void SetActiveLabel(bool isActive) => Label_Amount.Show(isActive);
 
-    /// <summary>Stops the bar where it is. The callback doesn't run.</summary>
+    /// <summary>Stops the bar where it is, but not the label. The callback doesn't run.</summary>
     public void StopUpdate() => gauge.Stop();
 
     protected virtual void InitValue(GaugeWay bar, GaugeWay labelWay, bool config, bool labelPercent, Action? callBack)
@@ -166,7 +166,7 @@ public class GUIGauge : Component
 
     protected virtual void On_InGauges(bool config, bool update)
     {
-        // It is still visible if the bar was full before.
+        // The sprite of the full bar is still visible if the bar was full before.
         GaugeLooks.Show(Moving.High, false);
         Show(Moving.Low, Moving.Config, config, true);
     }
@@ -174,7 +174,9 @@ public class GUIGauge : Component
     /// <summary>Called in each frame of a movement, after the delay.</summary>
     protected virtual void OnOverDelayTick() { }
 
-    /// <summary>Moves the sprites towards the amount, but not faster than <see cref="Speed"/>.</summary>
+    /// <summary>
+    /// Moves the sprites towards the amount, but not faster than <see cref="Speed"/>. If the bar gets full, it jumps to its full length.
+    /// </summary>
     protected virtual void UpdateGauge()
     {
         if (!(curPercentX > 0))

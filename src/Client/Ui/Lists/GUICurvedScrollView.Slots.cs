@@ -111,7 +111,9 @@ public partial class GUICurvedScrollView
         return (new(along + sine * arm, region.Y + lift + arm - cosine * arm, 0), angle);
     }
 
-    /// <summary>Distance between neighbouring slots. The free space is distributed between them.</summary>
+    /// <summary>
+    /// Distance between neighbouring slots. With <see cref="useCalcRowCount"/>, the free space is distributed between them.
+    /// </summary>
     private float Spread(float room, int slot) => useCalcRowCount ? slot + (room - columns * slot) / (columns + 1) : slot;
 
     private void ShowProgress()

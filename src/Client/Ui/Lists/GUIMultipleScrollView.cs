@@ -35,7 +35,7 @@ public class GUIMultipleScrollView : Component
     /// <summary>If the view is at most this far from the end, the list scrolls to new rows.</summary>
     private const int Near = 200;
 
-    /// <summary>Rows within this distance from the scroll position have an object. In heights of the panel.</summary>
+    /// <summary>Rows within this distance from the scroll position have an object. As a multiple of the panel's height.</summary>
     private const float Reach = 1.5f;
 
     /// <summary>Lists with up to this many rows are always measured completely, which keeps the scroll position exact.</summary>
@@ -47,7 +47,7 @@ public class GUIMultipleScrollView : Component
     /// </summary>
     private const int MostLooks = 4;
 
-    /// <summary>The scroll view on the same object.</summary>
+    /// <summary>null = the scroll view on this object, which is created if necessary.</summary>
     public SizedScrollView? m_ScrollView;
 
     /// <summary>Visible while the player has scrolled away from the end, where new rows appear.</summary>

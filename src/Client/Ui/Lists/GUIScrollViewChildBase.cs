@@ -43,7 +43,7 @@ public class GUIScrollViewChildBase : DragItem, IOnClick
 
     public virtual void OnClose() { }
 
-    /// <summary>Called before the slot is destroyed.</summary>
+    /// <summary>Called when the <see cref="GUICurvedScrollView"/> of the slot is destroyed.</summary>
     public virtual void OnDispose() { }
 
     public virtual void OnClick() { }

@@ -11,7 +11,10 @@ internal sealed class RowWidgets
             all.Add((widget, widget.depth, widget.color));
     }
 
-    /// <summary>Colours all widgets, without changing their alpha. White restores the original colours.</summary>
+    /// <summary>
+    /// Colours all widgets except those with <see cref="UIWidget.mExceptBound"/>. Doesn't change their alpha. White restores the original
+    /// colours.
+    /// </summary>
     public void Tint(Color color)
     {
         foreach ((UIWidget widget, _, Color own) in all)

@@ -39,7 +39,7 @@ public class UIListItem : ListItemBase
 
     public void Select(int index, UIReuseScrollView.SelectFrom from) => prefab_?.Select(index == Index, from);
 
-    /// <summary>Called after each step of scrolling.</summary>
+    /// <summary>Called after the list has given other entries to some of its rows.</summary>
     public void OnLateChangedIndexToListItems()
     {
         prefab_?.OnLateChangeIndex(Index != reportedIndex);

@@ -13,8 +13,8 @@ public enum GUIScrollViewScrollType
 
 /// <summary>
 /// A list or grid of any length that needs only as many rows as are visible. Rows that scroll out of view on one side get the entries that
-/// come into view on the other side, and the owner fills them again. Layouts must not move the object or change its parent after its first
-/// frame, because all distances are measured from that position.
+/// come into view on the other side, and the owner fills them again. Other code must not move the object or change its parent later,
+/// because all distances are measured from its first position.
 /// </summary>
 public partial class UIReuseScrollView : ScrollView
 {
@@ -44,7 +44,7 @@ public partial class UIReuseScrollView : ScrollView
     public float CellHeight;
     public Vec3 CellLocalScale = Vec3.One;
 
-    /// <summary>Number of cells side by side. Below 1 counts as 1.</summary>
+    /// <summary>Number of cells in a row, or in a column if the list is horizontal. Below 1 counts as 1.</summary>
     public int LineCount;
 
     /// <summary>Makes a horizontal list longer at both ends, and a vertical one shorter.</summary>
@@ -107,7 +107,7 @@ public partial class UIReuseScrollView : ScrollView
 
     public float ScaledCellHeight => CellHeight * CellLocalScale.Y;
 
-    /// <summary>Number of cells by which the list has scrolled.</summary>
+    /// <summary>Number of cells by which a horizontal list has scrolled. Exact only if its object was at x = 0 at first.</summary>
     public int CurPageIndex
     {
         get
@@ -245,7 +245,7 @@ public partial class UIReuseScrollView : ScrollView
 
     public int GetMakeCount() => Math.Min(itemCount, GetShowCount());
 
-    /// <summary>Whether this number of entries fills the view.</summary>
+    /// <summary>Whether there are at least as many entries as visible lines.</summary>
     public bool EnableScroll(int count) => count >= Seen;
 
     public void SelectItem(int index, SelectFrom from)
@@ -343,7 +343,7 @@ public partial class UIReuseScrollView : ScrollView
             return;
         if (mList.Count > 0 && laidOutFor != panel.clipRegion)
         {
-            // The size of the window has changed.
+            // The size of the panel has changed, for example with that of the window.
             Resize();
             RestrictToView(true);
         }

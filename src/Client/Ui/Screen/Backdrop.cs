@@ -11,7 +11,7 @@ public sealed class Backdrop : Component
     protected override void HookEnabled() => Cover();
 
     /// <summary>
-    /// Other components may have changed the picture in this frame. This comes after them, so the picture is never drawn in the wrong size.
+    /// Runs after the other components, which may have set the picture in this frame. So the picture is never drawn in the wrong size.
     /// </summary>
     protected override void HookLate() => Cover();
 

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Clips of older layouts call these methods, which do nothing any more.</summary>
+/// <summary>Clips can call these methods as events. Both do nothing.</summary>
 public class LetterBoxAniEvent : Component
 {
     [LegacyAnimationEventFuntions("seconds"), TrellisEventHandler]

@@ -20,6 +20,6 @@ public abstract class ToastBase : Component
         return close;
     }
 
-    /// <summary>Height of the screen's top edge in layout units.</summary>
+    /// <summary>Distance from the centre of the screen to its top edge, in layout units.</summary>
     protected static int ScreenTop => UiRoot.list.Count > 0 ? (int)UiRoot.list[0].activeHeight / 2 : 0;
 }

@@ -21,7 +21,7 @@ public class ToastFriendlyMatch : ToastBase
     public UISprite? Spr_BG;
     public UISprite? Spr_IsOnline;
 
-    /// <summary>Blocks touches on the rest of the screen.</summary>
+    /// <summary>Blocks touches on the rest of the screen while the player's own invitation is visible.</summary>
     public SceneObject? ScreenCollider;
 
     private long uid;
@@ -113,7 +113,7 @@ public class ToastFriendlyMatch : ToastBase
         SetHideTween();
     }
 
-    /// <summary>Accepts the invitation if the player has a complete deck.</summary>
+    /// <summary>Accepts the invitation if the player can enter a battle. In any case the invitation disappears.</summary>
     [TrellisEventHandler]
     public void OnConfirmResponse()
     {

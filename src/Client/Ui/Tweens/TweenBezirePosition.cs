@@ -64,7 +64,7 @@ public class TweenBezirePosition : Tweener
         for (int i = 1; i <= points.Count; i++)
         {
             place = Vec3.Lerp(place, Part(i, share), share);
-            // The first point counts twice.
+            // The part after the first point counts twice.
             if (i == 1)
                 place = Vec3.Lerp(place, Part(i, share), share);
         }

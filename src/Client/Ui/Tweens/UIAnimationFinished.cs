@@ -5,10 +5,10 @@ public class UIAnimationFinished : Component
 {
     public enum FINISH_CALL_TYPE
     {
-        /// <summary>Only once.</summary>
+        /// <summary>Only once, and only for a clip that plays when this component is created.</summary>
         Once,
 
-        /// <summary>Once after each time that the component is enabled.</summary>
+        /// <summary>Once after each time that the component is enabled while a clip plays.</summary>
         Enable_Once,
 
         EveryTime,

@@ -167,7 +167,7 @@ public partial class GUIMgr : Component, IEventGate
     {
         bool isTop = open.Count > 0 && open[^1] == window;
         int depth = isTop ? window.GetDepthWithoutCustom() : GetDepth();
-        // A window with a custom depth can be lower than one that was opened before it.
+        // `GetDepth` counts the open windows. If one was closed meanwhile, another one can already have this depth.
         foreach (GUIWindow other in open)
             if (other != window && other.GetDepthWithoutCustom() >= depth)
                 depth = other.GetDepthWithoutCustom() + M_COUNT_DEPTH_OFFSET;

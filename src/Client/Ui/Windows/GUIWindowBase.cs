@@ -50,7 +50,7 @@ public abstract class GUIWindowBase : Component
     /// <summary>Called after each <see cref="onShow"/>, and when a full-screen window that has hidden this one was closed.</summary>
     public virtual void onEnable() { }
 
-    /// <summary>Called when the window in front of this one was closed.</summary>
+    /// <summary>Called when another window was closed and this one is in front now.</summary>
     public virtual void onVisible() { }
 
     /// <summary>Called when a full-screen window hides this one.</summary>

@@ -29,7 +29,8 @@ internal sealed class KeyboardWalk
         || Keys.IsDown(Key.RightSuper);
 
     /// <summary>
-    /// Whether Enter was pressed on a screen without buttons, to go on. Ignores the second press of a quick double press.
+    /// Whether the player has just pressed Enter, for screens that handle this key themselves. Ignores the second press of a quick double
+    /// press.
     /// </summary>
     public static bool LeadsOn => !IsChord && !UICamera.IsHasty && WentEnter;
 

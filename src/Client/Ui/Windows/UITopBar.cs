@@ -112,7 +112,7 @@ public class UITopBar : Component
     private double lowerAt;
     private SceneObject? lastClickObj;
 
-    /// <summary>null until the player's data is loaded.</summary>
+    /// <summary>null until the lobby is opened for the first time.</summary>
     public static IGoodsOfPlayer? Goods { get; set; }
 
     public UIWidget? GetAnchorWidget => anchor.OrNone();
