@@ -242,7 +242,7 @@ public sealed partial class TutorialManager
         return true;
     }
 
-    /// <summary>Doesn't mark the lesson as finished, so that it starts again at the same place.</summary>
+    /// <summary>The lesson stays unfinished, so it can start again.</summary>
     private void OnFaildTutorialSave()
     {
         isSaving = false;

@@ -56,7 +56,7 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
     /// <summary>Starts the lesson that is due at that place, if there is one.</summary>
     public bool CheckTutorialStart(enumTutorialCheckPoint checkPoint)
     {
-        // a lesson that belongs to another place can end here
+        // Let the script of a running lesson notice that the player has come here. It may end then.
         Tick(0);
         // When the game restarts, windows close and uncover others. No lesson may start there.
         if (

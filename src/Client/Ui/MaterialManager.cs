@@ -1,8 +1,8 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Keeps materials by name, so that all who use a name share one material. Cleared for each scene, but a material exists as long as an
-/// object uses it.
+/// Keeps materials by name, so that all users of a name share one material. After <see cref="Clear"/>, a material still exists as long as
+/// an object uses it.
 /// </summary>
 public class MaterialManager
 {

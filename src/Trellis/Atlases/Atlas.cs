@@ -33,7 +33,7 @@ public interface IAtlasChanger
     void Change(bool isForce);
 }
 
-/// <summary>A texture with many named pictures. Its object has the name of the atlas, and is loaded by its path.</summary>
+/// <summary>A texture with many named pictures. Its object has the name of the file from which it is loaded.</summary>
 public class Atlas : Component
 {
     public Texture? texture;

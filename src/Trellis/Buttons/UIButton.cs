@@ -21,6 +21,9 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
 
     private const float ReleaseTime = 0.12f;
 
+    /// <summary>The larger the value, the further the content moves beyond its place after the release.</summary>
+    private const float Overshoot = 1.7f;
+
     private static readonly string[] Endings = ["_nor", "_over", "_press", "_off"];
 
     public HandlerList onClick = new();
@@ -190,7 +193,8 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
         sinceRelease += Clock.UnscaledDelta;
         float share = MathF.Min(sinceRelease / ReleaseTime, 1) - 1;
         // `share` runs from -1 to 0. The content moves up, a little too far, and back.
-        Lower(share >= 0 ? 0 : -PressDepth * (2.7f * share * share * share + 1.7f * share * share));
+        float raised = (Overshoot + 1) * share * share * share + Overshoot * share * share;
+        Lower(share >= 0 ? 0 : -PressDepth * raised);
     }
 
     private void Refresh(bool atOnce) =>

@@ -15,6 +15,9 @@ internal sealed class SheetWriter
 
     private const uint ButtonGrey = 0xff707e8c;
 
+    /// <summary>Opacity of pictures on a disabled button in percent.</summary>
+    private const uint PalePictures = 60;
+
     /// <summary>Share of the letters' own colour on a disabled button, of 256. The rest is the grey of the button.</summary>
     private const uint PaleLetters = 136;
 
@@ -155,7 +158,7 @@ internal sealed class SheetWriter
         ref readonly Mat4 place = ref widget.Transform.Matrix;
         uint alpha = (uint)(float.Clamp(widget.FrameAlpha, 0, 1) * 256 + 0.5f);
         if (widget.IsPale && widget is not UILabel)
-            alpha = alpha * 6 / 10;
+            alpha = alpha * PalePictures / 100;
         // Without rotation the corners can be calculated faster.
         if (place.M12 == 0 && place.M21 == 0 && place.M31 == 0 && place.M32 == 0)
         {

@@ -91,7 +91,9 @@ public abstract partial class UiRect : Component
         seenTree = Engine.TreeVersion;
     }
 
-    /// <summary>The panel or widget of an object that comes directly above those of its children.</summary>
+    /// <summary>
+    /// The widget of an object, or its panel if it has no widget. Nothing else is between it and the widgets of the children.
+    /// </summary>
     internal static UiRect? LowestOn(SceneObject obj) => (UiRect?)obj.Get<UIWidget>() ?? obj.Get<Panel>();
 
     private void LookUpAncestors()

@@ -1,6 +1,9 @@
 namespace Trellis;
 
-/// <summary><c>pressed</c> is true for a press and false for a release. Each press is followed by exactly one release.</summary>
+/// <summary>
+/// <c>pressed</c> is true for a press and false for a release. Each press is followed by one release, unless the object is inactive by
+/// then.
+/// </summary>
 public interface IOnPress
 {
     void OnPress(bool pressed);

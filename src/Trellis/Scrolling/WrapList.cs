@@ -85,7 +85,7 @@ public class WrapList : Component
         }
         if (first > last)
             return seen;
-        // An inactive group beyond the last active one means that the list ends there, whatever the limits are.
+        // Without `cullContent`, an inactive group beyond the last active one means that the list ends there, whatever the limits are.
         bool startsHere = !cullContent && groups.Exists(group => !group.Obj.OwnActive && IndexAt(PlaceOf(group)) < first);
         bool endsHere = !cullContent && groups.Exists(group => !group.Obj.OwnActive && IndexAt(PlaceOf(group)) > last);
         int itemsBefore = startsHere ? 0 : Math.Max(0, first - minIndex);

@@ -16,7 +16,7 @@ internal sealed class FontFace
 
     private FontFace(SKData file, SKTypeface typeface)
     {
-        // HarfBuzz uses the same memory as Skia. It is released with the face.
+        // HarfBuzz uses the same memory as Skia, which is released with the face.
         Face face = new(new Blob(file.Data, (int)file.Size, MemoryMode.ReadOnly, file.Dispose), 0);
         UnitsPerEm = face.UnitsPerEm;
         shaper = new Font(face);
@@ -47,7 +47,7 @@ internal sealed class FontFace
     {
         if (Opened.TryGetValue(path, out FontFace? face))
             return face;
-        // Look for a missing file at each call, because the content folder may appear later.
+        // A missing file is looked for at each call, but reported only once.
         if (Assets.FileOf(path) is { } name && SKData.Create(name) is { } file && SKTypeface.FromData(file) is { } typeface)
             return Opened[path] = new(file, typeface);
         if (Missing.Add(path))

@@ -40,7 +40,7 @@ internal sealed class ShapedText
 
     private ShapedText() { }
 
-    /// <summary>Whether some letters come from another than the first face of the font. Their lines are higher.</summary>
+    /// <summary>Whether some letters come from another face than the first one of the font. The lines are higher then.</summary>
     public bool IsMixed { get; private set; }
 
     /// <summary>Width of the text on one line, as a share of the type size.</summary>

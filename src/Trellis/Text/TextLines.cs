@@ -30,7 +30,7 @@ internal sealed class TextLines
         int from = 0;
         float length = 0;
         float inked = 0;
-        // The last place to end the line between two words, and the last one at all.
+        // The last place between two words at which the line can end, and the last place of any kind.
         Stop wordEnd = new(-1, 0, 0);
         Stop anyEnd = wordEnd;
         for (int i = 0; i < clusters.Count; i++)

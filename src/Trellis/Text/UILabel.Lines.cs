@@ -14,7 +14,9 @@ public partial class UILabel
     /// <summary>Maximum number of lines that get the same length; see <see cref="WrapEvenly"/>.</summary>
     private const int MostEvenLines = 4;
 
-    /// <summary>Several lines are used only if their type is larger than that of a single line by this factor.</summary>
+    /// <summary>
+    /// If a text fits on a single line in a readable size, it is shown on several lines only if their type is larger by this factor.
+    /// </summary>
     private const float MuchLarger = 1.4f;
 
     private readonly TextLines lines = new();
@@ -110,11 +112,16 @@ public partial class UILabel
         for (int i = own.From; i < own.To; i++)
         {
             Cluster cluster = shaped.Clusters[i];
+            float width = cluster.Advance * usedSize;
             int next = CharacterAt(i + 1);
-            // Characters that are drawn as one shape divide its width.
             if (index < next)
-                return new(x + cluster.Advance * usedSize * Math.Max(0, index - cluster.Start) / (next - cluster.Start), Baseline(line));
-            x += cluster.Advance * usedSize;
+            {
+                // Characters that are drawn as one shape divide its width.
+                int characters = next - cluster.Start;
+                int passed = Math.Max(0, index - cluster.Start);
+                return new(x + width * passed / characters, Baseline(line));
+            }
+            x += width;
         }
         return new(x, Baseline(line));
     }

@@ -9,10 +9,12 @@ public partial class UILabel : UIWidget
 {
     public enum Overflow
     {
-        /// <summary>Reduces the type size until the text fits into the box.</summary>
+        /// <summary>
+        /// Reduces the type size until the text fits into the box. Text that would get too small is cut off with an ellipsis.
+        /// </summary>
         Shrink,
 
-        /// <summary>Cuts off the text at the edges of the box.</summary>
+        /// <summary>Cuts off the text at the edges of the box, with an ellipsis if <see cref="ellipsis"/> is set.</summary>
         Clamp,
 
         /// <summary>The box takes the size of the text, which is wrapped at <see cref="overflowWidth"/> if that is above 0.</summary>

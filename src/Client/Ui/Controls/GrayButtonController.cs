@@ -11,7 +11,7 @@ public class GrayButtonController : Component
     /// <summary>The grey copy of each material. Sprites share the copies, so that they can be drawn together.</summary>
     private static readonly ConditionalWeakTable<Material, Material> Grays = [];
 
-    /// <summary>Only disables the touch areas. Set for objects that disappear soon anyway.</summary>
+    /// <summary>Leaves the colours as they are, and only enables or disables the touch areas.</summary>
     public bool keepsColors;
 
     private readonly List<(UISprite Sprite, Material? Own)> sprites = [];

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>All parts of the interface on one page, in their different states. An overview for building new windows.</summary>
+/// <summary>The common parts of the interface on one page, in their different states. An overview for building new windows.</summary>
 internal static class ComponentsDemo
 {
     private const string Battle = "ui/atlas/Ui_Battle";

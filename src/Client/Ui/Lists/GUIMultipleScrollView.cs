@@ -120,7 +120,10 @@ public class GUIMultipleScrollView : Component
         where T : Component => templates.TryAdd(typeof(T), originSlot);
 
     /// <param name="updateAct">Called for each row now, and again when a row comes back into view.</param>
-    /// <param name="guess">Average height of a row. If it is given, only the rows near the view are filled and measured now.</param>
+    /// <param name="guess">
+    /// Average height of a row. If it is given, a list with more than <see cref="FewRows"/> rows fills and measures only those near the
+    /// view now.
+    /// </param>
     public void BeginScrollView(
         int count,
         UpdateItems updateAct,

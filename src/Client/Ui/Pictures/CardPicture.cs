@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Fills the layout "ui/common/card", which all small cards use.</summary>
+/// <summary>Fills the layout "ui/common/card", which shows a small card.</summary>
 public static class CardPicture
 {
     /// <param name="row">The card. null = show its back.</param>

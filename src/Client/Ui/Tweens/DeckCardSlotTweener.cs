@@ -49,10 +49,10 @@ public class DeckCardSlotTweener : Component
 
     private Vec3 BackPlace => new(M_SWAP_BACK_X, M_SWAP_BACK_Y, 0);
 
-    /// <summary>Position of the part in front at the middle of the swap.</summary>
+    /// <summary>Position, at the middle of the swap, of the part that comes to the front.</summary>
     private Vec3 FrontPassing => new(M_SWAP_BACK_X, IsCardFront ? M_SWAP_CARD_Y : M_SWAP_AURA_Y, 0);
 
-    /// <summary>Position of the part behind at the middle of the swap.</summary>
+    /// <summary>Position, at the middle of the swap, of the part that goes behind it.</summary>
     private Vec3 BackPassing => new(M_SWAP_BACK_X, IsCardFront ? M_SWAP_AURA_Y : M_SWAP_CARD_Y, 0);
 
     /// <param name="refreshCardCoverAct">Called in the middle of a swap, when the depths change. true = the cards are in front now.</param>

@@ -2,8 +2,8 @@ namespace RuneClash.Ui;
 
 /// <summary>
 /// The outer part of a window. Loads the layout, calls the <see cref="GUIWindowBase"/> components in it ("views"), and has the flags for
-/// the window manager. Subclasses set path and flags in <see cref="onCreate"/> before they call the base method. Windows are opened only by
-/// <see cref="GUIMgr.ShowUI{T}"/>.
+/// the window manager. Subclasses set path and flags in their constructor, or in <see cref="onCreate"/> before they call the base method.
+/// Windows are opened only by <see cref="GUIMgr.ShowUI{T}"/>.
 /// </summary>
 public abstract class GUIWindow : Component
 {

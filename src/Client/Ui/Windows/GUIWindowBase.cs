@@ -4,7 +4,7 @@ namespace RuneClash.Ui;
 
 /// <summary>
 /// The content of a window: a component in its layout. <see cref="GUIWindow"/> calls its methods in this order: <see cref="onCreate"/>,
-/// <see cref="OnInitialize"/>, <see cref="onShow"/>, <see cref="onEnable"/>. Only then the caller passes the data. Subclasses must use
+/// <see cref="OnInitialize"/>, <see cref="onShow"/>, <see cref="onEnable"/>. Only then the caller passes the data. Subclasses should use
 /// these methods instead of the engine's hooks. <see cref="onClose"/> may be called twice.
 /// </summary>
 public abstract class GUIWindowBase : Component
