@@ -19,7 +19,7 @@ public class Table : UIWidgetContainer
 
     public Direction direction;
 
-    /// <summary>Which point of the table is at the origin of this object.</summary>
+    /// <summary>Which point of the table is at the origin of this object, if the rows go down.</summary>
     public UIWidget.Pivot pivot;
 
     /// <summary>Position of a child in its cell.</summary>

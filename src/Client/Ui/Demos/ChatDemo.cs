@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>A chat with a thousand messages of different length, of which only about a dozen have an object.</summary>
+/// <summary>A chat with a thousand messages of different length, of which only those near the view have an object.</summary>
 public static class ChatDemo
 {
     private static readonly string[] Words =

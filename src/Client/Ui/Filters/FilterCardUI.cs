@@ -1,8 +1,8 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Buttons that edit a filter. Its values are on or off, and one button stands for all of them. If all are on, a click on a value leaves
-/// only that one on. If the last one is switched off, all are on again.
+/// Buttons that edit a filter. Each of its values is on or off, and one button switches all of them. If all are on, a click on a value
+/// leaves only that one on. If the last one is switched off, all are on again.
 /// </summary>
 public class FilterCardUI : Component
 {

@@ -90,7 +90,9 @@ public partial class GUICurvedScrollView
             UICamera.Refill(Transform, () => update?.Invoke(slot.Obj, entry));
     }
 
-    /// <summary>Position and angle of a slot. On the arc, both depend on the distance from the middle.</summary>
+    /// <summary>
+    /// Position and angle of a slot. On an arc, they depend on the distance from the middle. Only cards of horizontal arcs are tilted.
+    /// </summary>
     private (Vec3 Place, float Angle) PlaceOf(int line, int column)
     {
         Vec4 region = Panel!.clipRegion;

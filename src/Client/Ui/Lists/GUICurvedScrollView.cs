@@ -3,8 +3,8 @@ using System.Collections;
 namespace RuneClash.Ui;
 
 /// <summary>
-/// A list of any length whose cards lie on an arc, like cards in a hand, or flat in lines. It needs only a few slots: a line that leaves
-/// the view is filled again and used on the other side. Belongs on the object of its scroll view.
+/// A list of any length whose cards lie on an arc with the middle card lowest, or flat in lines. It needs only a few slots: a line that
+/// leaves the view is filled again and used on the other side. Belongs on the object of its scroll view.
 /// </summary>
 public partial class GUICurvedScrollView : Component
 {
@@ -44,14 +44,15 @@ public partial class GUICurvedScrollView : Component
     /// <summary>The larger the value, the less the cards are tilted.</summary>
     public float rotValue = 2.2f;
 
-    /// <summary>Distance between cards on the arc in percent of their width (x) or height (y).</summary>
+    /// <summary>How far an arc scrolls from one card to the next, in percent of the card's width (x) or height (y).</summary>
     public float slotOffsetX = 35;
     public float slotOffsetY = 35;
 
     public float slotHeightMultiply = 5.05f;
 
     /// <summary>
-    /// The cards are tilted around a point below them. This is its distance, as a multiple of the distance between cards.
+    /// The cards of a horizontal arc are tilted around a point above them. This is its distance, as a multiple of how far the arc scrolls
+    /// from one card to the next.
     /// </summary>
     public int m_OffsetCorrection = 15;
 

@@ -6,7 +6,7 @@ public class UIReposition : Component
     public List<UIWidget> _list = [];
     public Table.Direction _direction;
 
-    /// <summary>Which point of the table is at the origin of the widgets' parent.</summary>
+    /// <summary>Which point of the table is at the origin of the widgets' parent, if the rows go down.</summary>
     public UIWidget.Pivot _pivot;
 
     /// <summary>Position of a widget in its cell.</summary>

@@ -54,7 +54,8 @@ public partial class UIReuseScrollView : ScrollView
     public SceneObject? TemplatePrefab;
 
     /// <summary>
-    /// Moves rows aside, depending on their height in the view (0 to 1). The result is a share of <see cref="maxCurveOffset"/>.
+    /// Moves rows aside, depending on their position in the view: 0 = at the top, 1 = at the bottom. If <see
+    /// cref="ScrollView.contentPivot"/> is at the bottom, it is the other way round. The result is a share of <see cref="maxCurveOffset"/>.
     /// </summary>
     public KeyCurve? curveShape;
 
@@ -467,7 +468,7 @@ public partial class UIReuseScrollView : ScrollView
             item.OnUpdateShowState(head, tail);
     }
 
-    /// <summary>Moves each row aside (up in horizontal lists), depending on its height in the view.</summary>
+    /// <summary>Moves each row aside as <see cref="curveShape"/> says. In horizontal lists it moves the rows up.</summary>
     private void UpdateCurvePosition()
     {
         if (curveShape is not { Keys.Count: > 0 } || maxCurveOffset == 0 || this.panel is not { } panel)

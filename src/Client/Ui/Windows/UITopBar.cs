@@ -267,7 +267,8 @@ public class UITopBar : Component
     }
 
     /// <summary>
-    /// The window with the bar was closed. Gives the bar back to the last window that had it, or hides it if that one didn't show it.
+    /// The window with the bar was closed. Gives the bar back to the last window that had it. Hides it if there is none, or if the bar was
+    /// hidden there.
     /// </summary>
     private void GiveBack()
     {
