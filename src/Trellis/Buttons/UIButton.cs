@@ -32,7 +32,7 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
     public Transform? content;
 
     /// <summary>
-    /// false: Enter clicks the button only after the player has selected it with Tab, never as the main button of its window.
+    /// false: Enter clicks the button only after the player has selected it with Tab, never as the main or only button of its window.
     /// </summary>
     public bool takesEnter = true;
 

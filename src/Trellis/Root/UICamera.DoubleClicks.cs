@@ -36,8 +36,8 @@ public partial class UICamera
     public static void ExpectDoubleClick() => (sinceClick, hasChanged) = (0, true);
 
     /// <summary>
-    /// Accepts the next click, however soon it comes. Call it in buttons that replace each other in the same place, because players click
-    /// through them quickly.
+    /// Accepts the next click, however soon it comes. Call it when this click is certainly meant, for example in buttons that replace each
+    /// other in the same place, because players click through them quickly.
     /// </summary>
     public static void TakeEachClick() => sinceClick = DoubleClickTime;
 

@@ -96,10 +96,7 @@ public partial class UICamera : Component
         return camera == null ? default : camera.FromScreen(new(place, 0)) with { Z = 0 };
     }
 
-    /// <summary>
-    /// Sets the size of all cameras, so that they show <see cref="UiRoot.activeHeight"/> from top to bottom. Called when the window has
-    /// another size.
-    /// </summary>
+    /// <summary>Sets the size of all cameras, so that they show <see cref="UiRoot.activeHeight"/> from top to bottom.</summary>
     internal static void FitAll()
     {
         foreach (UICamera camera in All)

@@ -25,11 +25,11 @@ internal static class BreakRules
     /// <summary>Zero width space. Marks the ends of words in languages that are written without spaces.</summary>
     public const char WordEnd = '\u200B';
 
-    /// <summary>Characters that never begin a line.</summary>
+    /// <summary>A line breaks directly before these characters only if a word is too long.</summary>
     private const string Closing =
         "、。，．・：；？！‼⁇⁈⁉）］｝〕〉》」』】〙〗〟’”｠»ー…‥々〻ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ,.:;?!)]}%℃";
 
-    /// <summary>Characters that never end a line.</summary>
+    /// <summary>A line breaks directly after these characters only if a word is too long.</summary>
     private const string Opening = "（［｛〔〈《「『【〘〖〝‘“｟«([{$￥";
 
     /// <param name="start">Index of the first character of the cluster.</param>

@@ -16,7 +16,7 @@ internal readonly record struct Cluster(int Start, int FirstGlyph, int GlyphCoun
 /// </summary>
 internal sealed class ShapedText
 {
-    /// <summary>Number of texts that are kept.</summary>
+    /// <summary>Maximum number of texts that are kept.</summary>
     private const int MostKept = 4000;
 
     /// <summary>Longer texts are not kept.</summary>

@@ -8,6 +8,13 @@ public partial class UILabel
     /// <summary>Number of frames without movement after which the letters are drawn in their exact size.</summary>
     private const int RestTime = 3;
 
+    /// <summary>A resting label is drawn again if its size has changed by more than this share.</summary>
+    private const float SameSize = 0.002f;
+
+    // While the label moves or grows, its letters are stretched or shrunk up to these factors before they are drawn again.
+    private const float MostStretched = 1.6f;
+    private const float MostShrunk = 0.4f;
+
     /// <summary>Maximum type size in pixels in which letters are drawn. Larger text is scaled up.</summary>
     private const float LargestType = 600;
 
@@ -41,7 +48,7 @@ public partial class UILabel
         if (page is { IsGone: true })
             return true;
         float change = density / drawnDensity;
-        return restedFrames >= RestTime ? MathF.Abs(change - 1) > 0.002f : change is > 1.6f or < 0.4f;
+        return restedFrames >= RestTime ? MathF.Abs(change - 1) > SameSize : change is > MostStretched or < MostShrunk;
     }
 
     protected override void OnFill(List<Vec3> vertices, List<Vec2> uvs, List<Color> colors)

@@ -16,7 +16,7 @@ internal static class WindowDemo
         return Manager = GUIMgr.New(stage.Transform);
     }
 
-    /// <summary>Sends Escape to the window manager, as the hub does in the game.</summary>
+    /// <summary>Sends Escape to the window manager, as `MainSystem` does in the game.</summary>
     private sealed class BackKey : Component
     {
         protected override void HookFrame()

@@ -2,7 +2,7 @@ namespace RuneClash.Ui;
 
 /// <summary>
 /// Buttons that edit a filter. Each of its values is on or off, and one button switches all of them. If all are on, a click on a value
-/// leaves only that one on. If the last one is switched off, all are on again.
+/// switches all others off. If the last value is switched off, all are switched on again.
 /// </summary>
 public class FilterCardUI : Component
 {

@@ -21,8 +21,8 @@ internal static class Pictures
     }
 
     /// <summary>
-    /// Shows a card on <paramref name="card"/> if there is one, and everything else on <paramref name="icon"/>. The picture of gold and
-    /// gems depends on the amount.
+    /// Shows a reward: a card on <paramref name="card"/>, and everything else on <paramref name="icon"/>. The picture of gold and gems
+    /// depends on the amount.
     /// </summary>
     /// <param name="card">An object with the layout "ui/common/card".</param>
     public static void ShowReward(UISprite? icon, SceneObject? card, REWARD_TYPE type, int id, int amount)

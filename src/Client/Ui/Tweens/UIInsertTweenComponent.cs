@@ -1,7 +1,8 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Animates a new entry of a list: the entries behind it make room, and it slides in from the side. Touches are blocked meanwhile.
+/// Animates a new entry of a list: the entries behind it make room, and it slides in from below, or from the left in vertical lists.
+/// Touches are blocked meanwhile.
 /// </summary>
 public class UIInsertTweenComponent : Component
 {

@@ -41,7 +41,9 @@ public partial class GUIMgr
         CloseUIProcess(window, false);
     }
 
-    /// <summary>Called at the end of a scene. Destroys or closes each window, depending on its flags.</summary>
+    /// <summary>
+    /// Destroys or closes each window, depending on its flags. Called at the end of a scene, and before the game starts again.
+    /// </summary>
     /// <param name="force">Destroys all windows.</param>
     public void DestroyAll(bool force)
     {

@@ -9,7 +9,7 @@ internal sealed class KeyboardWalk
     /// <summary>Sprites of the main button of a window.</summary>
     private static readonly string[] MainSprites = ["btn_battle_nor", "btn_primary_nor"];
 
-    /// <summary>Buttons whose y positions differ by less than this are in the same row.</summary>
+    /// <summary>Height of the rows into which buttons are sorted by their y positions.</summary>
     private const float RowHeight = 20;
 
     /// <summary>Distance between the selected button and the frame around it.</summary>
