@@ -44,7 +44,7 @@ public class CustomInput : InputField
 
     public void SetOnEndEditDelegate(EndEdit? callback) => endEditDelegate = callback;
 
-    /// <summary>Removes characters from the end until this number of bytes is left. The caller has to update the label.</summary>
+    /// <summary>Removes characters from the end until at most this number of bytes is left. The caller has to update the label.</summary>
     public void RemoveByLength(int length)
     {
         while (mValue.Length > 0 && GetByteCount(mValue) > length)

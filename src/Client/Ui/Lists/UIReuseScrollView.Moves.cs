@@ -48,7 +48,10 @@ public partial class UIReuseScrollView
             RestrictToView(false);
     }
 
-    /// <summary>Jumps to an entry or, if <paramref name="pos"/> is not 0, to this stored position of the object.</summary>
+    /// <summary>
+    /// Jumps from the beginning of the list to an entry or, if <paramref name="pos"/> is not 0, to this stored position of the object. Does
+    /// nothing if the view shows all entries.
+    /// </summary>
     public void MoveByIndex(int index, float pos)
     {
         NotePosition();
