@@ -23,7 +23,7 @@ public sealed class HomeServer : IAsyncDisposable
     /// <summary>Largest request in bytes. An unmodified client never sends as much.</summary>
     private const int LongestRequest = 64 * 1024;
 
-    /// <summary>Number of HTTP connections that one computer may have. A game needs six.</summary>
+    /// <summary>Number of HTTP connections that one computer may have. A game needs only a few.</summary>
     private const int MostFromOne = 200;
 
     /// <summary>Milliseconds between two updates of the running battles.</summary>
@@ -294,7 +294,7 @@ public sealed class HomeServer : IAsyncDisposable
             lastNews = lastNews.ContinueWith(
                 _ =>
                 {
-                    // leaves out a player who has already joined another battle
+                    // leaves out players who never joined this battle, or have already joined another one
                     foreach (Seat seat in room.Seats.Where(static seat => seat is { HasJoined: true, HasLeft: false }))
                     {
                         chat.Play(

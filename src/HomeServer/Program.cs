@@ -58,7 +58,7 @@ internal static partial class Program
         bool endsWithClients = args.Contains(WithClients);
         if (endsWithClients)
         {
-            // Ctrl+C and closing the terminal would end this server, too, so it leaves the terminal, because others may still play on it
+            // Ctrl+C and closing the terminal would end this server, too. Others may still play on it, so it leaves the terminal.
             if (!OperatingSystem.IsWindows())
                 _ = LeaveTerminal();
             await settings.WaitForPorts(folder, Patience);

@@ -52,7 +52,7 @@ public sealed class Account
     /// <summary>Letters that the server has sent, see <see cref="Letters"/>. Each entry combines the letter's id with a day.</summary>
     public List<long> letters = [];
 
-    /// <summary>Day of the last letter that was sent for the number of days since the account was created.</summary>
+    /// <summary>Day on which the player last got a letter for the age of his account.</summary>
     public long lastAnniversary;
 
     /// <summary>Ids of the coupons that the player has used.</summary>
@@ -131,12 +131,12 @@ public sealed class Account
     public List<MailedPrize> mailedPrizes = [];
 
     /// <summary>
-    /// The season's own key while it goes on under another key because the clock is wrong, see <see cref="SeasonBook"/>; 0 = it has its own
-    /// key.
+    /// Own key of the current season while it continues under the key <see cref="seasonLentTo"/>, because the clock is wrong; 0 = it has
+    /// its own key. See <see cref="SeasonBook"/>.
     /// </summary>
     public int lentSeason;
 
-    /// <summary>The other key under which the season goes on.</summary>
+    /// <summary>Key under which the season continues while <see cref="lentSeason"/> is set.</summary>
     public int seasonLentTo;
 
     /// <summary>A new season of the rankings has begun, and the client has not been told yet.</summary>
@@ -178,16 +178,14 @@ public sealed class Account
     /// <summary>Keys of other installations on which the player has opened the account with a code.</summary>
     public List<string> otherDevices = [];
 
-    /// <summary>Numbers of the last sign-ins. A recorded sign-in can't be sent again, because each number is accepted only once.</summary>
+    /// <summary>Random ids of the last sign-ins. Each id is accepted only once, so a recorded sign-in can't be sent again.</summary>
     public List<string> signIns = [];
 
     public SimpleDeck CurrentDeck => decks.Find(deck => deck.deckNo == user.deckNo) ?? decks[0];
 
     public SimpleDeck MatchDeck => decks.Find(deck => deck.deckNo == matchDeck) ?? CurrentDeck;
 
-    /// <summary>
-    /// Skin of a Herald who fights for this player. It also applies to a Herald that he doesn't own but gets in an arena.
-    /// </summary>
+    /// <summary>Skin that a Herald wears when he fights for this player. The player may not own him, but get him in an arena.</summary>
     public int CostumeOf(int heraldId) =>
         cards.Find(card => card.cardBaseId == heraldId) is { skinId: > 0 } own
             ? own.skinId

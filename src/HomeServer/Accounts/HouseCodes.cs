@@ -13,7 +13,7 @@ public sealed class HouseCodes
     private const int Seconds = Minutes * 60;
     private const int Length = 10;
 
-    /// <summary>No characters that look alike on paper.</summary>
+    /// <summary>Characters of the codes, without those that look alike on paper.</summary>
     private const string Signs = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
 
     private readonly Dictionary<string, Offer> codes = new(StringComparer.Ordinal);

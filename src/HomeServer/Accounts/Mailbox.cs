@@ -17,16 +17,15 @@ public static class Mailbox
     /// <summary>Days until a letter expires.</summary>
     private const int DaysKept = 30;
 
-    /// <summary>
-    /// The same for selection tickets. Clients say that these don't expire, because the player has already bought or won them.
-    /// </summary>
+    /// <summary>Days until a selection ticket expires. They are so many because clients tell players that tickets don't expire.</summary>
     private const int TicketsKept = 100 * Days.InYear;
 
     /// <summary>Returns the letters that can be opened. Expired ones stay stored for a while, in case the clock was wrong.</summary>
     public static IEnumerable<Messages> Of(Account account, long now) => account.mail.Where(letter => letter.keepTimestamp > now);
 
     /// <summary>
-    /// Extends the welcome letter of a player who was active on one day only. The clock may have been behind when he first signed in.
+    /// Extends the welcome letter if it has expired. Only for players who were active on a single day, because the clock may have been
+    /// behind when they first signed in.
     /// </summary>
     public static void KeepWelcome(Account account, long now)
     {

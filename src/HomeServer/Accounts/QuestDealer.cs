@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Chooses the quests of a player. He gets only quests that he can complete.</summary>
+/// <summary>Chooses the quests of a player, if possible only those that he can complete.</summary>
 internal static class QuestDealer
 {
     /// <summary>Ids of weekly quests start here. They have a slot of their own.</summary>
@@ -26,7 +26,7 @@ internal static class QuestDealer
             all,
             quest => !account.quests.Exists(held => held.id == quest.GetKey()) && CanFulfil(account, quest)
         );
-        // without any quest the player could not sign in, so allow one that he already has
+        // Without any quest the player could not sign in. So allow one that he already has or can't complete.
         if (open.Length == 0)
             open = all;
         Quest dealt = new()

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>A player's state at the time when the calendar left a season.</summary>
+/// <summary>A player's state at the end of a season, or when a wrong clock led out of it.</summary>
 public sealed class PastSeason
 {
     public int key;
@@ -17,7 +17,7 @@ public sealed class PastSeason
     public List<Quest> quests = [];
     public List<LumenPassResets> resets = [];
 
-    /// <summary>Number of quests that the counter could still have given.</summary>
+    /// <summary>Amount of <see cref="Charger.Quest"/>, the counter for new quests.</summary>
     public int waiting;
 }
 

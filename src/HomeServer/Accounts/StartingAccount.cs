@@ -3,7 +3,7 @@ using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Fills a new account with two Heralds, a deck for each, and enough gold and gems to try everything.</summary>
+/// <summary>Fills a new account with two Heralds, a deck for each, and some gold and gems.</summary>
 public static class StartingAccount
 {
     private const int DeckSlots = 7;
@@ -75,7 +75,8 @@ public static class StartingAccount
             Charger.Of(account, counter, now);
         Bag bag = new(account, now);
         account.cards.ForEach(bag.Melt);
-        // titles used to bring portraits that everybody has now, so add those that they bring today
+        // In older versions, titles gave other portraits, which everybody has now. So add the portraits that the player's titles give
+        // today.
         account.icons.AddRange(
             ServerTables
                 .Rewards.Titles.Where(title =>

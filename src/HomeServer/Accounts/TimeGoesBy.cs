@@ -12,8 +12,8 @@ public static class TimeGoesBy
     private const int LettersKept = 400;
 
     /// <summary>
-    /// Number of days on which the player must have been active after a letter expired before it is deleted. So a clock that is wrong for
-    /// one evening deletes nothing.
+    /// When <see cref="LettersKept"/> has passed, an expired letter is deleted as soon as the player was active on this number of later
+    /// days. So a clock that is wrong for one evening deletes nothing.
     /// </summary>
     private const int DaysToBeSure = 7;
 

@@ -26,7 +26,7 @@ public sealed class Refusal(Result result) : Exception(result.ToString())
 {
     public Result Result { get; } = result;
 
-    /// <summary>Text for the client, which recognises this result by its text.</summary>
+    /// <summary>Text in the reply. Clients recognise `SHOP_LIST_CHANGED` by it. Empty for all other results.</summary>
     public string Text => Result == Result.SHOP_LIST_CHANGED ? "shop_list_changed" : "";
 }
 
@@ -75,8 +75,8 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
     internal RateLimit CouponTries { get; } = new(10, 600);
 
     /// <summary>
-    /// The server for matches, battles and chat, with the host name under which the client reached this one. A server that listens on all
-    /// addresses has several names.
+    /// Address of the server for matches, battles and chat. It contains the host name under which the client reached this server, because a
+    /// server that listens on all addresses has several names.
     /// </summary>
     public TcpServer RealTimeFor(string host) =>
         new()
@@ -91,7 +91,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
     /// <summary>Names of all commands that have a method here.</summary>
     public static IReadOnlyCollection<string> Known => Answers.Keys;
 
-    /// <summary>The running battle to which the player can return. The reply is empty when there is none.</summary>
+    /// <summary>The running battle to which the player can return. All fields are empty when there is none.</summary>
     public Temp Unfinished(long uid)
     {
         if (battles.FindOf(uid) is not { } room || Array.Find([.. room.Seats], seat => seat.Player.uid == uid) is not { } seat)
@@ -166,7 +166,10 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         return Seal(Failure("", isComplete ? Ended(uid) : Result.DECRYPTION_FAILURE), key);
     }
 
-    /// <summary>Whether the request makes the server replay a card training. Other requests don't wait behind such a one.</summary>
+    /// <summary>
+    /// Whether the request makes the server replay a card training. Such requests have a queue of their own, so that others don't wait
+    /// behind them.
+    /// </summary>
     public bool TakesLong(byte[] frame)
     {
         if (frame.Length < K.AESCipher.HeaderSize)

@@ -20,13 +20,13 @@ public sealed class Sessions
     /// <param name="Data">Version of the tables that battles use.</param>
     public sealed record Build(int Game, string Content, string Data, string Rules);
 
-    /// <param name="Build">null until a new player's game has downloaded all of its content.</param>
+    /// <param name="Build">null for a new player, until his game signs in again after the first battle.</param>
     public sealed record Session(long Uid, string Id, byte[] Key, Build? Build)
     {
         /// <summary>The session id and key, as the login reply contains them.</summary>
         public string Sid => Id + Convert.ToBase64String(Key);
 
-        /// <summary>Number of the sign-in that opened the session.</summary>
+        /// <summary>Random id of the sign-in that opened the session.</summary>
         public string SignIn { get; init; } = "";
 
         /// <summary>Key of the newest request. It increases with each request of a session.</summary>

@@ -3,7 +3,8 @@ using K.HTTP;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// Chooses a player's two gift calendars: one for each day of the month, and a second one for newcomers, returning players or an event.
+/// Chooses a player's two gift calendars: the usual one, which begins again after its last gift, and a second one for newcomers, returning
+/// players or an event.
 /// </summary>
 internal static class GiftCalendars
 {
@@ -77,7 +78,7 @@ internal static class GiftCalendars
             account.calendars.Remove(account.welcome);
         }
         (account.welcome.attendanceType, account.welcome.expireTime) = (type, end);
-        // keeps about a year of calendars, and always the newcomer's, so that it isn't given again
+        // forget the oldest calendar, but never the newcomer's, so that it isn't given again
         if (account.calendars.Count > 20)
             account.calendars.Remove(account.calendars.First(static known => known.attendanceId != Newcomer));
     }

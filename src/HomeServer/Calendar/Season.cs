@@ -1,8 +1,8 @@
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// A season of four weeks, by which pass, rankings, quests and arenas go. Each year has thirteen. The last one lasts until the first Monday
-/// of the next year.
+/// A season of four weeks, for pass, rankings, quests and arenas. Each year has thirteen. The last one lasts until the first Monday of the
+/// next year.
 /// </summary>
 /// <param name="Key">Year and number, such as 203113.</param>
 internal readonly record struct Season(int Key, long Start, long End)

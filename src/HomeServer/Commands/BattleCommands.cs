@@ -11,7 +11,9 @@ public static class BattleCommands
     internal const int OthersAreNewer = 4;
     internal const int OthersDiffer = 5;
 
-    /// <summary>Remembers the chosen deck. The match takes it from the account.</summary>
+    /// <summary>
+    /// Remembers the deck that the player has chosen for the match. In a sealed arena, checks his deck for this arena instead.
+    /// </summary>
     public static Response Start(Call call, GameStartRequest request)
     {
         Account account = call.Account;

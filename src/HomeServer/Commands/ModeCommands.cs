@@ -4,7 +4,9 @@ using Card = K.HTTP.Card;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>The arenas. A run lasts until a certain number of battles is won or lost, and its reward depends on the victories.</summary>
+/// <summary>
+/// The arenas. A run lasts until a certain number of battles is won or lost, or the arena closes. Its reward depends on the victories.
+/// </summary>
 [Commands]
 public static class ModeCommands
 {
@@ -13,7 +15,7 @@ public static class ModeCommands
     /// <summary>Number of Heralds in the card pool of a sealed run.</summary>
     private const int Heralds = 3;
 
-    /// <summary>Number of other cards in that pool.</summary>
+    /// <summary>Number of other cards of each rarity in that pool.</summary>
     private static readonly (enumCardRarity Rarity, int Count)[] PoolCards =
     [
         (enumCardRarity.COMMON, 9),
@@ -71,7 +73,9 @@ public static class ModeCommands
         };
     }
 
-    /// <summary>Gives the next bonus for victories. A player who has once received all of them gets smaller ones.</summary>
+    /// <summary>
+    /// Gives the next bonus for victories. A player who received all of them in an earlier run gets the table's repeat rewards.
+    /// </summary>
     public static Response TakeWinReward(Call call, ModeWinRewardRequest request)
     {
         (Modes run, ModeRewardProperty[] rows) = OwnRun(call);

@@ -22,7 +22,9 @@ public static class ReplayCommands
             ],
         };
 
-    /// <summary>Searches all replays that the player may watch. This server keeps no battles of other companies.</summary>
+    /// <summary>
+    /// Searches the replays that the player may watch. Clients can also ask for battles of other companies, but this server has none.
+    /// </summary>
     public static Response Search(Call call, ReplaySearchRequest request)
     {
         IEnumerable<long> members = TeamCalls.FindOwn(call, call.Account)?.team.members.Select(static member => member.uid) ?? [];

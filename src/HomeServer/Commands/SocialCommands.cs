@@ -29,7 +29,7 @@ public static class SocialCommands
     {
         Account account = call.Account;
         int most = ServerTables.Rewards.Config.friends_count_max;
-        // the guest has seen the name in the link and accepted it, so it must be that of the inviting player
+        // The invited player has seen this name in the link and accepted it, so it must be that of the inviting player.
         if (
             !long.TryParse(request.token.Split(TokenSeparator)[0], NumberStyles.None, CultureInfo.InvariantCulture, out long uid)
             || call.Accounts.Change(uid) is not { } host

@@ -14,25 +14,25 @@ internal static class Guests
     /// <summary>Percentage of their best points with which guests begin a season.</summary>
     private const int StartPercent = 90;
 
-    /// <summary>Highest number of points with which anybody begins a season.</summary>
+    /// <summary>Highest number of points with which a guest begins a season.</summary>
     private const int HighestStart = 2500;
 
-    /// <summary>Largest random deviation of their points, up or down.</summary>
+    /// <summary>Largest random deviation of a guest's points, up or down.</summary>
     private const int Luck = 18;
 
     /// <summary>An opponent is chosen from this number of guests, whose points are nearest to the player's.</summary>
     private const int Nearest = 4;
 
-    /// <summary>Guests who are at home come first among them, if their points differ from the player's by no more than this.</summary>
+    /// <summary>Guests who play at this hour are preferred if their points differ from the player's by no more than this.</summary>
     private const int Reach = 400;
 
     private const int HoursInDay = 24;
     private const int BestLevel = 10;
 
-    /// <summary>Their mastery points with their Herald, as a percentage of their best points.</summary>
+    /// <summary>Mastery points of a guest with his Herald, as a percentage of his best points.</summary>
     private const int MasteryPercent = 40;
 
-    /// <summary>Seconds after which their accounts are calculated anew.</summary>
+    /// <summary>Seconds after which the accounts of the guests are calculated anew.</summary>
     private const int CacheSeconds = 600;
 
     private static Snapshot cached = new(-1, []);
@@ -60,8 +60,8 @@ internal static class Guests
             .Select(static end => end.Points);
 
     /// <summary>
-    /// Chooses an opponent for the player: a guest who is at home, has about the same points, and has another portrait than the player. If
-    /// few such guests are at home, others are added, so that the player doesn't meet the same one each evening.
+    /// Chooses an opponent for the player: a guest who plays at this hour, has about the same points, and has another portrait than the
+    /// player. If there are few such guests, others are added, so that the player doesn't meet the same one each evening.
     /// </summary>
     /// <remarks>
     /// The guest's rank is at most one above the player's if possible, because the AI would not play as well as a higher rank suggests.

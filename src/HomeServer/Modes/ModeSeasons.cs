@@ -3,10 +3,10 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Arena seasons. Each is one opening of an arena, by the timetable of the season.</summary>
+/// <summary>Arena seasons. An arena season is one period in which an arena is open, as the timetable says.</summary>
 internal static class ModeSeasons
 {
-    /// <summary>The id of an arena season is the week multiplied by this number, plus the arena's place.</summary>
+    /// <summary>The id of an arena season is the week multiplied by this number, plus the arena's `DISPOSITION_ORDER`.</summary>
     private const int OpeningsInWeek = 10;
 
     /// <summary>Added to the id when an arena opens a second time in a week.</summary>
@@ -25,7 +25,7 @@ internal static class ModeSeasons
     public static ModeConfigProperty? ConfigOf(int seasonId) =>
         DB.Instance.ModeConfigTable.Values.FirstOrDefault(row => row.DISPOSITION_ORDER == seasonId % OpeningsInWeek % SecondOpening);
 
-    /// <summary>It closed so long ago that clients don't show it any more.</summary>
+    /// <summary>Whether an arena season closed so long ago that clients don't show it any more.</summary>
     public static bool IsForgotten(long now, int seasonId) =>
         Find(now, seasonId) is { } season
             ? now >= season.close + (ServerTables.Rewards.Config.mode_reward_provide_restriction * Days.Seconds)

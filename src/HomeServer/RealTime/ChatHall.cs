@@ -19,13 +19,13 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     /// <summary>Milliseconds of silence after which a connection is closed.</summary>
     private const int SilentFor = 15_000;
 
-    /// <summary>Number of characters in a message.</summary>
+    /// <summary>Largest number of characters in a message.</summary>
     private const int LongestText = 2000;
 
-    /// <summary>Number of characters in <see cref="TeamChat.matchingServerId"/>.</summary>
+    /// <summary>Largest number of characters in <see cref="TeamChat.matchingServerId"/>.</summary>
     private const int LongestPlace = 500;
 
-    /// <summary>Number of bytes in the history that a client gets.</summary>
+    /// <summary>Largest number of bytes in the history that a client gets.</summary>
     private const int LongestHistory = 24_000;
 
     /// <summary>Time after leaving a team in which a player may still send notices to it.</summary>
@@ -130,7 +130,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         return PingEvery;
     }
 
-    /// <summary>A battle begins or ends for a player. His friends can watch it.</summary>
+    /// <summary>Stores that a player's battle has begun or ended, and tells his friends and his team, who can watch it.</summary>
     public void Play(long uid, UserIngameStatus status)
     {
         lock (accounts.Turn)
@@ -141,7 +141,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         }
     }
 
-    /// <summary>Tells the members of a team that somebody has joined, and sends him their status and the messages so far.</summary>
+    /// <summary>Tells the members of a team that a player has joined, and sends him their status and the messages so far.</summary>
     public void Joined(TeamState team, long uid) =>
         accounts.Then(() =>
         {
@@ -191,7 +191,9 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
 
     public void Unfriended(long uid, long other) => accounts.Then(() => Send([other], new FriendDeleteNotify { uid = uid }));
 
-    /// <summary>Posts the result of a friendly match in the player's team. His client wrote this text when the battle began.</summary>
+    /// <summary>
+    /// Posts the message about the end of a friendly match in the player's team. His client wrote the text before the battle began.
+    /// </summary>
     public void Say(Account speaker, string content)
     {
         if (TeamOf(speaker) is { } team && content.Length <= LongestText && KindOf(content) == Cmd.observerEnd)
@@ -402,7 +404,9 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     private static bool OwnsEmoticon(Account speaker, string shown) =>
         !shown.StartsWith("emo=", StringComparison.Ordinal) || speaker.emoticons.Exists(own => own.emoticonId == NumberIn(shown, "emo="));
 
-    /// <summary>After a friendly match the clients of both players share its replay, so the second message is dropped.</summary>
+    /// <summary>
+    /// Whether the replay of a friendly match was shared before. The clients of both players share it, so the second message is dropped.
+    /// </summary>
     private bool IsSeen(TeamState team, K.HTTP.ReplayHeader? shown) =>
         shown is { friendly: 1 }
         && Array.Exists(

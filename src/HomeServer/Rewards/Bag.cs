@@ -221,7 +221,7 @@ public sealed class Bag(Account account, long now)
         int kept = Math.Min(reward.amount, room);
         card.count += isHerald ? 0 : kept;
         cards.Add(card);
-        // a player who bought a Herald and then wins him gets the price back
+        // a player who already has the Herald gets the Herald's price in the shop instead
         ShopPackageList? paid =
             isHerald && !reward.isNew
                 ? Array.Find(

@@ -30,7 +30,7 @@ public sealed class PlayerIndex
         );
         if (file.Number("SELECT COUNT(*) FROM sqlite_master WHERE name = 'crowd'") == 0)
             CountCrowd();
-        // victories leave rows for numbers of points that no player has any more
+        // the triggers leave rows for numbers of points that no player has any more
         file.Run("DELETE FROM crowd WHERE count = 0");
     }
 

@@ -101,7 +101,7 @@ internal static class TeamMissions
             team.mission.guardian += times;
             return;
         }
-        // a card of two colours counts for the first one
+        // a card of several colours counts for the first of them in this order
         if ((color & enumCardColor.WHITE) != 0)
             team.mission.white += times;
         else if ((color & enumCardColor.BLUE) != 0)

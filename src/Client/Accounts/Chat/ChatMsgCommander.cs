@@ -149,7 +149,8 @@ public static partial class ChatMsgCommander
     public static string? QueryParam_Msg(string argsString) => QueryParam(argsString, "msg=", PairSeparator);
 
     /// <returns>
-    /// null for plain text. For a command with missing or invalid values, a bare <see cref="ParseData"/> that only has the command.
+    /// null for plain text. For a command without values, or with missing or invalid ones, a bare <see cref="ParseData"/> that only has the
+    /// command.
     /// </returns>
     public static ParseData? Parse(string content)
     {

@@ -145,7 +145,7 @@ public sealed class NetworkClientForChat
         if (p == null || JsonFields.FromJson<Command>(p.json) is not { } told)
             return;
         isWelcome = true;
-        // The account has signed in from another window. The server would refuse each new attempt.
+        // The account has signed in elsewhere. The server would refuse each new attempt.
         if (told._retcode == (int)TcpResult.CHATERR_NO_SESSION)
             Stop();
         if (told._retcode != 0)

@@ -57,9 +57,7 @@ public sealed class TalkSystem : Singleton<TalkSystem>
 
     public void OnWebSessionExpired() => session.Stop();
 
-    /// <summary>
-    /// Tells the server that the open chat rooms were read, then disconnects. While the game is paused no window does it.
-    /// </summary>
+    /// <summary>Tells the server that the player has read the chat rooms on the screen, then disconnects.</summary>
     public void OnApplicationPaused()
     {
         TeamChatManager.Instance.SendReadRooms();

@@ -83,7 +83,7 @@ public partial class VelmoraSDK
                 FQ7
             );
 
-        /// <summary>Sends nothing if gems, gold and pass points are unchanged.</summary>
+        /// <summary>Sends nothing if gems and gold are unchanged and the player has got no pass points.</summary>
         public void SendLog_MoneyChange(int category1, int category2, string detailIdx, string mappingKey)
         {
             if (Gems.Now == Gems.Before && Gold.Now == Gold.Before && PassPoints.Gain == 0)

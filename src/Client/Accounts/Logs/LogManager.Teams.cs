@@ -14,7 +14,7 @@ public partial class VelmoraSDK
         /// <summary>The team that the player last asked to join.</summary>
         public Team? selectTeamData { get; set; }
 
-        /// <summary>User id of the member whose grade is being changed, or -1.</summary>
+        /// <summary>User id of the member whose grade is being changed. -1 after the change was logged.</summary>
         public long selectMemeberUsn { get; set; }
 
         /// <summary>User id of the player whose request to join is being answered.</summary>

@@ -24,7 +24,10 @@ public partial class LoginResponse
 
 public partial class FirstLoginResponse
 {
-    /// <summary>Does nothing, because a new account only has its session.</summary>
+    /// <summary>
+    /// Does nothing. A new player first needs only the session, which the caller takes. <see cref="UserData.ReloginAsync"/> loads
+    /// everything else after his first battle.
+    /// </summary>
     public override void process(string serverResponse) { }
 }
 

@@ -24,7 +24,7 @@ public partial class SaveHeraldSkinRequest
         this.skinId = ToSent(skinId);
     }
 
-    /// <summary>The server stores 0 for a Herald's default skin.</summary>
+    /// <summary>Requests contain 0 for a Herald's default skin.</summary>
     internal static int ToSent(int skinId) => DB.Instance.GetHRSkinProperty(skinId) is { isDefault: true } ? 0 : skinId;
 }
 

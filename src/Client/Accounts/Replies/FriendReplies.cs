@@ -27,7 +27,7 @@ public partial class FriendAddResponse
             _ => "FRIEND_MSG_LINK_INVALID",
         };
 
-    /// <summary>An invalid invitation stays invalid.</summary>
+    /// <summary>The server would refuse the same invitation again.</summary>
     public override bool CanTryAgain() => false;
 
     public override void process(string serverResponse) => is_newfriend = Player.AddFriend(friend);

@@ -114,7 +114,7 @@ public partial class ReplayLikeResponse
 {
     public List<Item>? modifyItems { get; private set; }
 
-    /// <summary>The member who shared the replay has left the team since.</summary>
+    /// <summary>Usually the replay was deleted, or the member who shared it has left the team.</summary>
     public override string ErrorMessageStringKey(string json) => "TXT_REPLAY_ERROR";
 
     public override bool CanTryAgain() => _error != (int)Result.NEED_REFRESH;

@@ -11,14 +11,14 @@ public partial class Response
     /// <summary>Takes the number of days in a row on which the player signed in, which each reply contains.</summary>
     protected void CountLogins() => Player.UpdateContinuousLogin(_fq7);
 
-    /// <summary>Sends the player's new deck, rank and team to his friends.</summary>
+    /// <summary>Sends the player's new deck, rank and team to his friends and his team.</summary>
     protected static void TellFriends()
     {
         if (TcpClients.WasCreated)
             TcpClients.Instance.chat.Send_FriendInfoUpdate();
     }
 
-    /// <summary>Takes the player's team. If its tag or name has changed, friends are told.</summary>
+    /// <summary>Takes the player's team. If its tag or name has changed, tells his friends and his team.</summary>
     protected static void TakeTeam(Team? team)
     {
         (string Tag, string Name) before = (Player.PlayerTeamTag, Player.PlayerTeamName);
@@ -57,7 +57,7 @@ public partial class RewardResponse
         modifyChargedItems = Player.Parse_ResponseChargedItem(chargedItems, _now, true);
         Player.SetEmoticon(emoticons);
         Player.Parse_Skins(skins);
-        // the player may have equipped a new skin already
+        // the server may already have given a Herald his new skin
         foreach (Skin costume in skins ?? [])
             Player.Parse_HeraldSkin(Array.Find(cards ?? [], card => card?.skinId > 0 && card.skinId == costume?.skinId));
         Player.SetPlayerIcon(icons);

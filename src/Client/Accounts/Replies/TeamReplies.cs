@@ -64,7 +64,7 @@ public partial class TeamJoinResponse
 {
     public override bool IsSuccess() => _error is 0 or (int)Result.TEAM_JOIN_COOLDOWN;
 
-    /// <summary>An invitation is valid only once, and another player has used it.</summary>
+    /// <summary>The server doesn't accept the invitation, for example because another player has used it.</summary>
     public override bool CanTryAgain() => _error != (int)Result.NEED_REFRESH;
 
     public override string ErrorMessageStringKey(string json) => _error == (int)Result.NEED_REFRESH ? "FRIEND_MSG_LINK_INVALID" : "";

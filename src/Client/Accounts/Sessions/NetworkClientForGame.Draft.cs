@@ -26,8 +26,7 @@ public partial class NetworkClientForGame
             });
 
     /// <summary>
-    /// Packets that arrive before the draft window is open. They can come all at once after the computer slept. null once the window is
-    /// open.
+    /// Packets that arrive while the draft window opens. Many can come at once after the computer slept. null at all other times.
     /// </summary>
     private List<RecvPacket>? earlyPackets;
 

@@ -266,7 +266,10 @@ public sealed class NetworkClientForMatch
             ConnectionFailPopup(result == TcpResult.OK ? TcpResult.Fail_UnRegistConnectCallback : result);
     }
 
-    /// <summary>Ends the search before it shows a message. Leaving Lumen TV can change the scene, which would close the message.</summary>
+    /// <summary>
+    /// Handles an error of the match server. Usually ends the search before it shows a message, because leaving Lumen TV can change the
+    /// scene, which would close the message.
+    /// </summary>
     private void OnError(MatchError error)
     {
         switch ((TcpResult)error._retcode)

@@ -103,7 +103,7 @@ public sealed class NetworkClientForObserve : NetworkClientForGame
         Enter((GAME_TYPE)running.modeId);
     }
 
-    /// <param name="left">The player who is watched.</param>
+    /// <param name="left">The player who fights against the AI player.</param>
     public void GoToObserveAiGameScene(ObserveDataWithAI running, PlayerList.Player? left)
     {
         const int sealedDeckAi = 4;

@@ -12,7 +12,7 @@ public sealed class TcpServerSelector : Singleton<TcpServerSelector>
     private List<TcpServer>? pvpServers;
     private List<TcpServer>? obServers;
 
-    /// <summary>null until a server has answered.</summary>
+    /// <summary>null while no server is selected.</summary>
     public PingTester.Server? SelectedMatchingSvr { get; private set; }
 
     public IReadOnlyList<TcpServer>? MatchingServers => matchingServers;

@@ -84,7 +84,9 @@ public abstract class ShopDataBase(ShopPackageList? product)
 
     public abstract Shop_SaleButtonStatus GetSaleStatus();
 
-    /// <returns>Key of the text that tells why the product can't be bought. Empty if it can.</returns>
+    /// <returns>
+    /// Key of the text that tells why the product can't be bought. Empty if it can, or if there is no text for the reason.
+    /// </returns>
     public string GetSaleStatusButtonString() =>
         GetSaleStatus() switch
         {
@@ -103,7 +105,7 @@ public abstract class ShopDataBase(ShopPackageList? product)
                 or Shop_SaleButtonStatus.ONLY_SKIN_NO_HAVE_HR;
 }
 
-/// <summary>One of the daily goods. A product that stands for all daily goods of its kind sets the price.</summary>
+/// <summary>One of the daily goods. The shop product <paramref name="price"/> sets what it costs.</summary>
 public sealed class ShopDailyData(ShopDaily slot, ShopPackageList? price) : ShopDataBase(price)
 {
     private readonly CommonProperty? look = CommonReward.FindCommonProperty(slot.rewardType, slot.rewardId);

@@ -19,12 +19,12 @@ public sealed partial class UserData
         /// <summary>Play time as the server last reported it.</summary>
         public long nowPlayTimeMs;
 
-        /// <summary>Play time at which a battle continues that the player had left.</summary>
+        /// <summary>Play time at which the player came back to the battle or began to watch it. 0 if he was there from the start.</summary>
         public long resumePlayTimeMs;
         public bool isFriendlyMatch;
         public GAME_TYPE gameType;
 
-        /// <summary>null in a battle between two players.</summary>
+        /// <summary>The AI opponent, if the server has announced one. null in other battles.</summary>
         public AIInfo? aidata;
         public bool isLumenTV;
         public ResumeAI resumedata_ai = new();

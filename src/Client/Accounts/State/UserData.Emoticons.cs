@@ -9,7 +9,7 @@ public sealed partial class UserData
 
     public List<Emoticon> GetAllEmoticon() => emoticons;
 
-    /// <summary>Replies only contain new emoticons.</summary>
+    /// <summary>Marks these emoticons as owned. Others keep their state, because most replies contain only new emoticons.</summary>
     public void SetEmoticon(Emoticon[]? datas)
     {
         if (datas == null)

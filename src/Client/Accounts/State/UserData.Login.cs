@@ -69,7 +69,7 @@ public sealed partial class UserData
     /// <summary>Starts without any question for a review, because the account is new.</summary>
     public static void OnFirstLogin() => ReviewState_ = ReviewState.None;
 
-    /// <summary>Marks everything as seen that a new player owns from the start.</summary>
+    /// <summary>Marks everything that the player owns as seen.</summary>
     public void Badge_FirstSetting()
     {
         SetOwnAllEmoticonSeen();

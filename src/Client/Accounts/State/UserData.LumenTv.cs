@@ -2,7 +2,7 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// Battles of friends that began while the lobby was closed.
+// Battles of friends and team members that began while the lobby was closed, and the player's choice of battles for Lumen TV.
 public sealed partial class UserData
 {
     public List<LumenTVShortCutData> lumenTvNoticeDatas = [];

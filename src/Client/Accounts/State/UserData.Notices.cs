@@ -69,7 +69,7 @@ public sealed partial class UserData
             m_messageDic[message.sn] = message;
     }
 
-    /// <summary>Takes mail that arrived while the player did something else.</summary>
+    /// <summary>Takes new mail, which any reply can contain.</summary>
     public void TakeLetters(Messages[]? letters)
     {
         if (letters == null)

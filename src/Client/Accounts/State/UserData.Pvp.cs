@@ -67,7 +67,7 @@ public sealed partial class UserData
 
     public int prevJudgeScore { get; set; }
 
-    /// <summary>How well the AI player did in the last battles.</summary>
+    /// <summary>The player's score for the choice of AI opponents.</summary>
     public int judgeScore
     {
         get;

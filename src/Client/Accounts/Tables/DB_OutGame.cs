@@ -3,9 +3,7 @@ using K.Template;
 
 namespace RuneClash.Accounts;
 
-/// <summary>
-/// Tables that only the screens outside of battles need. They are loaded after the tables for battles, and only read afterwards.
-/// </summary>
+/// <summary>Tables that only the screens outside of battles need. They are loaded after the tables for battles.</summary>
 public sealed partial class DB_OutGame : Singleton<DB_OutGame>
 {
     private OrderedDictionary<int, List<PassRewardProperty>> passRewardTable = [];
@@ -92,9 +90,7 @@ public sealed partial class DB_OutGame : Singleton<DB_OutGame>
         }
     }
 
-    /// <summary>
-    /// Loads the tips for the loading screen first, because a long download shows them. All other tables arrive with the download.
-    /// </summary>
+    /// <summary>Loads the tips for the loading screen first, because a long download shows them.</summary>
     public void LoadTipsAhead() => SerializeTable.Load(TableType.loading_tip, out loadingTipTable, out _);
 
     public void ClearDB()

@@ -59,7 +59,7 @@ public sealed class TEAMCHAT
     public bool isNotice;
     public bool isEmoticon;
 
-    /// <summary>Tells how the battle of a member has ended.</summary>
+    /// <summary>Tells that a friendly match of a member has ended.</summary>
     public bool isObserverEnd;
     public TeamChatFilter FilterType = TeamChatFilter.Chat;
 

@@ -78,9 +78,7 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         newEntry(entry);
     }
 
-    /// <summary>
-    /// Takes the messages that were written while the player was not connected. Rooms that the history doesn't contain stay the same.
-    /// </summary>
+    /// <summary>Replaces the messages of all rooms that the history contains. Other rooms stay the same.</summary>
     public void OnRecvHistory(TeamChatHistory history)
     {
         (enumChatContainer Room, HistoryEntry[]? List, long ReadUntil)[] parts =

@@ -9,8 +9,8 @@ using Debug = RuneClash.App.Debug;
 namespace RuneClash.Net;
 
 /// <summary>
-/// Finds the home server of this computer, or starts it, on a thread of its own. It also keeps one connection to the server open, because
-/// the server ends when its last client has disconnected.
+/// Finds the home server, or starts it on this computer, on a background thread. It also keeps one connection to the server open, because a
+/// server that a game has started ends some seconds after its last connection.
 /// </summary>
 internal sealed class HomeServerLink : IDisposable
 {
@@ -29,7 +29,10 @@ internal sealed class HomeServerLink : IDisposable
     private TcpClient? heldConnection;
     private Process? server;
 
-    /// <summary>Null if no server answered the last time, false if it was not the one of the settings.</summary>
+    /// <summary>
+    /// Result of the last test: true if the server of the settings answered, false if another program did, null if there was no answer or
+    /// the server's certificate is not known yet.
+    /// </summary>
     private bool? isOwn;
 
     /// <summary>The process of the server. Null if this client has not started it.</summary>
@@ -66,7 +69,7 @@ internal sealed class HomeServerLink : IDisposable
     public string ApiAddress => settings.Site + "/api";
 
     /// <summary>Connects to the server. Further calls check whether it is still running, and start it again if not.</summary>
-    /// <returns>False if there is no server and none can be started. The log contains the reason.</returns>
+    /// <returns>False if the server can't be used. <see cref="Trouble"/> tells the player why, if the reason is known.</returns>
     public Task<bool> Open() => search is { IsCompleted: false } ? search : search = Task.Run(Find);
 
     public void Dispose()
@@ -144,8 +147,8 @@ internal sealed class HomeServerLink : IDisposable
             trouble = (TextOf((AccountsTrouble)server.ExitCode), [settings.AccountsFile(folder), file]);
             if (trouble.Text.Length > 0 && (isSecondStart || server.ExitCode != (int)AccountsTrouble.Held))
                 return false;
-            // A server whose ports are taken writes other ones to its settings and ends. So start it once more. If that one ends, too, a
-            // server was probably started by hand, which will answer soon.
+            // A server whose ports are taken saves other ports in its settings and ends, so start it again. If the second one ends, too,
+            // somebody has probably just started a server by hand, which will answer soon.
             if (isSecondStart)
                 end = Math.Min(end, Environment.TickCount64 + PatienceWithOthers);
             else

@@ -43,7 +43,10 @@ public partial class Client
             yield return null;
     }
 
-    /// <summary>Waits until the player has answered. The message may open some frames late, because windows fade.</summary>
+    /// <summary>
+    /// Waits until the player has answered the message, or has closed it without an answer. It may open some frames late, because windows
+    /// fade.
+    /// </summary>
     private static IEnumerator WaitForAnswer(Failure failure)
     {
         while (!IsAsking && !failure.IsAnswered)
@@ -65,7 +68,9 @@ public partial class Client
         bool isCancelBright = false
     ) => Dialog?.Ask(title, msg, btnOkText, btnCancelText, onOk, onCancel, isCancelBright);
 
-    /// <summary>Tells the player that a request has failed, and waits for his decision.</summary>
+    /// <summary>
+    /// Handles a failed request. Usually it tells the player, waits for his decision, and stores it in <paramref name="failure"/>.
+    /// </summary>
     private IEnumerator Fail(
         Failure failure,
         RequestQueuePacket packet,
@@ -79,8 +84,8 @@ public partial class Client
         int code = response?._error ?? 0;
         if (!packet.showIndicator)
         {
-            // The player doesn't know of this request and may be in a battle, so he gets no message. If something is wrong, his own next
-            // request tells him.
+            // The player doesn't know of this request and may be in a battle, so he gets no message. If the problem lasts, the next request
+            // that he makes himself shows it.
             Debug.LogWarningFormat("[E] [Http] {0}: result={1}, error={2}, given up", packet.request._command, result, code);
             failure.Again = IsAutoRetryError(tryCount, code);
             failure.GivesUp = !failure.Again;
@@ -107,7 +112,8 @@ public partial class Client
             case Result.SESSION_EXPIRED:
                 ShowErrorOkPopup(StringTable.Get("ERR_2021"), StringTable.Get("TXT_TITLE_ERROR"), null, MainSystem.Restart);
                 yield break;
-            // this computer may no longer use the account of another one, and has returned to its own
+            // The server no longer lets this computer use the account of another computer. `LeaveLostGame` has switched back to its own
+            // account.
             case Result.CHANNEL_ACCOUNT_NOTFOUND when packet.request is LoginRequest && Orvick.VelmoraSDK.LeaveLostGame():
                 ShowErrorOkPopup(StringTable.Get("HOUSE_CODE_OVER"), notice, null, MainSystem.Restart);
                 yield break;
@@ -189,7 +195,9 @@ public partial class Client
         MainSystem.Restart();
     }
 
-    /// <summary>Shows a notice of the server and waits until the player has read it. Each notice is shown once.</summary>
+    /// <summary>
+    /// Shows a notice of the server and waits until the player has read it. Stores its hash, so that the same notice isn't shown again.
+    /// </summary>
     private IEnumerator Announce(ServerNoticeInfo notice)
     {
         yield return RunRoutine(WaitForCloseAsync());
@@ -221,7 +229,10 @@ public partial class Client
     {
         public bool Again { get; set; }
 
-        /// <summary>The player gives up. If neither property is set, the button of the message has restarted the game.</summary>
+        /// <summary>
+        /// The request is given up, by the player or, in the background, automatically. If neither property is set, the button of the
+        /// message restarts the game.
+        /// </summary>
         public bool GivesUp { get; set; }
 
         public bool IsAnswered => Again || GivesUp;

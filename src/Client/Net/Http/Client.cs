@@ -10,7 +10,7 @@ using K.Utils;
 
 namespace K.HTTP;
 
-/// <summary>Called when the player gives up a request that failed.</summary>
+/// <summary>Called when a failed request is given up.</summary>
 public delegate void delegateCancelRetry(string errormsg);
 
 /// <summary>
@@ -52,7 +52,10 @@ public partial class Client : Component
     public static string serverUrl => MainSystem.Manifest_.web_svr.url;
 
     /// <param name="canCancelWhenFail">False: after a failure the player can only try again.</param>
-    /// <param name="cancelRetry">Called when the player gives up. If it is null, the game restarts then.</param>
+    /// <param name="cancelRetry">
+    /// Called when the request is given up. If it is null, the game restarts instead. It also restarts if the player might otherwise pay
+    /// twice.
+    /// </param>
     /// <param name="showIndicator">False: the request runs in the background, without a loading icon and without error messages.</param>
     public void send<T>(
         Request request,
@@ -84,7 +87,7 @@ public partial class Client : Component
     /// <summary>Whether such a request is in the queue and shows the loading icon.</summary>
     public bool IsWaitedFor(enumCmd command) => requestQueue.HasRequest(command, withIndicator: true);
 
-    /// <summary>Drops all requests and messages about failures. The callbacks don't run any more.</summary>
+    /// <summary>Drops all requests. Their callbacks don't run any more.</summary>
     public void Clear()
     {
         EndRoutines();
@@ -147,7 +150,7 @@ public partial class Client : Component
             yield return null;
         packet.request.PostProcessSend();
         bool isInDoubt = false;
-        // Keep the time of the first try: a repeated request may get the reply that was meant for that one.
+        // Keep the time of the first try, because the server may answer a repeated request with its stored reply to the first one.
         long asked = KServerTime.GetTime();
         for (int tryCount = 1; ; tryCount++)
         {
@@ -219,7 +222,7 @@ public partial class Client : Component
     /// <param name="test">The running test connection.</param>
     /// <param name="testEnd">Time at which the test must have succeeded and the next one starts.</param>
     /// <param name="seenChanges">Value of <see cref="addressChanges"/> that was last seen.</param>
-    /// <returns>False if no reply can arrive any more.</returns>
+    /// <returns>False if the server doesn't answer the test connection, so that no reply is expected any more.</returns>
     private static bool IsServerReachable(ref Task test, ref double testEnd, ref int seenChanges)
     {
         // The server sends its reply to the former address of this computer. That doesn't matter if the server runs on this computer.
@@ -251,8 +254,8 @@ public partial class Client : Component
     }
 
     /// <summary>
-    /// Whether the reply belongs to a request that pays or gives something. Without it, the client doesn't know whether the server has
-    /// carried the request out. It has to restart then, because the player might pay twice.
+    /// Whether the reply belongs to a request that pays or gives something. If such a reply is lost, the client doesn't know whether the
+    /// server has carried out the request. It has to restart then, because the player might pay twice.
     /// </summary>
     private static bool MovesGoods(Response kind) =>
         kind

@@ -7,6 +7,6 @@ public interface IFailureDialog
 
     void Tell(string title, string message, string button, Action? done);
 
-    /// <param name="isRefusalBright">Highlights the button for "no". The Enter key then presses that one, as the back key does.</param>
+    /// <param name="isRefusalBright">Highlights the button for "no". The Enter key then presses it, like the back key.</param>
     void Ask(string title, string message, string yes, string no, Action? agreed, Action? refused, bool isRefusalBright = false);
 }

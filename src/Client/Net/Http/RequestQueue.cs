@@ -44,7 +44,7 @@ public sealed class RequestQueue
 
     public void AddLast(RequestQueuePacket packet) => packets.AddLast(packet);
 
-    /// <summary>Adds a request directly behind the one that is being sent.</summary>
+    /// <summary>Adds a request directly behind the one that is being sent. Does nothing if the queue is empty.</summary>
     public void AddNext(RequestQueuePacket packet)
     {
         if (packets.First is { } first)

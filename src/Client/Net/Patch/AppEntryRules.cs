@@ -9,7 +9,10 @@ public static class AppEntryRules
     public static bool IsWhitePid(this AppEntry entry, string pid) =>
         Array.Exists(entry.maintenance.white_list ?? [], known => known == pid);
 
-    /// <summary>Message about the maintenance with its start and end, in this language if there is a text for it.</summary>
+    /// <summary>
+    /// Message about the maintenance in this language, with its start and end. If the document has no text in this language, a general
+    /// message without times.
+    /// </summary>
     public static string GetMaintenanceText(this AppEntry entry, StringTable.enumLanguage language)
     {
         AppEntry.Maintenance maintenance = entry.maintenance;

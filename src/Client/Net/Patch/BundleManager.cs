@@ -81,7 +81,7 @@ public static partial class BundleManager
 
     public static BundlePatchPhaseEnum GetPatchPhase() => patchPhase;
 
-    /// <summary>Files up to this priority are needed now.</summary>
+    /// <summary>Sets the priority up to which files are needed now.</summary>
     public static void SetPatchStep(int _patchStep) => patchStep = _patchStep;
 
     public static void SetPatchEventListener(IBundlePatchEventListener _listener) => patchEventListener = _listener;
@@ -93,6 +93,7 @@ public static partial class BundleManager
             patchEventListener = null;
     }
 
+    /// <summary>Whether the needed files are there. Also true while the player has not agreed to a download.</summary>
     /// <param name="_isAll">False: checks only files up to the patch step.</param>
     public static bool IsPatchComplete(bool _isAll) =>
         patchPhase < BundlePatchPhaseEnum.AGREE_FIRST

@@ -23,7 +23,9 @@ public partial class TcpNetClientAsync : Component
     private int serverPort = 80;
     private Socket? socket;
 
-    /// <summary>Encrypted stream over the socket. Null if the server is on this computer.</summary>
+    /// <summary>
+    /// Encrypted stream over the socket. Null if the connection is not encrypted, because only this computer can reach the server.
+    /// </summary>
     private Stream? encrypted;
 
     /// <summary>The last write to the encrypted stream.</summary>
@@ -311,7 +313,9 @@ public partial class TcpNetClientAsync : Component
         OnConnectResult(result);
     }
 
-    /// <summary>Prevents an error that is reported if a task fails after nobody waits for it any more.</summary>
+    /// <summary>
+    /// Reads the exception if the task fails. Otherwise .NET would report it as unobserved when nobody waits for the task any more.
+    /// </summary>
     internal static T ObserveErrors<T>(T task)
         where T : Task
     {

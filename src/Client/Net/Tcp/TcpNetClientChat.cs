@@ -29,7 +29,7 @@ public sealed class TcpNetClientChat : TcpNetClientAsync
         Send(new(chat));
     }
 
-    /// <summary>Sends the player's current deck, rank and team to his friends.</summary>
+    /// <summary>Sends the player's current deck, rank and team to his friends and his team.</summary>
     public void Send_FriendInfoUpdate()
     {
         UserData user = MainSystem.userData;

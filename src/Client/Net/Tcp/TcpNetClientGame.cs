@@ -23,7 +23,7 @@ public class TcpNetClientGame : TcpNetClientAsync
     public void ReJoinRoom(GAME_TYPE gameType) => Send(MainSystem.userData.CreatePacket_ReJoin(gameType));
 
     /// <summary>Tells the server that this player has loaded the battle.</summary>
-    /// <param name="gameoverMsg">Text for the chat of the team at the end of the battle.</param>
+    /// <param name="gameoverMsg">Message that the server posts in the chat of the player's team at the end of a friendly match.</param>
     public void SendDoneLoading(string? gameoverMsg) => Send(new DoneLoading { gameoverMsg = gameoverMsg ?? "" });
 
     /// <summary>Tells the server that the intro is over and the battle can begin.</summary>

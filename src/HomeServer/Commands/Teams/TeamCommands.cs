@@ -9,7 +9,10 @@ public static class TeamCommands
     private const int ShortestName = 2;
     private const int LongestName = 14;
 
-    /// <summary>Values of <see cref="TeamSearchRequest.menu"/>, which selects a filter.</summary>
+    /// <summary>
+    /// Values of <see cref="TeamSearchRequest.menu"/>. With <see cref="OwnCountry"/> the country only sorts the teams, with all other
+    /// values it filters them. <see cref="CountryAndRank"/> also filters by rank.
+    /// </summary>
     private const int OwnCountry = 0;
     private const int CountryAndRank = 2;
     private const int MostFound = 50;

@@ -29,7 +29,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     /// <summary>Milliseconds that a player waits for the friend who has invited him.</summary>
     private const int HostWithin = 15_000;
 
-    /// <summary>The same if that friend was there and has left.</summary>
+    /// <summary>The same if that friend was waiting, but has left.</summary>
     private const int HostBackWithin = 2000;
 
     /// <summary>
@@ -165,7 +165,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         line.Close();
     }
 
-    /// <returns>Whether the player has to wait no longer.</returns>
+    /// <returns>Whether the search has ended, with or without a battle.</returns>
     private bool Serve(Waiting entry, long waited)
     {
         if (entry.Watch != null)

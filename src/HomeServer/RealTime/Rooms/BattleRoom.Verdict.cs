@@ -153,7 +153,10 @@ public sealed partial class BattleRoom
         seat.Line?.Send(report);
     }
 
-    /// <summary>Spectators see the battle later than the players, and leave by themselves when they have seen the end.</summary>
+    /// <summary>
+    /// Whether the room has to stay open for spectators. They see the battle later than the players, and leave by themselves when they have
+    /// seen the end.
+    /// </summary>
     private bool IsStillWatched(long now) => watchers.Count > 0 && now - phaseBegan < LongestLinger;
 
     private void Close()

@@ -294,7 +294,9 @@ public sealed partial class BattleRoom : IRole
             Cancel();
     }
 
-    /// <summary>The result is stored, and nobody has to see the end any more.</summary>
+    /// <summary>
+    /// Whether the room can be closed: the result is stored, or storing it was given up, and nobody has to see the end any more.
+    /// </summary>
     private bool IsFinished(long now)
     {
         long since = now - phaseBegan;

@@ -9,7 +9,9 @@ namespace RuneClash.HomeServer;
 /// <summary>All running battles by their ids.</summary>
 public sealed class Battles : IDisposable
 {
-    /// <summary>Milliseconds after which the server's own copy of a battle is continued.</summary>
+    /// <summary>
+    /// Milliseconds between two calls of <see cref="BattleRoom.Follow"/>, which continues the server's own copy of a battle.
+    /// </summary>
     private const int FollowEvery = 1000;
 
     /// <summary>The same when somebody waits for it, see <see cref="BattleRoom.IsAwaited"/>.</summary>

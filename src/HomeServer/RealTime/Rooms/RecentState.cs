@@ -12,19 +12,19 @@ internal sealed class RecentState(GameMain match, GameUser player)
     /// <summary>Frames for which it is on its way at most. A client with a longer gap in its connection gives up.</summary>
     private const int LongestSilence = 15 * GameConfig.FramesPerSecond;
 
-    /// <summary>Number of frames between two looks.</summary>
+    /// <summary>Number of frames after which the state is recorded again.</summary>
     private const int Every = 5;
 
     private readonly Dictionary<int, int> cards = [];
     private readonly Queue<(int Frame, K.Vector3 Centre, float Radius)> circles = [];
 
-    /// <summary>Indexes of the areas in which he can't drop cards, with the frame since which.</summary>
+    /// <summary>Indexes of the areas in which the player can't drop cards, with the frame in which each was closed.</summary>
     private readonly Dictionary<int, int> closed = [];
 
     /// <summary>Last frame in which he could use his Herald's skill.</summary>
     private int skillUntil = -LongestSilence;
 
-    /// <summary>Notes the current state. Called before each frame.</summary>
+    /// <summary>Records the current state every few frames. Called before each frame.</summary>
     public void Look()
     {
         int frame = match.Simulator_.CurrentFrameCount;

@@ -26,7 +26,7 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
 
     public bool HasJoined { get; set; }
 
-    /// <summary>The client shows the battle. Before that it accepts only a few kinds of records.</summary>
+    /// <summary>The client has loaded the battle. Before that it accepts only a few kinds of records.</summary>
     public bool IsLoaded { get; set; }
 
     public bool IsReady { get; set; }
