@@ -135,8 +135,8 @@ public sealed class LocalPush
     }
 
     /// <returns>
-    /// The time that is one of the given hours before <paramref name="serverTimeSec"/>. The hours are tried from the last to the first,
-    /// until that time is still ahead. 0 if it never is.
+    /// A time that lies ahead and is a given number of hours before <paramref name="serverTimeSec"/>. The last number in <paramref
+    /// name="hourSeperate"/> for which such a time exists counts. 0 if there is none.
     /// </returns>
     public static long FindAppropriateTime(long serverTimeSec, int[] hourSeperate)
     {

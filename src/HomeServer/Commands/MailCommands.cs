@@ -42,7 +42,7 @@ public static class MailCommands
         return reply;
     }
 
-    /// <summary>Gives the selected goods of a ticket, or its other reward when the request selects none.</summary>
+    /// <summary>Gives the selected goods of a ticket. When the request selects none, gives the ticket's `OVERLAP_REWARD`.</summary>
     private static Goods Choose(Bag bag, int ticket, MessageReadRequest request)
     {
         if (request.selectionType == 0 && ServerTables.Rewards.Tickets.TryGetValue(ticket, out SelectTicketProperty? row))

@@ -178,7 +178,7 @@ public static class RankingCommands
                 ? own.Place + guests.Count(guest => guest.Points > own.Points)
                 : 0;
 
-        /// <param name="isAtHome">Leaves out the guests.</param>
+        /// <param name="isAtHome">True leaves out the guests.</param>
         public static Ladder Of(Call call, bool isPrevious, bool isAtHome = false)
         {
             IReadOnlyList<Account> guests = isAtHome ? [] : Guests.At(call.Now);

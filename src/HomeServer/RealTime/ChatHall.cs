@@ -43,8 +43,8 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     private const int MostRecordsWithin = 10;
 
     /// <summary>
-    /// Seconds by which the server's interval is shorter than the client's, because messages can arrive closer together than they were
-    /// sent.
+    /// Seconds by which the server's interval for typed messages is shorter than the client's, because messages can arrive closer together
+    /// than they were sent.
     /// </summary>
     private const int Leeway = 2;
 
@@ -435,7 +435,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
                     isMatch ? TalkRoom.Matches : TalkRoom.Exchanges,
                     entry => NumberIn(entry.content, "uId=") == NumberIn(content, "uId=")
                 );
-            // the history needs only the last message that the team's notice has changed
+            // of all messages that the notice of the team has changed, the history needs only the last one
             if (kind == Cmd.team_Message_Change)
                 accounts.Talks.Remove(team.id, room, static entry => KindOf(entry.content) == Cmd.team_Message_Change);
             if (kind is not Cmd.friendlyMatch_TeamCancel and not Cmd.cardExchangeCancel)

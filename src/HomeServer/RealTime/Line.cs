@@ -9,7 +9,9 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>The server that a connection talks to: matches, a battle or the chat. Calls for one connection never overlap.</summary>
+/// <summary>
+/// The part of the server that a connection talks to: matches, a battle or the chat. Calls for one connection never overlap.
+/// </summary>
 public interface IRole
 {
     void Hear(Line line, int command, string json);

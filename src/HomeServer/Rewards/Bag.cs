@@ -21,7 +21,7 @@ public sealed class Bag(Account account, long now)
     public Bag(Call call)
         : this(call.Account, call.Now) { }
 
-    /// <summary>Balances that have changed so far.</summary>
+    /// <summary>Items whose amounts have changed so far.</summary>
     public Item[] Items => [.. items];
 
     public Card[] Cards => [.. cards];
@@ -262,7 +262,7 @@ public sealed class Bag(Account account, long now)
             decks.Add(deck);
     }
 
-    /// <summary>Turns copies of a card that can't rise any more into gold.</summary>
+    /// <summary>Turns the copies of a card into gold, if the card has its highest level.</summary>
     public void Melt(Card card)
     {
         if (card.count <= 0 || !Growth.IsFinished(card))

@@ -18,7 +18,7 @@ public sealed class AccountStore : IDisposable
     private const int Version = 1;
 
     /// <summary>
-    /// Milliseconds between two calls of <see cref="Rest"/>. A record that nobody needs between two of them leaves memory.
+    /// Milliseconds between two calls of <see cref="Rest"/>. A record that is not used between two calls is removed from memory.
     /// </summary>
     private const int RestEvery = 30 * 60_000;
 

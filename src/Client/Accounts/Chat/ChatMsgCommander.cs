@@ -120,7 +120,7 @@ public static partial class ChatMsgCommander
         FormatKey + stringKey + string.Concat(args.Select(static (arg, i) => $"{ArgumentSeparator}arg{i}={arg}"));
 
     /// <param name="key">Including its "=". The first occurrence counts, wherever it is in the text.</param>
-    /// <returns>null without the key.</returns>
+    /// <returns>null if the text doesn't contain the key.</returns>
     public static string? QueryParam(string argsString, string key, char indicator)
     {
         int at = argsString.IndexOf(key, StringComparison.Ordinal);
@@ -130,7 +130,7 @@ public static partial class ChatMsgCommander
         return end < 0 ? argsString[(at + key.Length)..] : argsString[Math.Min(at + key.Length, end)..end];
     }
 
-    /// <summary>Returns 0 without the key.</summary>
+    /// <summary>Returns 0 if the text doesn't contain the key.</summary>
     /// <exception cref="FormatException">The value is not a number.</exception>
     public static int IntParser(string argsString, string key) => checked((int)LongParser(argsString, key));
 

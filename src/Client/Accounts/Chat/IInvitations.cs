@@ -1,6 +1,6 @@
 namespace RuneClash.Accounts;
 
-/// <summary>Invitations to friendly matches, as far as their toast needs them.</summary>
+/// <summary>Invitations to friendly matches, for the toast that shows them.</summary>
 public interface IInvitations
 {
     /// <summary>Raised with the user id of a player whose online state has changed.</summary>

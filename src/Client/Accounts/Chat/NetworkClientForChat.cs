@@ -22,7 +22,7 @@ public sealed class NetworkClientForChat
     private readonly List<Action> connectedActions = [];
     private readonly UnheardLines unheard = new(static (cmd, msg, place) => Send(chat => chat.Send_ChatMsgToTeam(cmd, msg, place)));
 
-    /// <summary>The server has sent a packet since the last login there.</summary>
+    /// <summary>The chat server has sent a packet since the last login.</summary>
     private bool isWelcome;
 
     /// <summary>Time of the next check by <see cref="Clock.Real"/>. null while no connection is wanted.</summary>
@@ -72,7 +72,7 @@ public sealed class NetworkClientForChat
 
     public void ClearConnectedAct() => connectedActions.Clear();
 
-    /// <summary>Sends something, or drops it without a connection.</summary>
+    /// <summary>Sends a message if there is a connection. Otherwise the message is lost.</summary>
     public static void Send(Action<TcpNetClientChat> what)
     {
         if (IsConnected)
@@ -96,7 +96,8 @@ public sealed class NetworkClientForChat
         });
 
     /// <summary>
-    /// Announces a new member to the team. Without a connection it waits for the next one, so that the member doesn't miss his own welcome.
+    /// Announces a new member to the team. Without a connection the announcement waits for the next one, so that the member doesn't miss
+    /// his own welcome.
     /// </summary>
     public void Send_TeamJoin(long uid, long teamId, string joinText)
     {

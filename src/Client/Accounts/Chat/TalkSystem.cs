@@ -70,7 +70,7 @@ public sealed class TalkSystem : Singleton<TalkSystem>
 
     public bool IsConnected() => NetworkClientForChat.IsConnected;
 
-    /// <summary>Without a connection, this waits for the next one.</summary>
+    /// <summary>Announces a new member to the team. Without a connection, the announcement waits for the next one.</summary>
     public void TeamJoin(long uid, long teamId, string joinText) => session.Send_TeamJoin(uid, teamId, joinText);
 
     public void TeamQuit(long uid, long teamId) => NetworkClientForChat.Send(chat => chat.Send_TeamQuit(uid, teamId));

@@ -13,7 +13,7 @@ public static class TalkSystemReceiver
             return;
         if (Parse(msg.content) is not { } text)
         {
-            // plain text counts only from members of the team
+            // ignore plain text from players who are not in the team
             if (MainSystem.userData.GetTeamMember(msg.uid) is { } member)
                 TeamChatManager.Instance.RecvChatMsg(new TEAMCHAT(msg.uid, team.tag, member.nick, msg.content, msg.timestamp, 0, false));
             return;

@@ -92,7 +92,9 @@ internal sealed class UnheardLines(Action<CmdNo, string, TcpServer?> send)
         return at >= 0;
     }
 
-    /// <summary>Compares a message with what the server made of it. Bad words come back as stars of the same length.</summary>
+    /// <summary>
+    /// Compares a message with the text that the server has passed on. In that text, stars replace bad words, one for each character.
+    /// </summary>
     private static bool IsSame(string said, string heard) =>
         said.Length == heard.Length && said.Zip(heard).All(static pair => pair.First == pair.Second || pair.Second == '*');
 }

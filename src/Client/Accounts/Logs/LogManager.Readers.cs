@@ -161,7 +161,10 @@ public partial class VelmoraSDK
             return string.Join(',', linked.Select(static flag => ((int)flag).ToString(CultureInfo.InvariantCulture)));
         }
 
-        /// <summary>Cards that have replaced another one in their slot. All cards if there was no deck before.</summary>
+        /// <summary>
+        /// Ids of the cards that have replaced another one in their slot, or of all cards if there was no deck before. Empty if the decks
+        /// have different numbers of slots.
+        /// </summary>
         public static string GetLogCardChangeList(SimpleDeck? previous, SimpleDeck? now)
         {
             K.NetworkPackets.SimpleDeckSlot[] slots = now?.slots ?? [];

@@ -34,7 +34,9 @@ public partial class VelmoraSDK
 
         public delegate void goodsChangeDelegate(int category1, int category2, string detailIdx, string mappingKey);
 
-        /// <summary>Logs that follow another log if its action can change items or money. null if it can't.</summary>
+        /// <summary>
+        /// The logs of changed items and of changed money that follow another log. Each is null if that action can't change them.
+        /// </summary>
         public sealed record LogMappingInfo(itemChangeDelegate? itemChangeDel, goodsChangeDelegate? goodsChangeDel);
 
         // Errors of join requests that are logged.

@@ -23,7 +23,7 @@ public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
 
     public int GetLogoutTimestamp(long uid) => FindUserInfo(uid) is { state: not TcpUserInfo.State.Online } info ? info.signout : 0;
 
-    /// <summary>Takes a report of the chat server. It only knows whether the player is online, and his battle.</summary>
+    /// <summary>Takes a report of the chat server. The server only knows whether the player is online, and in which battle he is.</summary>
     public void UpdateTcpInfo(long uid, bool isOnline, int logoutTimestamp, UserIngameStatus? ingame)
     {
         MainSystem.userData.CheckChangedFriendList(uid);

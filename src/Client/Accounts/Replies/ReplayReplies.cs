@@ -38,7 +38,9 @@ public partial class ReplayHeader
 
 public partial class ReplayVersion
 {
-    /// <summary>Other rules or tables would lead to another battle than the recorded one.</summary>
+    /// <summary>
+    /// Whether this version of the game can show the replay. Other rules or tables would lead to another battle than the recorded one.
+    /// </summary>
     public bool IsPlayable()
     {
         if (logicVer.Length == 0 || !logicVer.Equals(Logic.Version.GetVersion(), StringComparison.OrdinalIgnoreCase))

@@ -31,7 +31,7 @@ public enum Shop_SaleButtonStatus
 /// <param name="product">The product as the server describes it. If it is null, all values are 0 or empty.</param>
 public abstract class ShopDataBase(ShopPackageList? product)
 {
-    /// <summary>The player has not seen it in its list yet.</summary>
+    /// <summary>The product is marked as new, because the player has not seen it in the shop yet.</summary>
     public bool isNew;
 
     public ShopPackageList? baseData => product;
@@ -162,7 +162,7 @@ public sealed class ShopData(ShopPackageList product, ShopPackages? bought, Spot
 
     private static UserData Player => MainSystem.userData;
 
-    /// <summary>The price as the store writes it, or else as the server does.</summary>
+    /// <summary>The price as the store writes it. If the store doesn't know the product, the text that the server has sent.</summary>
     public string GetDispAmount() =>
         VelmoraSDK.Instance.IAP_.FindSku(Product.itemID)?.getDispAmount()
         ?? (Product.dispamount == "" ? "" : StringTable.Get(Product.dispamount));

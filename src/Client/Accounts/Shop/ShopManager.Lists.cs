@@ -106,7 +106,7 @@ public sealed partial class ShopManager
         };
     }
 
-    /// <summary>Some products are shown before they are on sale.</summary>
+    /// <summary>Whether the product is listed now. Some products are listed before they are on sale.</summary>
     private static bool IsShown(ShopPackageList product, long now) =>
         now >= (product.dueTimestamp == 0 ? product.startTimestamp : product.dueTimestamp)
         && (product.endTimestamp <= 0 || now < product.endTimestamp);

@@ -16,10 +16,12 @@ public sealed partial class ShopManager
 
     private static string DailyKey => KeyOf(GameConfigForGantry.SHOP_DAILY_PREFS_KEY);
 
-    /// <summary>Stores which limited offers the player has seen. An offer that comes back counts as a new one.</summary>
+    /// <summary>
+    /// Key under which the limited offers that the player has seen are stored. An offer that comes back counts as a new one.
+    /// </summary>
     private static string SpotKey => KeyOf(GameConfigForGantry.SHOP_SPOT_PREFS_KEY);
 
-    /// <summary>Also resets <see cref="DailyResetNewFlag"/>.</summary>
+    /// <summary>Whether the player has not seen the daily goods yet. Also resets <see cref="DailyResetNewFlag"/>.</summary>
     public bool IsNewShopDaily()
     {
         if (DailyResetNewFlag)

@@ -1,6 +1,6 @@
 namespace RuneClash.Accounts;
 
-/// <summary>Things that happen only once for each account. The server stores them.</summary>
+/// <summary>Flags for things that happen only once for each account. The server stores them.</summary>
 public enum ContentPrefsKey
 {
     None = 0,

@@ -53,7 +53,7 @@ public sealed partial class UserData
 
         public bool IsLumenPassQuest() => Prop?.IsLumenQuestDaily() == true;
 
-        /// <summary>Pass quests of an earlier season no longer count.</summary>
+        /// <summary>Whether the quest still counts. Pass quests of an earlier season don't.</summary>
         public bool IsActive() => Prop != null && (!IsLumenPassQuest() || timestamp >= MainSystem.userData.CurrentLumenPass.start_time);
 
         public bool IsReceive() => IsActive() && IsClear() && !received;

@@ -74,7 +74,9 @@ public sealed partial class UserData
         replayHeaders.Sort(static (a, b) => a.createTimestamp.CompareTo(b.createTimestamp));
     }
 
-    /// <summary>The server has to list battles that were fought since then.</summary>
+    /// <summary>
+    /// Time from which the server has to list battles: that of the oldest replay which stays in the list. 0 without replays.
+    /// </summary>
     public int GetOlderReplayHeaderTimeStamp()
     {
         RefreshReplayHeaders();

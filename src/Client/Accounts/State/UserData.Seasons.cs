@@ -75,7 +75,7 @@ public sealed partial class UserData
 
     public int GetCurSeasonRemainTime() => m_SeasonTimer.IsRunning() ? Math.Max(0, (int)m_SeasonTimer.GetRemainTime()) : 0;
 
-    /// <summary>During a tutorial, the next season is not loaded yet.</summary>
+    /// <summary>Called when the season ends. Loads the next one, but not during a tutorial.</summary>
     public void FinishRankSeasonTimer()
     {
         if (MainSystem.GameMain.IsTutorial)

@@ -125,7 +125,7 @@ public sealed partial class UserData
             cardExchanges = [.. list.Where(static request => request != null)];
     }
 
-    /// <summary>Each member has one card request at a time.</summary>
+    /// <summary>Takes a new or changed card request. It replaces the member's former one, because each member has one at a time.</summary>
     public void Parse_ResponseCardExchange(CardExchange? request)
     {
         if (request is { uid: not 0 })

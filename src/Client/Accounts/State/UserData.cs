@@ -9,7 +9,7 @@ namespace RuneClash.Accounts;
 /// </summary>
 public sealed partial class UserData : UserDataCommon
 {
-    /// <summary>Value of a former amount that was not stored.</summary>
+    /// <summary>Stands for a former amount that was not stored.</summary>
     public const int VLLOG_MONEY_BEFORE_INITIALIZE = -1;
 
     /// <summary>null before the login.</summary>

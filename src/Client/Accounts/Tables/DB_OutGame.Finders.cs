@@ -63,7 +63,9 @@ public sealed partial class DB_OutGame
 
     public RandomBoxInfo_UIType GetRandomBoxInfoPropertyUIType(int id) => FindRandomBoxInfoProperty(id)?.BOX_UI_TYPE ?? 0;
 
-    /// <summary>A row for rank 0 applies to all ranks that have no row before it.</summary>
+    /// <summary>
+    /// Finds what a box contains for a player of that rank. A row with rank 0 applies to all ranks that have no row before it.
+    /// </summary>
     public RandomBoxCompositionProperty? FindRandomBoxCompositionProperty(int id, int rank) =>
         randomBoxCompositionTable.GetValueOrDefault(id)?.Find(row => row.RANK == rank || row.RANK == 0);
 

@@ -2,7 +2,7 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-/// <summary>The player was removed from his team.</summary>
+/// <summary>Message that the player was removed from his team.</summary>
 public sealed record LostTeam(long Player, string Name, long Time)
 {
     /// <param name="read">Runs when the player has closed the message.</param>

@@ -89,7 +89,9 @@ public sealed partial class TeamChatManager
             TalkSystem.Instance.SendChatMsgToTeamAll(CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, MsgFriendlyMatch_TeamCancel(uid));
     }
 
-    /// <summary>The server has accepted the request already. Without a connection, the other members are told later.</summary>
+    /// <summary>
+    /// Tells the team of the player's card request, which the server has already accepted. Without a connection, the message is sent later.
+    /// </summary>
     public void SendCardExchangeRequest(int cardId, int amount)
     {
         if (MainSystem.Manifest_.content.chat)
@@ -98,11 +100,17 @@ public sealed partial class TeamChatManager
             MainSystem.ShowCenterToast(StringTable.Get("TEAM_MSG_SERVER_AURA_TRADE_REQUEST_FAIL"));
     }
 
-    /// <summary>Members must not give cards for a request that no longer exists. Without a connection, they are told later.</summary>
+    /// <summary>
+    /// Tells the team that a card request no longer exists, so that nobody tries to give cards for it. Without a connection, the message is
+    /// sent later.
+    /// </summary>
     public void SendCardExchangeCancel(long uid) =>
         TalkSystem.Instance.SendChatMsgToTeamAllSurely(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, MsgCardExchangeCancel(uid));
 
-    /// <summary>The player has paid a charge for this. Without a connection, it is sent later.</summary>
+    /// <summary>
+    /// Shows a shared replay to the team. Without a connection the message is sent later, because sharing may have cost the player a
+    /// charge.
+    /// </summary>
     public void SendReplayShare(ReplayHeader shared) =>
         TalkSystem.Instance.SendChatMsgToTeamAllSurely(
             CmdNo.CHATMSG_TEAM_CHAT_REPLAY,

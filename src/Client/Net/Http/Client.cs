@@ -140,10 +140,10 @@ public partial class Client : Component
     )
         where T : Response, new()
     {
-        // If OpensNothing is set, a reply that came too late for the lobby is being handled. Requests that it sends are too late as
-        // well.
+        // If OpensNothing is set, a reply that came too late for the lobby is being handled. Requests that its callback sends are too late
+        // as well.
         bool isForLobby = MainSystem.IsLobby || MainSystem.GUIMgr is { OpensNothing: true };
-        // The request in front shows no loading icon. Show it now, because the player might press the button again.
+        // The request in front shows no loading icon. Show the icon now, because the player might press the button again.
         if (packet.showIndicator && requestQueue.IsUnseen)
             MainSystem.ShowLoading(true);
         while (!packet.IsReady)

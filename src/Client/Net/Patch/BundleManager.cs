@@ -47,7 +47,7 @@ public static partial class BundleManager
     private static int patchStep = int.MinValue;
     private static BundlePatchPhaseEnum patchPhase;
 
-    /// <summary>Content is downloaded from the server.</summary>
+    /// <summary>Whether content is downloaded from the server. If not, all of it was installed with the game.</summary>
     public static bool IsEnabled { get; set; }
 
     /// <summary>The documents of the content server have been read.</summary>

@@ -20,7 +20,9 @@ public sealed class TcpNetClientChat : TcpNetClientAsync
 
     public void Send_ChatMsgToFriend(long uid, string chatMsg) => Send(new(new FriendChat(uid, chatMsg)));
 
-    /// <param name="matchingServer">The match server on which team members can play against the sender.</param>
+    /// <param name="matchingServer">
+    /// The match server at which the player waits for an opponent from his team. Null for other messages.
+    /// </param>
     public void Send_ChatMsgToTeam(CmdNo cmd, string chatMsg, TcpServer? matchingServer = null)
     {
         TeamChat chat = new(cmd, MainSystem.userData.nick, chatMsg);

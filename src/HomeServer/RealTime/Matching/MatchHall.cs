@@ -20,7 +20,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     /// <summary>Milliseconds of silence after which the connection of a player who waits for a friend is closed.</summary>
     private const int SilentFor = 15_000;
 
-    /// <summary>Milliseconds between two checks whether another player could come.</summary>
+    /// <summary>Milliseconds between two checks whether somebody is online who could become the opponent.</summary>
     private const int LookEvery = 1000;
 
     /// <summary>Milliseconds after which the search for a battle to watch is given up.</summary>
@@ -37,7 +37,9 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     /// </summary>
     private const int QuietFor = 3000;
 
-    /// <summary>Share of the usual waiting time that is enough while no other player could come.</summary>
+    /// <summary>
+    /// Share of the usual waiting time after which the AI opponent comes if nobody is online who could become the opponent.
+    /// </summary>
     private const float WaitAlone = 1 / 8f;
 
     /// <summary>
@@ -138,7 +140,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     }
 
     /// <summary>
-    /// Seconds until the player gets an AI opponent. It takes less time when no other player is there who could come. For an arena, only
+    /// Seconds until the player gets an AI opponent. They are fewer when nobody is online who could become the opponent. For an arena, only
     /// players with a run in it count.
     /// </summary>
     private float LongestWait(Waiting entry)

@@ -93,7 +93,9 @@ public sealed partial class BattleRoom : IRole
     public bool IsOver => phase >= Phase.Over;
     public bool IsClosed => phase == Phase.Closed;
 
-    /// <summary>A player who comes back can still be loading when the battle is over. He then sees how it ended.</summary>
+    /// <summary>
+    /// Whether the battle runs or is over. A player who comes back may still be loading when it ends, and then sees how it ended.
+    /// </summary>
     private bool HasBegun => phase is Phase.Playing or Phase.Over;
 
     /// <summary>Milliseconds played so far.</summary>
@@ -349,7 +351,7 @@ public sealed partial class BattleRoom : IRole
         }
     }
 
-    /// <summary>One player is there, and the other one doesn't come.</summary>
+    /// <summary>Whether waiting is in vain, because one player is there and the other one doesn't come.</summary>
     private bool IsInVain =>
         Array.Exists(seats, static seat => seat.StaysAway)
         && Array.Exists(seats, static seat => seat is { HasJoined: true, IsComputer: false });
@@ -411,7 +413,7 @@ public sealed partial class BattleRoom : IRole
     /// <summary>Sends a command to everybody at once, in the order of the log.</summary>
     private void Relay(GamePacket packet)
     {
-        // the client plans its command by the time that it shows, which may be long past for the others
+        // The client has calculated `eventTimeMs` from the time that it shows, which may be long past for the others.
         int seen = packet.eventTimeMs - GameConfig.Instance.UnitCreateDelayMs;
         packet.eventTimeMs = Math.Clamp(packet.eventTimeMs, PlayTime + SafeLead, PlayTime + LongestLead);
         log.Add(packet);
@@ -453,7 +455,7 @@ public sealed partial class BattleRoom : IRole
     private void Enter(Phase next) => (phase, phaseBegan) = (next, clock());
 
     /// <summary>
-    /// Spectators of a friend's battle who are still there. Those on the channel don't count, because they see the next battle at once.
+    /// User ids of the spectators who are still there. Those of Lumen TV don't count, because they see the next battle at once.
     /// </summary>
     public IReadOnlyList<long> Guests
     {
@@ -465,8 +467,8 @@ public sealed partial class BattleRoom : IRole
     }
 
     /// <summary>
-    /// Sends the list of spectators. Its `isLumenTv` tells players whether their battle is on the channel, and spectators whether they
-    /// watch the channel.
+    /// Sends the list of spectators. Its `isLumenTv` tells players whether their battle is on Lumen TV, and spectators whether they watch
+    /// Lumen TV.
     /// </summary>
     private void TellWatchers()
     {

@@ -6,10 +6,12 @@ namespace RuneClash.HomeServer;
 /// </summary>
 internal sealed class RecentState(GameMain match, GameUser player)
 {
-    /// <summary>Frames for which a command is on its way at least.</summary>
+    /// <summary>
+    /// Lowest number of frames between the frame that a player sees when he acts and the one in which his command takes effect.
+    /// </summary>
     private const int OnTheWay = 2 * GameConfig.FramesPerSecond;
 
-    /// <summary>Frames for which it is on its way at most. A client with a longer gap in its connection gives up.</summary>
+    /// <summary>Highest number of such frames. A client with a longer gap in its connection gives up.</summary>
     private const int LongestSilence = 15 * GameConfig.FramesPerSecond;
 
     /// <summary>Number of frames after which the state is recorded again.</summary>
@@ -66,7 +68,9 @@ internal sealed class RecentState(GameMain match, GameUser player)
 
     public bool HadSkill(int since) => player.HasSkillPointForUseHrSkill || skillUntil >= since;
 
-    /// <summary>Whether cards could be dropped there. That includes the surroundings of the Herald, who moves and can fall.</summary>
+    /// <summary>
+    /// Whether the player could drop cards at that place. That includes the surroundings of his Herald, who moves and can fall.
+    /// </summary>
     public bool WasOpen(K.Vector3 place, float tolerance, int since) =>
         circles.Any(circle => circle.Frame >= since && (circle.Centre - place).magnitude <= circle.Radius + tolerance);
 

@@ -9,7 +9,7 @@ public sealed class Deeds
     /// <summary>How often he played each card, by card id.</summary>
     public Dictionary<int, int> Cards { get; } = [];
 
-    /// <summary>What he paid each time for cards that can be played at any price.</summary>
+    /// <summary>What the player paid for each card that takes any amount of mana.</summary>
     public List<int> FreePrices { get; } = [];
 
     public int Towers { get; set; }
@@ -152,7 +152,8 @@ public sealed class Referee : IDisposable
     public void Dispose() => match.Dispose();
 
     /// <summary>
-    /// Checks what the battle logic doesn't check itself. It does check the price: without enough mana a command has no effect.
+    /// Checks the rules that the battle logic itself doesn't check. The price is not among them, because without enough mana a command has
+    /// no effect.
     /// </summary>
     /// <param name="since">The frame that the player saw when he acted.</param>
     private bool IsAllowed(GamePacket packet, RecentState known, int since)

@@ -34,8 +34,8 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
     public bool IsAway => Line == null;
 
     /// <summary>
-    /// Also true for a connection that is open but silent. A client answers several times a second, even while it loads, so it can't be
-    /// reached any more.
+    /// Whether the player can't be reached. Also true if his connection is open but silent, because clients answer several times a second,
+    /// even while they load.
     /// </summary>
     public bool IsMissing => Line == null || IsSilent(Line);
 
