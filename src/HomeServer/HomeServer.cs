@@ -58,6 +58,7 @@ public sealed class HomeServer : IAsyncDisposable
     /// must be created there.
     /// </summary>
     private readonly Lazy<SslServerAuthenticationOptions> seal;
+
     private Task lastNews = Task.CompletedTask;
     private bool isBusy;
 

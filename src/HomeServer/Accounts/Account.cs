@@ -31,6 +31,7 @@ public sealed class Account
 
     /// <summary>Cards from which the player builds the deck of a sealed run.</summary>
     public List<Card> modePool = [];
+
     public List<ContentProduce> progress = [];
     public List<Tutorial> tutorials = [];
     public List<CardTraining> training = [];
@@ -46,6 +47,7 @@ public sealed class Account
 
     /// <summary>Earlier second calendars, with the number of gifts taken from each.</summary>
     public List<EventAttendance> calendars = [];
+
     public List<Messages> mail = [];
     public long lastLetter;
 
@@ -62,10 +64,12 @@ public sealed class Account
     /// Number of the deck chosen for the last match; -1 = none yet. In a friendly match it can differ from the current deck.
     /// </summary>
     public int matchDeck = -1;
+
     public int lostInARow;
 
     /// <summary>Percentage by which the Herald's mastery reduced the rank points lost in the last battle.</summary>
     public int lossSoftened;
+
     public int arenasCleared;
     public List<Order> orders = [];
 
@@ -74,6 +78,7 @@ public sealed class Account
 
     /// <summary>Number of days in a row on which the player was active.</summary>
     public int streak;
+
     public long created;
 
     /// <summary>When the player last came back after a long absence.</summary>
@@ -128,6 +133,7 @@ public sealed class Account
 
     /// <summary>Keys of the seasons whose ranking reward was given.</summary>
     public List<int> paidSeasons = [];
+
     public List<MailedPrize> mailedPrizes = [];
 
     /// <summary>
@@ -154,6 +160,7 @@ public sealed class Account
 
     /// <summary>Id of the team that the player left last.</summary>
     public long leftTeam;
+
     public enumTeamJoinRejectReason leftTeamReason;
     public long leftTeamTime;
 
@@ -165,6 +172,7 @@ public sealed class Account
 
     /// <summary>Serial numbers of the player's replays, the newest last.</summary>
     public List<long> replays = [];
+
     public List<ReplayLike> likes = [];
 
     /// <summary>

@@ -14,6 +14,7 @@ public sealed class PastSeason
 
     /// <summary>Rank points at the beginning of the season; -1 = unknown.</summary>
     public int start = -1;
+
     public List<Quest> quests = [];
     public List<LumenPassResets> resets = [];
 

@@ -13,7 +13,9 @@ internal static class GiftCalendars
     private const int Newcomer = 201;
     private const int Returner = 301;
     private const int Feast = 401;
+
     private const int Weeks = 2;
+    private const int CalendarsKept = 20;
 
     /// <summary>Days of absence after which a player counts as returning.</summary>
     public const int LongAway = Weeks * Days.InWeek;
@@ -79,7 +81,7 @@ internal static class GiftCalendars
         }
         (account.welcome.attendanceType, account.welcome.expireTime) = (type, end);
         // forget the oldest calendar, but never the newcomer's, so that it isn't given again
-        if (account.calendars.Count > 20)
+        if (account.calendars.Count > CalendarsKept)
             account.calendars.Remove(account.calendars.First(static known => known.attendanceId != Newcomer));
     }
 }

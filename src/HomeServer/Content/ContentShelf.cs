@@ -18,6 +18,7 @@ public sealed class ContentShelf(string content, string folder)
 
     /// <summary>The packer writes this file whenever it changes the content.</summary>
     private const string Ledger = ".ledger";
+
     private const string Dependencies = "manifest";
 
     /// <summary>Priority of the files that a client needs before the player signs in. Lower numbers are downloaded first.</summary>

@@ -50,6 +50,7 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
 
     /// <summary>Id of the ping whose answer is awaited; 0 = none.</summary>
     private int pingId;
+
     private int latency;
 
     private long pingSent;

@@ -15,6 +15,7 @@ public sealed class TeamState
 
     /// <summary>Rewards that members have received for missions.</summary>
     public List<PaidMission> rewarded = [];
+
     public List<TeamJoinUser> requests = [];
     public List<CardExchange> exchanges = [];
     public TeamCardShopGroup shop = new();

@@ -10,6 +10,9 @@ namespace RuneClash.Net;
 /// </summary>
 public partial class NetworkClientForGame
 {
+    /// <summary>Value of `aiMatchType` in the trial battles of a sealed arena.</summary>
+    protected const int SealedDeckAi = 4;
+
     private const float ConnectTimeout = 5;
     private const float FoundToastSeconds = 1;
     private const float ComplaintSeconds = 2;
@@ -399,8 +402,7 @@ public partial class NetworkClientForGame
         MainSystem.LogManager.SetLogAIType(running.aiMatchType);
         Player.gameRoom.aidata = running.matchai;
         Player.judgeScore = running.judgeScore;
-        const int sealedDeckAi = 4;
-        if (running.aiMatchType == sealedDeckAi)
+        if (running.aiMatchType == SealedDeckAi)
             MainSystem.trainingAI.PlayMultiWithAiWithArenaSealedTrial(
                 0,
                 0,

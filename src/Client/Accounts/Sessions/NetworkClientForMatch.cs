@@ -177,7 +177,7 @@ public sealed class NetworkClientForMatch
     {
         if (result != TcpResult.OK)
         {
-            if (result is TcpResult.Fail_Unknown or > (TcpResult)95000)
+            if (result is TcpResult.Fail_Unknown or >= TcpResult.Fail_DisconnectedFromServer)
                 ConnectionFailPopup(result);
             Debug.LogWarningFormat("[E] [Match] result = {0}, packet={1}", result, p?.ToDebugString() ?? "packet is null");
             return;

@@ -106,16 +106,15 @@ public sealed class NetworkClientForObserve : NetworkClientForGame
     /// <param name="left">The player who fights against the AI player.</param>
     public void GoToObserveAiGameScene(ObserveDataWithAI running, PlayerList.Player? left)
     {
-        const int sealedDeckAi = 4;
         if (running.matchai is not { } ai)
             return;
         string nick =
-            running.aiMatchType == sealedDeckAi && DB.Instance.FindCardProperty(ai.deck?.hrId ?? 0) is { } herald
+            running.aiMatchType == SealedDeckAi && DB.Instance.FindCardProperty(ai.deck?.hrId ?? 0) is { } herald
                 ? herald.GetCARD_NAME()
                 : ai.name;
         Room.resumedata_ai.SetUserAISkipTimeMs(running);
         Room.resumePlayTimeMs = running.playtime_msec;
-        GAME_TYPE gameType = running.aiMatchType == sealedDeckAi ? GAME_TYPE.Arena_sealed_trial : GAME_TYPE.pvp;
+        GAME_TYPE gameType = running.aiMatchType == SealedDeckAi ? GAME_TYPE.Arena_sealed_trial : GAME_TYPE.pvp;
         WatchedBattle.Forget();
         TrainingAI.InitializeGameMain(
             left,
@@ -138,7 +137,6 @@ public sealed class NetworkClientForObserve : NetworkClientForGame
 
     private static PlayerList.Player? LeftPlayer(ObserveDataWithAI running, int cmdNo)
     {
-        const int sealedDeckAi = 4;
         if (running.players is not { Length: > 0 } players)
         {
             Debug.LogErrorFormat(
@@ -148,7 +146,7 @@ public sealed class NetworkClientForObserve : NetworkClientForGame
             );
             return null;
         }
-        return running.aiMatchType == sealedDeckAi
+        return running.aiMatchType == SealedDeckAi
             ? players.FirstOrDefault(static player => player.uid == Room.observeTargetUserId)
             : players[0];
     }

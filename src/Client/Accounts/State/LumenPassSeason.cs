@@ -42,6 +42,7 @@ public sealed partial class UserData
 
         /// <summary>Points above the daily limit, which an event can allow.</summary>
         public int daily_point_event;
+
         public int bouns_match_reward;
         public int battle_point_bonus_rate;
         public int battle_daily_point_limit;

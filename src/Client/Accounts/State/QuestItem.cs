@@ -23,6 +23,7 @@ public sealed partial class UserData
 
         /// <summary>0 for daily quests.</summary>
         public int week;
+
         public long timestamp;
         public bool newFlag;
 

@@ -21,11 +21,13 @@ public sealed partial class UserData
 
         /// <summary>Play time at which the player came back to the battle or began to watch it. 0 if he was there from the start.</summary>
         public long resumePlayTimeMs;
+
         public bool isFriendlyMatch;
         public GAME_TYPE gameType;
 
         /// <summary>The AI opponent, if the server has announced one. null in other battles.</summary>
         public AIInfo? aidata;
+
         public bool isLumenTV;
         public ResumeAI resumedata_ai = new();
 
@@ -68,6 +70,7 @@ public sealed partial class UserData
     {
         /// <summary>The player has left this battle, and it still runs.</summary>
         public bool isReconnect;
+
         public int pvpServerId;
         public string gameKey = "";
 

@@ -9,6 +9,7 @@ public sealed partial class UserData
 
     /// <summary>The same friends, with those who are online first.</summary>
     public OrderedDictionary<long, Friend> friendTable_SortOnlineState = [];
+
     public OrderedDictionary<long, Friend> followTable = [];
 
     /// <summary>The chat server has reported a player who is not in the list of friends, so the list may be out of date.</summary>

@@ -15,6 +15,7 @@ public sealed partial class UserData
 
     /// <summary>The quests before a battle, until the lobby has shown the progress.</summary>
     public OrderedDictionary<int, QuestItem> prevQuestTable = [];
+
     public Dictionary<int, LumenPassResets> lumenPassResetsTable = [];
     public Dictionary<int, bool> cacheQuestNew = [];
     public Dictionary<int, bool> cacheQuestClear = [];

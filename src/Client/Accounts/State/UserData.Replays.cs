@@ -15,6 +15,7 @@ public sealed partial class UserData
 
     /// <summary>Oldest first.</summary>
     public List<ReplayHeader> replayHeaders = [];
+
     public List<ReplayHeader> m_SharedReplayHeaders = [];
 
     private long brokenBattle;

@@ -49,6 +49,7 @@ public sealed class TEAMCHAT
 
     /// <summary>0 if the entry does not expire.</summary>
     public long expireTimeStamp;
+
     public int exchangeAmount;
     public long replaySn;
     public int teamLumenPassSeasonId;
@@ -56,11 +57,13 @@ public sealed class TEAMCHAT
 
     /// <summary>Local time when it was written.</summary>
     public DateTime dateTime;
+
     public bool isNotice;
     public bool isEmoticon;
 
     /// <summary>Tells that a friendly match of a member has ended.</summary>
     public bool isObserverEnd;
+
     public TeamChatFilter FilterType = TeamChatFilter.Chat;
 
     private long timeStamp;

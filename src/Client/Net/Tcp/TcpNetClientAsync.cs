@@ -30,6 +30,7 @@ public partial class TcpNetClientAsync : Component
 
     /// <summary>The last write to the encrypted stream.</summary>
     private Task sending = Task.CompletedTask;
+
     private Routine? connectCorutine;
     private Action<TcpResult>? on_ConnectToServer;
     private Action? onDisconnectAction;

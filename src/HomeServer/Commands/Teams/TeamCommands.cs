@@ -15,6 +15,7 @@ public static class TeamCommands
     /// </summary>
     private const int OwnCountry = 0;
     private const int CountryAndRank = 2;
+
     private const int MostFound = 50;
     private const int CountryLetters = 2;
 
