@@ -29,7 +29,10 @@ public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInv
     /// <summary>The player has sent the invitation to this match himself.</summary>
     public static bool IsMaster { get; set; }
 
-    /// <summary>A friendly match is under way. <see cref="TcpServerSelector"/> ignores new server lists then.</summary>
+    /// <summary>
+    /// The player waits for an opponent from his team, or is about to enter a friendly match. <see cref="TcpServerSelector"/> ignores new
+    /// server lists then.
+    /// </summary>
     public static bool IsProcess { get; set; }
 
     public IReadOnlyList<FriendlyMatchInfo> GetAllMatchInfo() => matchs;

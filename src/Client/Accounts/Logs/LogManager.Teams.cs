@@ -11,7 +11,7 @@ public partial class VelmoraSDK
     {
         private int prevTeamMemberGrade;
 
-        /// <summary>The team that the player last asked to join.</summary>
+        /// <summary>The team that the player is trying to join. null after the result was logged.</summary>
         public Team? selectTeamData { get; set; }
 
         /// <summary>User id of the member whose grade is being changed. -1 after the change was logged.</summary>

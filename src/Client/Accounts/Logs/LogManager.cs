@@ -57,7 +57,7 @@ public partial class VelmoraSDK
         /// <summary>The kind of AI opponent in the last match.</summary>
         public AIType LogAIType { get; set; }
 
-        /// <summary>Seconds that the player waited for the last match.</summary>
+        /// <summary>Seconds that the last search for a battle took.</summary>
         public int MatchWaitTime { get; set; }
 
         public GAME_TYPE MatchGameType { get; set; }

@@ -17,7 +17,10 @@ public sealed class TcpServerSelector : Singleton<TcpServerSelector>
 
     public IReadOnlyList<TcpServer>? MatchingServers => matchingServers;
 
-    /// <summary>Takes the server lists of a reply. A missing list changes nothing. During a friendly match all lists are ignored.</summary>
+    /// <summary>
+    /// Takes the server lists of a reply. A missing list changes nothing. All lists are ignored while the player waits for a friendly match
+    /// or enters it.
+    /// </summary>
     public void SetServers(Response? response)
     {
         if (response == null || FriendlyMatchManager.IsProcess)

@@ -31,7 +31,7 @@ public sealed partial class UserData
         public bool isLumenTV;
         public ResumeAI resumedata_ai = new();
 
-        /// <summary>How far an AI player's recorded moves have been played.</summary>
+        /// <summary>For an AI player who runs on a client: the play time up to which his commands are already recorded.</summary>
         public sealed class ResumeAI
         {
             public long lastplaytimeMs;

@@ -55,7 +55,7 @@ public sealed partial class UserData
 
     public void SetCurrentDeckMapColor(enumCardColor mapColor) => GetSimpleDeckByDeckNo(CurrentDeckIndex)?.mapColor = mapColor;
 
-    /// <summary>Stores which Herald fought in the battle that has just ended.</summary>
+    /// <summary>Stores the Herald of the current deck. Called when a battle has ended.</summary>
     public void SetLastHrInfo()
     {
         m_LastHrId = m_LastHrSkinId = 0;

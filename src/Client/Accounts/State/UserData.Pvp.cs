@@ -67,7 +67,7 @@ public sealed partial class UserData
 
     public int prevJudgeScore { get; set; }
 
-    /// <summary>The player's score for the choice of AI opponents.</summary>
+    /// <summary>The player's score for the choice of AI opponents. The client only logs it.</summary>
     public int judgeScore
     {
         get;
