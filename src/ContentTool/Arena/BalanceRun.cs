@@ -36,18 +36,19 @@ public sealed record MatchReport(
 }
 
 /// <summary>
-/// Plays every Herald against every other one, on both sides, with random legal decks. Each pair of decks plays only once, because a battle
-/// of new decks says more about the cards than a second one. The seed of a battle follows from its number, so the result doesn't depend on
-/// the order in which the cores play them.
+/// Plays every Herald against every Herald, including himself, on both sides, with random legal decks. Each pair of decks plays only once,
+/// because a battle of new decks says more about the cards than a second one. The seed of a battle follows from its number, so the result
+/// doesn't depend on the order in which the cores play them.
 /// </summary>
 public sealed class BalanceRun(int seed, int matchesPerPair, int level = 1)
 {
     /// <summary>
-    /// It is a comeback if a side wins whose towers had <see cref="ComebackTowerHp"/> hit points less than the others in this frame.
+    /// It is a comeback if the winner's towers had at least <see cref="ComebackTowerHp"/> hit points less than the opponent's in this
+    /// frame.
     /// </summary>
     private const int ComebackFrame = 90 * GameConfig.FramesPerSecond;
 
-    /// <summary>Battles should be over before this frame.</summary>
+    /// <summary>After this frame no <see cref="IHand"/> plays any more. Battles should be over before it.</summary>
     private const int LastFrame = 600 * GameConfig.FramesPerSecond;
 
     private const int ComebackTowerHp = 300;

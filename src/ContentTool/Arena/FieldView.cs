@@ -53,7 +53,8 @@ public sealed class FieldView(GameMain match, enumTeam team)
         match.SpawnArea_.FigureOutCanDrop(User, card.CardProp!, card.UnitProp, ref place);
 
     /// <summary>
-    /// The x coordinate of the lane whose enemy side tower has fewer hit points. If they are equal, it is the lane with the smaller x.
+    /// The x coordinate of the lane of the enemy side tower with the fewest hit points. If they are equal or none is left, it is the lane
+    /// with the smaller x.
     /// </summary>
     public float WeakerLane =>
         match

@@ -189,7 +189,8 @@ internal sealed class GoodsCheck(ContentCheck check)
     }
 
     /// <summary>
-    /// Checks that the reward of each rank belongs to a step of rank_point_reward, and that cards and levels name ranks that exist.
+    /// Checks that each rank has a reward at a step of rank_point_reward and levels that exist, and that cards are unlocked by ranks that
+    /// exist.
     /// </summary>
     private void CheckRanks()
     {

@@ -16,7 +16,8 @@ namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
 /// Checks that every component, member, reference, asset, sprite and text key in a layout exists. The game's own reader loads the layouts
-/// from a temporary folder. In it, documents are complete and all other assets are empty files.
+/// from a temporary folder. It contains the whole layouts, atlases with only the names of their sprites, and empty files for all other
+/// assets.
 /// </summary>
 internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
 {

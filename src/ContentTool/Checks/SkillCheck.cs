@@ -317,7 +317,8 @@ internal sealed class SkillCheck(ContentCheck check)
         {
             string name = action["actionName"]?.Text ?? "";
             MemberCheck.Run(check, file, "actionList", name, action, members);
-            // an action with a number is a variant of the action without it; CheckMotion reports missing actions that have signals
+            // An action with a number is a variant of the action without it. If an action with signals has a wrong name, CheckMotion
+            // reports the skill that needs it.
             if (!signalled.Contains(name) && !played.Contains(name) && !played.Contains(name.TrimEnd([.. "_0123456789"])))
                 check.Add(file, action.Line, "actionName", name, "nothing plays this action" + Nearest.Hint(name, played));
             int length = MemberCheck.Int(action["totalFrame"]);
@@ -330,8 +331,8 @@ internal sealed class SkillCheck(ContentCheck check)
     }
 
     /// <summary>
-    /// The battle of the rules uses the plain list of projectiles, the game in a window the list with their looks. Both must contain the
-    /// same shots.
+    /// Battles without a window use signalList_projectile, the game uses signalList_projectileForGantry, which also contains the looks.
+    /// Both must contain the same shots.
     /// </summary>
     private void CheckLooks(string file, DocNode root)
     {

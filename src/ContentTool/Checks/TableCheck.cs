@@ -155,7 +155,7 @@ internal sealed partial class TableCheck(ContentCheck check)
         }
     }
 
-    /// <returns>null also if the value is no number, which CheckCells reports.</returns>
+    /// <returns>null if the value lies between the limits, or if it is no number, which CheckCells reports.</returns>
     private static string? LimitFault(string value, double least, double most) =>
         double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out double number)
         && double.IsFinite(number)

@@ -16,6 +16,6 @@ internal struct Corner
     public TeamPaint Team;
     public int Part;
 
-    /// <summary>Painted on the surface, as a face is: without shadow, outline and ambient occlusion.</summary>
+    /// <summary>Painted on the surface, as eyes and cheeks are: without shadow, outline and ambient occlusion.</summary>
     public bool Mark;
 }

@@ -23,7 +23,7 @@ internal static class CrowdBody
         for (int i = 0; i < figure.Corners.Count; i += 3)
         {
             (Corner a, Corner b, Corner c) = (figure.Corners[i], figure.Corners[i + 1], figure.Corners[i + 2]);
-            // faces, and the teeth that mark enemies, are small but important
+            // painted marks such as eyes, and the teeth that mark enemies, are small but important
             if (!a.Mark && a.Part != teeth)
                 (a.Place, b.Place, c.Place) = (PlaceOf(a), PlaceOf(b), PlaceOf(c));
             if (a.Place != b.Place && b.Place != c.Place && c.Place != a.Place)

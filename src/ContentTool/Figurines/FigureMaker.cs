@@ -52,7 +52,9 @@ internal sealed class FigureMaker
         };
     }
 
-    /// <param name="mostTriangles">If the figure has more triangles, it is built again with less detail, step by step.</param>
+    /// <param name="mostTriangles">
+    /// If a figure has more triangles, it is built again with less detail, step by step down to a limit. Scenery is not.
+    /// </param>
     public static Figure Make(Recipe recipe, Palette palette, Detail detail, int mostTriangles = int.MaxValue, bool shaded = true)
     {
         while (true)

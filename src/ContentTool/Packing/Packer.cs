@@ -8,9 +8,9 @@ namespace RuneClash.ContentTool.Packing;
 public sealed record PackResult(int Made, int Kept, int Removed, IReadOnlyList<string> Faults);
 
 /// <summary>
-/// Brings the asset folder up to date with <c>content/</c> and touches only what changed. New files are made in a separate folder and then
-/// moved all at once, so the asset folder never mixes old and new files. After a fault or a stop, files that were finished are not made
-/// again.
+/// Brings the asset folder up to date with <c>content/</c> and touches only what changed. New files are made in a separate folder and moved
+/// only when all are finished, so after a fault the asset folder is as before. Files that were finished before a fault or a stop are not
+/// made again.
 /// </summary>
 /// <param name="check">Runs while new files are made. If it returns faults, the asset folder is not changed.</param>
 public sealed class Packer(

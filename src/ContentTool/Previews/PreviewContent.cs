@@ -55,7 +55,10 @@ public sealed class PreviewContent : IContentKind
         yield return new Product("logics/table/card_preview.csv", [source, table], to => to.Write(Encoding.UTF8.GetBytes(Table(cards))));
     }
 
-    /// <summary>For Heralds, each costume has a preview of its own.</summary>
+    /// <summary>
+    /// Whether the card gets a preview. Each costume of a Herald has one. Other cards have one if players can use them and they are no
+    /// variant of another card.
+    /// </summary>
     private static bool IsShown(Sheet.Row row) =>
         (enumCardType)row.Int("CARD_TYPE") == enumCardType.HERALD || (row["CARD_ID"] == row["CARD_BASE_ID"] && row["USEABLE"] == "1");
 

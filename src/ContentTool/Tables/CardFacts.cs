@@ -3,9 +3,9 @@ using System.Globalization;
 namespace RuneClash.ContentTool.Tables;
 
 /// <summary>
-/// The figures that players see below the text of a card, at each of its levels. They become rows of <c>slot_info</c> and
-/// <c>slot_layout</c>, and come from the rows that the battle uses. The most important ones stand first, because small windows show only
-/// four.
+/// The facts that players see below the text of a card, such as its hit points, at each of its levels. They become rows of <c>slot_info</c>
+/// and <c>slot_layout</c>, and are calculated from the rows that the battle uses. The most important ones stand first, because small
+/// windows show only four.
 /// </summary>
 public sealed class CardFacts
 {
@@ -44,7 +44,7 @@ public sealed class CardFacts
         this.actions = actions;
     }
 
-    /// <summary>Adds the figures of all cards, except for cards whose layout was written by an author.</summary>
+    /// <summary>Adds the facts of all cards, except for cards whose layout was written by an author.</summary>
     public static void AddTo(TableSet tables, ActionTimes actions)
     {
         CardFacts facts = new(tables, actions);
@@ -88,7 +88,7 @@ public sealed class CardFacts
     }
 
     /// <param name="units">The unit at each level.</param>
-    /// <returns>The number of figures.</returns>
+    /// <returns>The number of facts.</returns>
     private int Write(Sheet.Row layout, IEnumerable<Fact> facts, Sheet.Row[] units)
     {
         int place = 0;
@@ -107,7 +107,7 @@ public sealed class CardFacts
         return place;
     }
 
-    /// <summary>The unit that a unit summons, leaves behind or turns into. It has figures of its own.</summary>
+    /// <summary>The unit that a unit summons, leaves behind or turns into. A window of its own shows its facts.</summary>
     private Sheet.Row? SummonedBy(Sheet.Row unit) =>
         (
             from column in CardLevels.SkillColumns
@@ -166,8 +166,7 @@ public sealed class CardFacts
     }
 
     /// <summary>
-    /// Figures of a spell that has no fixed amount. They say how long it lasts, which share it takes or gives, or which unit it leaves
-    /// behind.
+    /// Facts about a spell that has no fixed amount: how long it lasts, which share it takes or gives, or which unit it leaves behind.
     /// </summary>
     private IEnumerable<Fact> FactsOfSpell(Sheet.Row unit)
     {
@@ -180,7 +179,7 @@ public sealed class CardFacts
                 yield return new Fact(measure.Name, measure.Icon, measure.Format, row => SkillOf(row, column)!.Int(figure) / measure.Unit);
             if (kind != enumAbility.DEATH_SUMMON)
                 continue;
-            // nothing else changes with the level, so these figures are shown here as well as in the window about the unit
+            // nothing else changes with the level, so these facts are shown here as well as in the window about the unit
             Sheet.Row Remains(Sheet.Row row) => tables["unit"].Find(SkillOf(row, column)!.Int($"VALUE{slot}1"))!;
             yield return new Fact("HP", "icon_stat_hp", Plain, row => Remains(row).Int("MAX_HP"));
             yield return new Fact("ATTACK", "icon_stat_attack", Plain, row => Remains(row).Int("ATK"));

@@ -4,7 +4,10 @@ using RuneClash.ContentTool.Packing;
 
 namespace RuneClash.ContentTool.Tables;
 
-/// <summary>The other texts of the game, each at its asset path. The texts of all languages get their numbers from the tables.</summary>
+/// <summary>
+/// Curves, levels, behaviour trees, lessons and lists of forbidden words, which are copied, and the texts of all languages, in which
+/// numbers from the tables are inserted.
+/// </summary>
 public sealed class GameTexts : IContentKind
 {
     private static readonly (string Folder, string AssetFolder)[] Folders =

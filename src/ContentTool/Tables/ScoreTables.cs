@@ -5,9 +5,9 @@ using K.Logic.BT;
 namespace RuneClash.ContentTool.Tables;
 
 /// <summary>
-/// Calculates from the tables how much each card is worth against each unit. AI players choose their cards by these scores. All scores have
-/// the same scale, on which about 70 is a fair trade of mana. "Destroy" rises until the card kills the unit, "survive" rises with what is
-/// left of the card afterwards.
+/// Calculates from the tables how much each card is worth against each unit. AI players choose their cards by these scores. "Destroy" rises
+/// until the card kills the unit, "survive" rises with what is left of the card afterwards. For a fair trade of mana the sum of both is
+/// about 70.
 /// </summary>
 public sealed class ScoreTables
 {

@@ -23,8 +23,8 @@ internal static class SkillSigns
     }
 
     /// <summary>
-    /// While an aura lasts, the ground shows how far it reaches and which side it belongs to. Larger ones are left out, because they would
-    /// cover all others.
+    /// While an aura lasts, the ground shows how far it reaches and which side it belongs to. Very wide auras are left out, because they
+    /// would cover all others.
     /// </summary>
     private static void AddReaches(Sheet skills, Sheet abilities)
     {

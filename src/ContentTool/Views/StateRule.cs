@@ -29,7 +29,7 @@ internal static class StateRule
     private const int Frames = 30;
 
     /// <param name="Effect">The name of the effect with its colour. An effect that loops lasts as long as the state.</param>
-    /// <param name="Sound">null for abilities that auras renew every second.</param>
+    /// <param name="Sound">null = no sound, for example because an aura renews the ability every second.</param>
     /// <param name="Tint">The colour of the whole unit while the state lasts. null for no change.</param>
     private sealed record Sign(string Effect, string? Sound = null, (int Red, int Green, int Blue)? Tint = null);
 

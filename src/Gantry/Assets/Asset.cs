@@ -41,7 +41,7 @@ public sealed class TextAsset : Asset
 }
 
 /// <summary>
-/// A data record that is written as a JSON document. Subclasses declare its values as authored members: colours, curves, lists and assets,
-/// too.
+/// A data record that is loaded from a JSON document. Its values are the public fields of the subclass and its properties with <see
+/// cref="AuthoredAttribute"/>.
 /// </summary>
 public abstract class DataAsset : Asset;

@@ -6,7 +6,9 @@ namespace Gantry;
 /// <summary>Finds assets by their path below the content folder. Case doesn't matter, and the extension may be left out.</summary>
 public static class Assets
 {
-    /// <summary>Seconds of a frame in which requested assets are loaded. At least one is loaded in each frame.</summary>
+    /// <summary>
+    /// Seconds that loading requested assets may take in a frame of the running game. At least one request is served in each frame.
+    /// </summary>
     private const double RequestBudget = 0.006;
 
     private static readonly Dictionary<(string Extension, Type Kind), Func<string, byte[], Asset?>> Readers = [];
@@ -60,15 +62,17 @@ public static class Assets
     public static void AddReader<T>(string extension, Func<string, byte[], T?> read)
         where T : Asset => Readers[(extension, typeof(T))] = read;
 
-    /// <summary>Sets what documents show in place of a missing asset of that type, so that the fault is visible.</summary>
+    /// <summary>
+    /// Sets the function that makes the replacement for a missing or damaged asset of that type, which makes the fault visible.
+    /// </summary>
     public static void SetStandIn<T>(Func<T> make)
         where T : Asset => StandIns[typeof(T)] = make;
 
     /// <summary>
-    /// Loads an asset. <typeparamref name="T"/> is <see cref="Blueprint"/>, <see cref="TextAsset"/>, <see cref="Texture"/>,
-    /// <see cref="Material"/>, <see cref="SoundClip"/>, <see cref="DataAsset"/>, or the class of a component. The latter loads the template
-    /// and returns its first component of that class. Returns null when there is no such asset, and logs an error unless
-    /// <paramref name="mayMiss"/> is true.
+    /// Loads an asset, such as a <see cref="Blueprint"/>, a <see cref="Texture"/> or a <see cref="SoundClip"/>. If <typeparamref name="T"/>
+    /// is the class of a component, loads the template and returns its first component of that class. Returns null when there is no such
+    /// asset, and logs an error unless <paramref name="mayMiss"/> is true. A damaged file is always logged. It also gives null if it is a
+    /// .json file, else the stand-in of its type.
     /// </summary>
     public static T? Load<T>(string path, bool mayMiss = false)
         where T : EngineObject => (T?)Load(typeof(T), path, mayMiss);
@@ -265,7 +269,7 @@ public static class Assets
         Touched.Clear();
         Missed.Clear();
         index = null;
-        // Documents may use the changed files, so all documents are loaded again.
+        // Templates may use the changed files, so all templates are loaded again.
         foreach ((string File, Type Kind) key in Loaded.Keys.ToArray())
             if (key.Kind == typeof(Blueprint) || names.Contains(Index.NameOf(key.File), StringComparer.OrdinalIgnoreCase))
                 Loaded.Remove(key);

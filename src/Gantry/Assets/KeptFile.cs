@@ -8,10 +8,10 @@ namespace Gantry;
 
 public static class KeptFiles
 {
-    /// <summary>A saved file can't be read any more and was replaced by an empty one. The game tells the player.</summary>
+    /// <summary>A saved file was damaged, so the game has started with an empty one. The player is told.</summary>
     public static bool HaveLost { get; set; }
 
-    /// <summary>Something could not be saved and will be lost when the game ends.</summary>
+    /// <summary>A file could not be read or saved, so new settings may be lost when the game ends. The player is told.</summary>
     public static bool HaveFailed { get; set; }
 }
 
@@ -37,7 +37,7 @@ public sealed class KeptFile<T>(string name)
 
     private string FileName => Path.Combine(Folders.Data, name);
 
-    /// <summary>Holds the state before the last one, in case the file is damaged.</summary>
+    /// <summary>The state before the last save, in case the file is damaged.</summary>
     private string Former => FileName + ".old";
 
     /// <summary>Returns a new record when there is no file yet, or none that can be read.</summary>
@@ -87,7 +87,7 @@ public sealed class KeptFile<T>(string name)
         return true;
     }
 
-    /// <param name="isHeld">The file is in use, so it may work a moment later.</param>
+    /// <param name="isHeld">The reason may soon pass, for example because another program uses the file. Then try again.</param>
     internal bool TrySave(T content, out bool isHeld, out string problem)
     {
         string fresh = FileName + ".new";

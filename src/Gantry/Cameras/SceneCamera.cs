@@ -18,9 +18,7 @@ public sealed class SceneCamera : Component
     /// <summary>The first live camera with perspective. It shows the field of battle.</summary>
     internal static SceneCamera? OfField => Shown.Find(static camera => !camera.Orthographic);
 
-    /// <summary>
-    /// The camera that the latest scene marks as its main one. It may be switched off, because that happens while the game loads.
-    /// </summary>
+    /// <summary>The camera that the latest scene marks as its main one, even if it is switched off.</summary>
     public static SceneCamera? MainOfScene => Engine.FindAll<SceneCamera>(true).FindLast(static camera => camera.Main);
 
     /// <summary>Cameras with a lower number are drawn first.</summary>
@@ -44,7 +42,7 @@ public sealed class SceneCamera : Component
     [Authored]
     public Texture? Target { get; set; }
 
-    /// <summary>The camera that the scene file marks as its main one.</summary>
+    /// <summary>Whether this is the main camera of its scene.</summary>
     [Authored]
     public bool Main { get; set; }
 

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Gantry;
 
-/// <summary>Plays named clips, which move the objects below its own one. Used for units, cameras, cards and windows.</summary>
+/// <summary>Plays named clips, which animate its own object and those below it. Used for units, cameras, cards and windows.</summary>
 [Order(-10)]
 public sealed class ClipPlayer : Component
 {
@@ -85,7 +85,7 @@ public sealed class ClipPlayer : Component
         return true;
     }
 
-    /// <summary>Starts a clip and blends from the current pose to it.</summary>
+    /// <summary>Starts a clip and blends from the clips that are playing to it. If none is playing, it starts at once.</summary>
     public bool CrossFade(string name, float seconds = 0.3f)
     {
         if (this[name] is not { } state)
@@ -126,7 +126,9 @@ public sealed class ClipPlayer : Component
             state.Time = 0;
     }
 
-    /// <summary>Applies the current pose at once. If nothing is playing, it is the pose of the clip whose time was set last.</summary>
+    /// <summary>
+    /// Applies the current pose at once. If nothing is playing, it is the pose of the clip that was started or whose time was set last.
+    /// </summary>
     public void Sample()
     {
         if (Playing())

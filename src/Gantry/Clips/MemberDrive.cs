@@ -137,7 +137,8 @@ internal abstract class MemberDrive
             int at = 0;
             while (at + 1 < keys.Length && keys[at + 1].Time <= time)
                 at++;
-            // Each value is set only once. The first one is set in each frame, because code may have changed it before the clip goes on.
+            // Each value is set once, when its key is reached. The first value is set in every frame until the second key, so that it is
+            // also set when the clip starts again.
             if (at == last && at > 0)
                 return;
             last = at;

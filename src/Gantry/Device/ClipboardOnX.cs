@@ -34,7 +34,7 @@ internal static unsafe partial class ClipboardOnX
     /// <summary>The window library's window, if it has put a text of this program into the clipboard; else 0.</summary>
     private static nint writer;
 
-    /// <summary>That text.</summary>
+    /// <summary>The last text that this program has put into the clipboard.</summary>
     private static string written = "";
 
     /// <returns>False on other systems, and when there is no X server.</returns>
@@ -62,7 +62,7 @@ internal static unsafe partial class ClipboardOnX
     /// <summary>Remembers a text of this program. Call it after the window library has put the text into the clipboard.</summary>
     public static void NoteWritten(string own) => (writer, written) = (OwnerOf(display, clipboard), own);
 
-    /// <returns>null when no text was copied, or when the other program doesn't answer in time.</returns>
+    /// <returns>null when the clipboard holds no text, or when the other program doesn't send it in time.</returns>
     public static string? Read()
     {
         nint owner = OwnerOf(display, clipboard);

@@ -191,7 +191,7 @@ public sealed unsafe class GameWindow : IDisposable
         Step();
     }
 
-    /// <summary>Reports everything that has happened since the last call to <see cref="Feed"/>.</summary>
+    /// <summary>Passes everything that has happened since the last poll to <see cref="Feed"/>.</summary>
     public void Poll()
     {
         polledSince = Stopwatch.GetTimestamp();

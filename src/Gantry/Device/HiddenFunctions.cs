@@ -29,7 +29,9 @@ internal static partial class HiddenFunctions
         public nint Address;
     }
 
-    /// <returns>Their addresses and sizes; null when there is no such table, or when one of them is missing there.</returns>
+    /// <returns>
+    /// Addresses and sizes by name; on macOS all sizes are 0. null when the table can't be read or lacks one of the names.
+    /// </returns>
     public static Dictionary<string, (nint Address, int Size)>? Find(params string[] names)
     {
         if (OperatingSystem.IsWindows())

@@ -48,7 +48,7 @@ public enum TargetKind : byte
 }
 
 /// <summary>
-/// A picture that is drawn into, with the handles of its textures; 0 = it has no such texture. Their rows are stored from the bottom.
+/// A picture that is drawn into, with the handles of its textures; 0 = it has no such texture. In memory the lowest row comes first.
 /// </summary>
 public readonly record struct TargetHandle(int Id, int Width, int Height, int Color, int Depth);
 
@@ -78,7 +78,9 @@ public interface IGraphicsDevice : IDisposable
     /// <summary>The colours of a target, rows from the top.</summary>
     byte[] ReadTarget(in TargetHandle target);
 
-    /// <summary>Returns 0 when a shader doesn't compile. <paramref name="reason"/> then names the shader and the line.</summary>
+    /// <summary>
+    /// Returns 0 when the shaders can't be compiled or linked. <paramref name="reason"/> then contains the message of the driver.
+    /// </summary>
     int MakeProgram(string vertex, string fragment, out string reason);
 
     /// <summary>Location of a uniform; −1 = the program has none of that name.</summary>

@@ -9,7 +9,7 @@ public readonly record struct DocumentFault(string Document, int Line, string Ob
 /// <summary>Reads documents only to find their faults. The pictures and sounds that they name have to exist, but are not read.</summary>
 public static class DocumentCheck
 {
-    /// <returns>The root of the template in the document; null when it holds something else.</returns>
+    /// <returns>The root of the template in the document; null when it holds something else or can't be read.</returns>
     public static SceneObject? Run(string name, byte[] bytes, List<DocumentFault> faults)
     {
         Document.Faults = faults;

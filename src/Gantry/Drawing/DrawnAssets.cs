@@ -3,8 +3,8 @@ using Gantry.Drawing;
 namespace Gantry;
 
 /// <summary>
-/// Registers the readers for models, effects, pictures and materials, and the stand-ins that are shown when such a file is missing or
-/// damaged.
+/// Registers the readers for models, effects, pictures and materials. Also registers what is shown in place of a missing or damaged model,
+/// effect or picture.
 /// </summary>
 internal static class DrawnAssets
 {

@@ -46,7 +46,7 @@ public sealed class LineStrip : Drawable
         }
     }
 
-    /// <summary>Sets the first <see cref="Count"/> points. Further values are ignored.</summary>
+    /// <summary>Sets the points from the first one on. Values beyond <see cref="Count"/> are ignored.</summary>
     public void SetPoints(ReadOnlySpan<Vec3> values) => values[..Math.Min(count, values.Length)].CopyTo(points);
 
     /// <summary>Adds one quad between each two points. Neighbouring quads share their corners, so that bends have no gaps.</summary>

@@ -97,7 +97,7 @@ public sealed class MeshView : Drawable
         }
         if (mesh!.EnemyPart >= 0 && Side != Side.Enemy && parts.Length > 0)
         {
-            // All parts are drawn in one call, so this one can't be left out. It shrinks to size 0 instead.
+            // All parts are drawn in one call, so the part that only enemies show can't be left out. It shrinks to size 0 instead.
             rows.AsSpan(mesh.EnemyPart * 3, 3).Clear();
             versions[mesh.EnemyPart] = 0;
         }

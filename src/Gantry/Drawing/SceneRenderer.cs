@@ -15,7 +15,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     private const int SheetHeight = 1024;
 
     /// <summary>
-    /// Widths of the outlines around figures. Their colour shows the side of a figure, so they must be visible from afar.
+    /// Width of the outlines around figures, in half pixels of the window. Their colour shows the side of a figure, so they must be visible
+    /// from afar.
     /// </summary>
     private const float Line = 3.2f;
 

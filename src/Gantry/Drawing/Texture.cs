@@ -251,7 +251,7 @@ public sealed class Texture : Asset
             device.FreeTarget(target);
     }
 
-    /// <summary>null when the picture is damaged.</summary>
+    /// <summary>null when the picture is damaged or was never decoded.</summary>
     private PixelBlock? Unpacked()
     {
         try

@@ -36,8 +36,8 @@ public static class Clock
     public static double Real => IsLive ? WakefulTime.Seconds - Start : UnscaledNow;
 
     /// <summary>
-    /// Unscaled time without long gaps between two frames. Use it for timeouts: if this program stood still, the other one may have done
-    /// so, too, and isn't late.
+    /// Unscaled time without long gaps between two frames. Use it for timeouts of connections: if this program stood still, the program at
+    /// the other end may have done so, too, and isn't late.
     /// </summary>
     public static double Awake => UnscaledNow - missed;
 

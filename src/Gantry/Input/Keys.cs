@@ -1,6 +1,9 @@
 namespace Gantry;
 
-/// <summary>Keys by their position on a US keyboard. The numbers are those of the window library.</summary>
+/// <summary>
+/// Keys by their position on a US keyboard. But a key that writes another letter in the player's keyboard layout counts as the key of that
+/// letter, if the system tells it. The numbers are those of the window library.
+/// </summary>
 public enum Key
 {
     None = 0,

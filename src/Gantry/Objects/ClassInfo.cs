@@ -26,7 +26,7 @@ internal sealed class ClassInfo
     public bool Frame { get; }
     public bool Late { get; }
 
-    /// <summary>The class has hooks that run only after its first-run hook.</summary>
+    /// <summary>The class has a first-run hook, or hooks that may run only after it.</summary>
     public bool Waits { get; }
 
     /// <summary>

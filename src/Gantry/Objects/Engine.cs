@@ -140,7 +140,10 @@ public static class Engine
         }
     }
 
-    /// <summary>All components of a class or interface in all loaded scenes. Their order is always the same.</summary>
+    /// <summary>
+    /// All components of a class or interface in all loaded scenes and on objects that outlive their scenes. Their order is always the
+    /// same.
+    /// </summary>
     public static List<T> FindAll<T>(bool inactiveToo = false)
         where T : class
     {

@@ -31,7 +31,7 @@ public sealed class SceneObject : EngineObject
     /// <summary>The object's own flag. Even if it is set, the object is inactive while one of its ancestors is.</summary>
     public bool OwnActive => ownActive;
 
-    /// <summary>Whether the flags of this object and all its ancestors are set.</summary>
+    /// <summary>Whether the flags of this object and all its ancestors are set. Always false in templates.</summary>
     public bool Active { get; private set; }
 
     /// <summary>The components of this object alone, in their order.</summary>

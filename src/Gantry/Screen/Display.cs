@@ -39,7 +39,10 @@ public static class Display
 
     public static Quality Quality { get; set; }
 
-    /// <summary>Height in pixels at which the 3D picture is drawn, 0 = that of the window. The interface always has window size.</summary>
+    /// <summary>
+    /// Height in pixels that the settings ask for the 3D picture, 0 = that of the window. In high quality the renderer may choose another
+    /// one. The interface always has window size.
+    /// </summary>
     public static int SceneHeight { get; set; }
 
     /// <summary>Keeps the screen from turning off when there is no input for a long time.</summary>

@@ -5,7 +5,7 @@ using Concentus;
 namespace Gantry;
 
 /// <summary>
-/// Music as a series of Opus packets, which needs a fifteenth of the space of a wave file. Each packet builds on those before it, so
+/// Music as a series of Opus packets, which needs about a twentieth of the space of a wave file. Each packet builds on those before it, so
 /// reading from the middle starts a few packets earlier. The codec assumes 48,000 samples per second. Music with another rate is not
 /// converted for it, and is simply played at its own rate.
 /// </summary>

@@ -17,7 +17,7 @@ public sealed class SoundClip : Asset
         Length = float.Max(Length, variant.Length);
     }
 
-    /// <summary>Returns the variant for the next play, never the same one twice in a row.</summary>
+    /// <summary>Returns the variant for the next play. If there are several, it is never the same one twice in a row.</summary>
     internal Samples Next()
     {
         if (variants.Count == 1)

@@ -56,7 +56,7 @@ public sealed class SoundSource : Component
 
     private float Span => Clip.IsAlive() ? Clip.Length : 0;
 
-    /// <summary>Plays <see cref="Clip"/> from its start. What this source has played before fades out.</summary>
+    /// <summary>Plays <see cref="Clip"/> from its start. If it is already playing, the former sound fades out.</summary>
     public void Play()
     {
         SoundMixer.Stop(play);

@@ -76,7 +76,7 @@ internal sealed class MapBaker(FigureShelf shelf)
         return MathF.Min(radius, figure.Height * 1.2f); // flat things darken the ground less
     }
 
-    // without it, the runtime crashes when it replaces this method by its optimised version in the middle of the loop
+    // without this attribute, the runtime crashes when it replaces the method by its optimised version in the middle of the loop
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private ModelMesh Join(List<Stand> stands, int owner)
     {

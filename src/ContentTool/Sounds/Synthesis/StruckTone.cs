@@ -45,7 +45,10 @@ internal static class StruckTone
         return samples;
     }
 
-    /// <summary>Adds one sine wave. The samples that are calculated at once are rotated together by their number.</summary>
+    /// <summary>
+    /// Adds one sine wave. <see cref="Lanes"/> samples are calculated at once. Rotating them all by the angle of that many samples gives
+    /// the next ones.
+    /// </summary>
     private static void Add(double[] sum, int length, double frequency, double level, double fade, Curve? bend, double stretch)
     {
         int same = bend is { Moves: true } ? Step : Math.Max(length, 1);

@@ -52,7 +52,10 @@ internal sealed class Repeat
     /// <summary>Largest random change of pitch, in semitones.</summary>
     public double Spread { get; init; }
 
-    /// <summary>The share of the time between two repetitions by which each one can come too early or too late.</summary>
+    /// <summary>
+    /// The range in which each repetition moves randomly, as a share of the time between two. 1 = up to half of that time too early or too
+    /// late.
+    /// </summary>
     public double Loose { get; init; }
 }
 

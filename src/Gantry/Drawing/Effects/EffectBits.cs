@@ -9,7 +9,7 @@ internal static class EffectBits
     private const float Degrees = MathF.PI / 180;
     private const float GoldenSection = 0.618034f;
 
-    /// <summary>Bits stay at least this high above the ground, in nodes.</summary>
+    /// <summary>Bits that don't lie on the ground stay at least this high above it, in nodes.</summary>
     private const float LeastHeight = 0.05f;
 
     /// <summary>Height above the unit's foot at which layers with <see cref="EffectTrait.Ground"/> begin, in nodes.</summary>
@@ -96,7 +96,7 @@ internal static class EffectBits
         }
     }
 
-    /// <summary>Calculates the age of a bit and where it starts. Returns false before it begins and after it has ended.</summary>
+    /// <summary>Calculates the age of a bit and where it starts. Returns false if the bit isn't visible at this time.</summary>
     private static bool Begin(
         in EffectPlay play,
         in EffectLayer layer,

@@ -23,7 +23,7 @@ internal struct Extent(Vec3 min, Vec3 max)
         return new Vec3(Vec4.Dot(rows[0], from), Vec4.Dot(rows[1], from), Vec4.Dot(rows[2], from));
     }
 
-    /// <summary>The bounding box of each part of a model. It holds the part at any level of detail.</summary>
+    /// <summary>The bounding box of each part of a model. It encloses the part at the levels of detail Full, Light and Fine.</summary>
     public static Extent[] OfParts(ModelMesh model)
     {
         if (model.Flat is { } flat)

@@ -42,12 +42,12 @@ public sealed record MeshLevel(SolidCorner[] Corners, ushort[] Indexes, ushort[]
 /// <summary>A picture spread over a rectangle of the ground.</summary>
 public sealed record FlatPicture(string Texture, Vec2 From, Vec2 To, float Height, float Shine);
 
-/// <summary>The poses of a clip: 30 frames for each second, and a track for each object.</summary>
+/// <summary>The poses of a clip: 30 frames for each second, and a track for each object that the clip sets.</summary>
 public sealed record ModelClip(string Name, bool Loops, int Frames, ModelTrack[] Tracks);
 
 /// <summary>
-/// The poses of one object during a clip. An empty list means that this value doesn't change. Other lists hold one key more than the clip
-/// has frames.
+/// The poses of one object during a clip. An empty list leaves the value as it is, and a single key is used for the whole clip. Other lists
+/// hold one key more than the clip has frames.
 /// </summary>
 public sealed record ModelTrack(int Object, Vec3[] Position, Quat[] Rotation, Vec3[] Scale)
 {

@@ -21,8 +21,8 @@ internal sealed class FigurePainter : IDisposable
     private const float FullFrom = 37;
 
     /// <summary>
-    /// The finest level of detail is used when a figure's own unit of length is larger than this, in pixels. That happens only in
-    /// close-ups, never on a board.
+    /// The finest level of detail is used when one node, multiplied by the figure's scale, is larger than this at its place, in pixels.
+    /// That happens only in close-ups, never on a board.
     /// </summary>
     private const float FineFrom = 150;
 

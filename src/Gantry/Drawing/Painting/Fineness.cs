@@ -1,8 +1,9 @@
 namespace Gantry.Drawing;
 
 /// <summary>
-/// Chooses the height in pixels at which the 3D world is drawn. A larger picture that is shown smaller has smoother edges. Without a
-/// graphics chip the world is drawn larger only after many quick frames, and smaller than shown after too many slow ones.
+/// Chooses the height in pixels at which the 3D world is drawn. In lower quality that is the height that the game asks for. In high quality
+/// the picture is larger than that, which makes edges smoother. Without a graphics chip its size depends on how long the last frames took,
+/// and can also be smaller.
 /// </summary>
 internal sealed class Fineness
 {

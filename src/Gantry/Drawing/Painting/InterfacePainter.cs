@@ -152,7 +152,10 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
         }
     }
 
-    /// <summary>The first quad from there on that has to be drawn. More than <paramref name="last"/> when there is none.</summary>
+    /// <summary>
+    /// The index of the first quad from <paramref name="from"/> on that has to be drawn. More than <paramref name="last"/> when there is
+    /// none.
+    /// </summary>
     private static int NextTouching(int from, int last, StillTiles? tiles, StillTiles.Mark mark)
     {
         while (tiles != null && from <= last && !tiles.Touches(from, mark))

@@ -23,7 +23,9 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
         Effect = 4,
         Any = 7,
 
-        /// <summary>Something was drawn here in the last frame.</summary>
+        /// <summary>
+        /// The tile needs the scenery again, because the last frame has drawn something there or the scenery itself has changed.
+        /// </summary>
         Former = 8,
     }
 

@@ -22,7 +22,7 @@ internal struct View
     /// <summary>Size of the picture in pixels.</summary>
     public Vec2 Pixels;
 
-    /// <summary>Size in pixels of a node at a distance of one node.</summary>
+    /// <summary>Size in pixels of a node at a distance of one node; infinite for orthographic cameras.</summary>
     public float Scale;
 
     /// <summary>There are so many figures that small ones are drawn with the lowest level of detail.</summary>
