@@ -12,7 +12,7 @@ public sealed class AnyCard(GameMain match, enumTeam team, System.Random random)
 
     private readonly FieldView field = new(match, team);
 
-    /// <summary>A contender with a Herald's starting deck that is played in this way.</summary>
+    /// <summary>A contender with a Herald's starting deck, for whom <see cref="AnyCard"/> plays.</summary>
     public static Contender With(int heraldId, int level, int seed) =>
         Contender.Beginning(heraldId, level, (match, team) => new AnyCard(match, team, new System.Random(seed)));
 

@@ -9,7 +9,7 @@ namespace RuneClash.ContentTool.Arena;
 /// </summary>
 public sealed class SimplePlayer(GameMain match, enumTeam team, int leastManaToPush = 0, int smallestCrowd = 2) : IHand
 {
-    /// <summary>A new player is not faster.</summary>
+    /// <summary>The pause between two moves, because a new player is not faster.</summary>
     private const int FramesBetweenMoves = 45;
 
     private const int SmallestHeraldCrowd = 2;
@@ -17,7 +17,7 @@ public sealed class SimplePlayer(GameMain match, enumTeam team, int leastManaToP
 
     private readonly FieldView field = new(match, team);
 
-    /// <summary>A contender with a Herald's starting deck that is played in this way.</summary>
+    /// <summary>A contender with a Herald's starting deck, for whom <see cref="SimplePlayer"/> plays.</summary>
     public static Contender With(int heraldId, int level = 1) =>
         Contender.Beginning(heraldId, level, static (match, team) => new SimplePlayer(match, team));
 

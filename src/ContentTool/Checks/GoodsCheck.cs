@@ -7,8 +7,7 @@ using RuneClash.ContentTool.Tables;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
-/// Checks the tables of goods, rewards and shops: rewards must exist, steps must rise, and players must be able to get whatever they can
-/// reach.
+/// Checks the tables of goods, rewards and shops: rewards must exist, steps must rise, and nothing may be out of the players' reach.
 /// </summary>
 internal sealed class GoodsCheck(ContentCheck check)
 {

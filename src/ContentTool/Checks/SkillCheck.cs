@@ -80,7 +80,10 @@ internal sealed class SkillCheck(ContentCheck check)
         }
     }
 
-    /// <summary>Checks the setting that names the action for an ordered Herald's skill.</summary>
+    /// <summary>
+    /// Checks the setting HR_SKILL_USE_RESERVE_COMMON_ACTION_NAME. It names the action that is played when a player has ordered a Herald's
+    /// skill.
+    /// </summary>
     private void CheckOrderOfHeralds()
     {
         string[] shared =

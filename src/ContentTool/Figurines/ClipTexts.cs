@@ -82,7 +82,7 @@ internal sealed class ClipTexts
         return clip;
     }
 
-    /// <param name="text">[frame, x, y, z], and the name of an ease if it isn't smooth.</param>
+    /// <param name="text">[frame, x, y, z], and the kind of movement towards this key if it isn't smooth.</param>
     private static Key ReadKey(JsonElement text) =>
         new(
             text[0].GetSingle(),

@@ -10,6 +10,8 @@ internal struct Corner
     public Vec3 Outwards;
 
     public Vec3 Colour;
+
+    /// <summary>How much light from the surroundings reaches the corner, from 0 to 1.</summary>
     public float Openness;
     public float Shine;
     public float Glow;

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>Reads the text of all effects. Every effect exists in each of the five colours, and all sprites share one texture.</summary>
+/// <summary>Reads the text of all effects. Every effect exists in each colour, and all sprites share one texture.</summary>
 internal sealed class EffectTexts
 {
     /// <summary>Pixels by which the soft edge of a ring can reach beyond its visible part.</summary>

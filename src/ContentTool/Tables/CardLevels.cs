@@ -3,9 +3,9 @@ using System.Globalization;
 namespace RuneClash.ContentTool.Tables;
 
 /// <summary>
-/// Adds the rows of all higher levels. Authors write cards, Heralds and towers only at level 1. Each level adds 8 % of the first to hit
-/// points, attack and fixed amounts, also for whatever a unit summons or turns into. Spells without a fixed amount last longer, or take or
-/// give a larger share.
+/// Adds the rows of all higher levels. Authors write cards, Heralds and towers only at level 1. Each level adds 8 % of the value at level 1
+/// to hit points, attack and fixed amounts, also for whatever a unit summons or turns into. Spells without a fixed amount last longer, or
+/// take or give a larger share.
 /// </summary>
 public sealed class CardLevels
 {
@@ -30,7 +30,7 @@ public sealed class CardLevels
         };
 
     /// <summary>
-    /// The value of a spell's ability that grows, and how much it gains with each level, as a share of its value at the first.
+    /// The value of a spell's ability that grows, and how much it gains with each level, as a share of its value at level 1.
     /// </summary>
     private static readonly Dictionary<enumAbility, (string Column, float Growth)> Measures = new()
     {

@@ -54,7 +54,9 @@ internal sealed class UnitLook
 
     public bool IsHerald { get; }
 
-    /// <summary>Whether the unit is a Herald or a mythic card, whose actions look more impressive.</summary>
+    /// <summary>
+    /// Whether the unit is a Herald or its recipe has the flag <c>great</c>. Its arrival and its skill then look more impressive.
+    /// </summary>
     public bool IsGreat { get; }
 
     public bool IsTower { get; }

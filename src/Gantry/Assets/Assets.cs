@@ -44,8 +44,8 @@ public static class Assets
     public static int Reads { get; private set; }
 
     /// <summary>
-    /// Leaves it to the runtime when memory is freed, instead of doing so at each <see cref="ReleaseUnused"/>. Set it in programs that run
-    /// many short games.
+    /// <see cref="ReleaseUnused"/> lets the runtime decide whether a garbage collection is worthwhile, instead of forcing one. For programs
+    /// without a window that run many short games.
     /// </summary>
     public static bool SweepsSeldom { get; set; }
 
@@ -63,7 +63,7 @@ public static class Assets
         where T : Asset => Readers[(extension, typeof(T))] = read;
 
     /// <summary>
-    /// Sets the function that makes the replacement for a missing or damaged asset of that type, which makes the fault visible.
+    /// Sets the function that creates the stand-in for assets of that type, which is shown in place of a missing or damaged one.
     /// </summary>
     public static void SetStandIn<T>(Func<T> make)
         where T : Asset => StandIns[typeof(T)] = make;

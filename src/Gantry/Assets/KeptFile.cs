@@ -8,10 +8,13 @@ namespace Gantry;
 
 public static class KeptFiles
 {
-    /// <summary>A saved file was damaged, so the game has started with an empty one. The player is told.</summary>
+    /// <summary>A saved file was damaged, so the game has started with an empty one. The title scene tells the player.</summary>
     public static bool HaveLost { get; set; }
 
-    /// <summary>A file could not be read or saved, so new settings may be lost when the game ends. The player is told.</summary>
+    /// <summary>
+    /// A file could not be read or saved, so new settings may be lost when the game ends. The title scene tells the player if this happens
+    /// before it.
+    /// </summary>
     public static bool HaveFailed { get; set; }
 }
 

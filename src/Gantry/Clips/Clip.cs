@@ -11,7 +11,7 @@ public enum WrapMode
     ClampForever,
 }
 
-/// <summary>An animation of the objects below a <see cref="ClipPlayer"/>.</summary>
+/// <summary>An animation of the object of a <see cref="ClipPlayer"/> and of those below it.</summary>
 public sealed class Clip : Asset
 {
     /// <param name="length">Length in seconds.</param>

@@ -37,7 +37,7 @@ internal sealed unsafe class DriverFences
 
     /// <summary>
     /// Frees the fences of all parts except the last one. Call it after the driver has waited for the last part. All threads have left the
-    /// earlier parts by then, because none begins a part before that.
+    /// earlier parts by then, because a thread begins a part only after it has left the one before.
     /// </summary>
     public void FreeAllButLast()
     {

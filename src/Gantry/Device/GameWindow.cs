@@ -244,8 +244,8 @@ public sealed unsafe class GameWindow : IDisposable
     }
 
     /// <summary>
-    /// Reports when the window has lost or regained the focus. Also called before the release of a button is reported: when the window has
-    /// lost the focus, that is no click.
+    /// Reports when the window has lost or regained the focus. Also called before the release of a button is reported, because a release
+    /// doesn't count as a click after the window has lost the focus.
     /// </summary>
     internal static void TellFocus()
     {
@@ -281,7 +281,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Asks the window library for all input, on systems where <see cref="InputEvents"/> don't work.</summary>
     private void AskForInput()
     {
-        // the library's own conversion is wrong on systems that show everything enlarged
+        // the library's own conversion is wrong on systems with a display scale above 100 %
         Raylib.SetMouseScale(1, 1);
         Raylib.SetMouseOffset(0, 0);
         Vec2 pointer = ToPixels(Raylib.GetMousePosition());

@@ -80,8 +80,8 @@ internal static unsafe partial class OnWindows
     }
 
     /// <summary>
-    /// Moves the window into the screen, and makes it smaller if necessary. Windows would leave its title outside. That happens on each
-    /// small laptop that shows everything enlarged by half.
+    /// Moves the window into the screen, and makes it smaller if necessary. Windows would leave its title outside, for example on small
+    /// laptops with a display scale of 150 %.
     /// </summary>
     public static void Fit()
     {

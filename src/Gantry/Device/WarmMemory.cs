@@ -50,9 +50,7 @@ internal static partial class WarmMemory
         }
     }
 
-    /// <summary>
-    /// Prepares memory for the textures that the calling thread will create. It has to be the first thread of the program.
-    /// </summary>
+    /// <summary>Prepares memory for the textures that the calling thread will create. Call it on the first thread of the program.</summary>
     public static void Prepare()
     {
         if (!OperatingSystem.IsLinux() || GC.GetGCMemoryInfo().TotalAvailableMemoryBytes < LeastMemory)

@@ -322,8 +322,8 @@ internal sealed class Document
     }
 
     /// <summary>
-    /// Changes a value of a document that is used here. <paramref name="at"/> is written as "child/path:pos" or "child/path:Class.member".
-    /// Without a path it means the root.
+    /// Changes a value of the document that an object takes over by "use". <paramref name="at"/> is written as "child/path:pos" or
+    /// "child/path:Class.member". Without a path it means the root.
     /// </summary>
     private void Change(SceneObject obj, string at, DocNode value)
     {
@@ -394,7 +394,9 @@ internal sealed class Document
         obj.Layer = layer;
     }
 
-    /// <summary>Objects without a layer of their own take that of their parent, also in documents that are used here.</summary>
+    /// <summary>
+    /// Objects without a layer of their own take that of their parent, also those from a document that is taken over by "use".
+    /// </summary>
     private static void Inherit(SceneObject obj, int layer)
     {
         if (obj.Layer != 0)

@@ -24,7 +24,7 @@ public sealed class HandlerList
 
     public int Count => handlers.Count;
 
-    /// <summary>Holds at least one handler whose target lives.</summary>
+    /// <summary>Whether the list has a handler that can still be called, because its target isn't destroyed.</summary>
     public bool HasValid
     {
         get

@@ -18,7 +18,7 @@ public sealed class Bloom : Component
     [Authored]
     public float Intensity { get; set; } = 0.5f;
 
-    /// <summary>Distance between two samples of the blur, in pixels of a picture that has a quarter of the size.</summary>
+    /// <summary>Distance between two samples of the blur, in pixels of a picture with a quarter of the width and height.</summary>
     [Authored]
     public float BlurSize { get; set; } = 1;
 

@@ -22,8 +22,8 @@ public sealed class Mesh : Asset
     }
 
     /// <summary>
-    /// One level of detail on the graphics chip. Its index buffer holds <paramref name="Count"/> indexes of the body, then
-    /// <paramref name="ShellCount"/> of the shell.
+    /// One level of detail on the graphics chip. Its index buffer holds <paramref name="Count"/> indexes of the body, then <paramref
+    /// name="ShellCount"/> of the shell, from which shadows and outlines are drawn.
     /// </summary>
     internal sealed record Body(int Handle, int Count, int ShellCount);
 

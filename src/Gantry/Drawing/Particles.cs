@@ -11,7 +11,7 @@ public sealed class Particles : Drawable
     private readonly int seed = ++lastSeed;
     private float time;
 
-    /// <summary>Time at which the effect stops producing bits.</summary>
+    /// <summary>Time at which the effect stops producing bits; infinite = it goes on.</summary>
     private float quietFrom = float.PositiveInfinity;
     private bool emits = true;
     private bool isStopping;
@@ -46,7 +46,7 @@ public sealed class Particles : Drawable
     [Authored]
     public float Arc { get; set; } = 1.2f;
 
-    /// <summary>Starts to play whenever it is switched on.</summary>
+    /// <summary>Starts to play whenever it is switched on, unless it was paused.</summary>
     [Authored]
     public bool PlaysByItself { get; set; } = true;
 

@@ -79,7 +79,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         /// <summary>The frame in which figures without scenery were last drawn.</summary>
         public int DrawnAt;
 
-        /// <summary>Hash of the positions that they had in that frame.</summary>
+        /// <summary>Hash of the positions of these figures in that frame.</summary>
         public int Places;
     }
 

@@ -32,8 +32,8 @@ internal static class FrameLoop
     public static bool HasQuit { get; private set; }
 
     /// <summary>
-    /// Runs the next frame of a window. After the computer has slept, the game is told that it was paused, so that battles which can wait
-    /// have done so.
+    /// Runs the next frame of a window. After the computer has slept, the game is told that it was paused and restored, as if the window
+    /// had been minimised.
     /// </summary>
     public static void GoOn(double passed)
     {
@@ -114,7 +114,7 @@ internal static class FrameLoop
             waiting.Add(component);
     }
 
-    /// <summary>The clip that this player starts has to be visible in the current frame.</summary>
+    /// <summary>Call it when a player starts a clip, so that the clip is already visible in the current frame.</summary>
     public static void Expect(ClipPlayer player) => latecomers.Add(player);
 
     public static void Doom(EngineObject thing) => Doomed.Add(thing);

@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>A routine yields it to wait for more than the next frame. It may be stored and yielded several times.</summary>
+/// <summary>A routine yields it to wait for some time or for the end of the frame. It may be stored and yielded several times.</summary>
 public sealed class Wait
 {
     private Wait(float length, bool scaled)

@@ -51,7 +51,9 @@ public static class Feed
     /// <summary>The window was minimised (true) or restored (false). Losing the focus is no pause.</summary>
     public static void Pause(bool paused) => Waiting.Add(new(Kind.Pause, Code: paused ? 1 : 0));
 
-    /// <summary>The window has lost or regained the focus. A press that is under way is cancelled.</summary>
+    /// <summary>
+    /// The window has lost (false) or regained (true) the focus. When it is lost, all pressed keys and buttons count as released.
+    /// </summary>
     public static void Focus(bool focused) => Waiting.Add(new(Kind.Focus, Code: focused ? 1 : 0));
 
     public static void Drop(string path) => Waiting.Add(new(Kind.Drop, Text: path));

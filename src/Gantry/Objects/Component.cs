@@ -68,7 +68,7 @@ public abstract class Component : EngineObject
 
     protected virtual void HookDestroyed() { }
 
-    /// <summary>The window was minimised or restored.</summary>
+    /// <summary>The window was minimised (true) or restored (false). Also called with both values after the computer has slept.</summary>
     protected virtual void HookPaused(bool paused) { }
 
     protected virtual void HookQuit() { }

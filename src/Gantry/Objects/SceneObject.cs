@@ -25,7 +25,7 @@ public sealed class SceneObject : EngineObject
 
     public Transform Transform { get; }
 
-    /// <summary>The scene that this object is destroyed with; null for objects that outlive their scenes.</summary>
+    /// <summary>The scene that this object is destroyed with; null for objects that outlive their scenes, and in templates.</summary>
     public Scene? Scene => Home.Scene;
 
     /// <summary>The object's own flag. Even if it is set, the object is inactive while one of its ancestors is.</summary>

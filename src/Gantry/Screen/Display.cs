@@ -7,7 +7,7 @@ public enum Quality
     Low,
 }
 
-/// <summary>A rectangle in pixels or units, origin bottom left.</summary>
+/// <summary>A rectangle in pixels or layout units, origin bottom left.</summary>
 public readonly record struct Area(float X, float Y, float Width, float Height);
 
 /// <summary>Size and state of the window, and the settings for drawing.</summary>

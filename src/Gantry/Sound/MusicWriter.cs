@@ -13,7 +13,7 @@ public static class MusicWriter
 
     /// <param name="sides">One or two channels of the same length, with samples from −1 to 1.</param>
     /// <param name="loops">
-    /// The music is played in a loop. The codec then gets its end before its beginning, so that the transition can't be heard.
+    /// The music is played in a loop. The codec then gets the end of the music before its beginning, so that the transition can't be heard.
     /// </param>
     public static void Write(Stream to, float[][] sides, int rate, bool loops)
     {

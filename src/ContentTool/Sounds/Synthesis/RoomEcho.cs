@@ -43,7 +43,7 @@ internal static class RoomEcho
                 float c = pairs[2];
                 float d = pairs[3];
                 float input = sides.Length > 1 ? (sides[0][i] + sides[1][i]) / 2 : sides[0][i];
-                // Mixes all lines like a mirror, which doesn't make them louder.
+                // Mixes all lines by a Householder reflection, which doesn't make them louder.
                 Vector256<float> fed = echo + Vector256.Create(input - (a + b + c + d) / 4);
                 for (int line = 0; line < Lines; line++)
                     ring[(now + Delays[line]) % Ring * Lines + line] = fed[line];

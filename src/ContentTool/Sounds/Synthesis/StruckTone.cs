@@ -34,7 +34,7 @@ internal static class StruckTone
             double blur = 2 * frequency * layer.Soft;
             double fading = decay * partial.Share * Strip.Rate;
             double level = partial.Level / all * (1 + luck) / (1 + blur * blur);
-            // It continues for a moment below −60 dB, so that nobody hears it end.
+            // The tone continues for a moment below −60 dB, so that nobody hears it end.
             Add(sum, Math.Min(length, (int)(fading * 1.15)), frequency, level, PortableMath.Pow(10, -3 / fading), layer.Bend, call.Long);
         }
         float[] samples = new float[length];

@@ -95,7 +95,7 @@ internal sealed class SoundBook
     {
         string folder = file.Text("folder") is { Length: > 0 } name ? name + "/" : "";
         double loud = file.Number("loud", -24, -60, 0);
-        // Patterns come last, because they don't replace sounds with a text of their own.
+        // Names with {color} or {size} come last, because they don't replace sounds that have a text of their own.
         foreach ((string pattern, DocNode text) in file.Members("sounds").OrderBy(sound => sound.Key.Contains('{')))
         {
             foreach (TextPlace place in PlacesOf(pattern, file.Place))

@@ -3,7 +3,7 @@ using Gantry;
 
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>Reads a tune. It consists of sections with bars, which contain notes, or figures for the tones of a chord.</summary>
+/// <summary>Reads a tune. It consists of sections with bars, which contain notes, or digits for the tones of a chord.</summary>
 internal sealed class TuneReader
 {
     private const string Chords = "chords";

@@ -30,6 +30,7 @@ internal sealed class CornerRows
     /// <summary>Linear red, green and blue for each <see cref="Side"/>.</summary>
     public readonly float[][][] Paint;
 
+    /// <summary>How much light from the surroundings reaches each corner, from 0 to 1.</summary>
     public readonly float[] Openness;
     public readonly float[] Shine;
     public readonly float[] Glow;
