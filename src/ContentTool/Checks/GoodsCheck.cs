@@ -14,6 +14,8 @@ internal sealed class GoodsCheck(ContentCheck check)
     /// <summary>Any year without a 29 February.</summary>
     private const int CommonYear = 2001;
 
+    private const int SecondsADay = 86400;
+
     public void Run()
     {
         foreach ((string table, System.Type record) in GoodsRules.Settings)
@@ -23,85 +25,13 @@ internal sealed class GoodsCheck(ContentCheck check)
                 check.AddCell(table, own, "VALUE", $"{key} must be {other["VALUE"]}, as {otherKey} is in {otherTable}");
         foreach ((string table, string prefix) in GoodsRules.Rewards)
             CheckRewards(table, prefix);
-        foreach (string table in (string[])["game_config", .. GoodsRules.Settings.Keys])
-        foreach (Sheet.Row row in check.Tables[table].Rows)
-            if (
-                GoodsRules.Shapes.FirstOrDefault(shape =>
-                    row["KEY"].StartsWith(shape.Start, StringComparison.Ordinal) && row["KEY"].EndsWith(shape.End, StringComparison.Ordinal)
-                )
-                    is { Shape: not null } must
-                && !Regex.IsMatch(row["VALUE"], must.Shape)
-            )
-                check.AddCell(table, row, "VALUE", $"{row["KEY"]} must look like {must.Example}");
-        foreach ((string atlas, string picture) in GoodsRules.SettingPictures)
-        {
-            // if the table doesn't name a folder, the game uses its default
-            string folder =
-                "art/ui/atlas/"
-                + (
-                    Setting("outgame_config", atlas)?["VALUE"]
-                    ?? typeof(Lobby.OutGameConfig).GetField(atlas)!.GetValue(new Lobby.OutGameConfig())
-                );
-            if (
-                Setting("outgame_config", picture) is { } row
-                && check.NamesIn(folder, "*.*") is var pictures
-                && !pictures.Contains(row["VALUE"])
-            )
-                check.AddCell(
-                    "outgame_config",
-                    row,
-                    "VALUE",
-                    $"there is no such picture in {folder}" + Nearest.Hint(row["VALUE"], pictures)
-                );
-        }
-        foreach (string table in (string[])["gametip", "gametip_for_win"])
-        foreach (
-            Sheet.Row tip in check
-                .Tables[table]
-                .Rows.Where(tip => tip["TIP_LINK"].Length > 0 && !check.Texts.All.ContainsKey($"PLATFORM_GUIDE_{tip["TIP_LINK"]}_TEXT"))
-        )
-            check.AddCell(table, tip, "TIP_LINK", "the guide has no such page");
-        if (Setting("server_config", "pass_daily_interval") is { } interval && interval.Int("VALUE") != 86400)
-            check.AddCell(
-                "server_config",
-                interval,
-                "VALUE",
-                "pass_daily_interval must be 86400: the server always starts new quests and points after a day, and players "
-                    + "would be shown another time"
-            );
-        foreach (
-            Sheet.Row herald in check
-                .Tables["hr_scheduler"]
-                .Rows.Where(static row =>
-                    row.Int("START_DATE_TIME_STAMP") == 0 && !DateTime.TryParse(row["START_DATE"], CultureInfo.InvariantCulture, out _)
-                )
-        )
-            check.AddCell("hr_scheduler", herald, "START_DATE", "must be a day, such as 2024-01-31");
-        foreach ((string table, int id) in GoodsRules.Needed)
-            if (check.Tables[table] is { IsThere: true } sheet && sheet.Find(id) == null)
-                check.Add(
-                    $"tables/{table}.csv",
-                    0,
-                    sheet.Columns[0],
-                    id.ToString(CultureInfo.InvariantCulture),
-                    "is missing: nobody could sign in without it"
-                );
-        if (
-            check.Tables["player_icon"] is { IsThere: true } faces
-            && faces.Rows.TrueForAll(static row => row["CONDITION"] != Prize.FirstFaces)
-        )
-            check.Add(
-                "tables/player_icon.csv",
-                0,
-                "CONDITION",
-                Prize.FirstFaces,
-                "is missing: new players would have no picture and could not sign in"
-            );
-        foreach ((string table, string column, string shape, string told) in GoodsRules.Words)
-        foreach (
-            Sheet.Row row in check.Tables[table].Rows.Where(row => check.Tables[table].Has(column) && !Regex.IsMatch(row[column], shape))
-        )
-            check.AddCell(table, row, column, told);
+        CheckShapes();
+        CheckSettingPictures();
+        CheckTipLinks();
+        CheckPassInterval();
+        CheckHeraldDays();
+        CheckNeededRows();
+        CheckWords();
         CheckRising("rank_point_reward", "RANK_POINT", static _ => 0);
         CheckRising("pass_reward", "POINT", static row => (row.Int("GROUP_ID") * 100) + row.Int("REWARD_TYPE"));
         CheckRising("match_reward", "point", static _ => 0);
@@ -130,6 +60,115 @@ internal sealed class GoodsCheck(ContentCheck check)
             else if (CellRule.FaultOf(row["VALUE"], setting.CellType) is { } fault)
                 check.AddCell(table, row, "VALUE", $"{row["KEY"]} {fault}");
         }
+    }
+
+    /// <summary>Checks the settings whose text must match a pattern, such as colors.</summary>
+    private void CheckShapes()
+    {
+        foreach (string table in (string[])["game_config", .. GoodsRules.Settings.Keys])
+        foreach (Sheet.Row row in check.Tables[table].Rows)
+            if (
+                GoodsRules.Shapes.FirstOrDefault(shape =>
+                    row["KEY"].StartsWith(shape.Start, StringComparison.Ordinal) && row["KEY"].EndsWith(shape.End, StringComparison.Ordinal)
+                )
+                    is { Shape: not null } must
+                && !Regex.IsMatch(row["VALUE"], must.Shape)
+            )
+                check.AddCell(table, row, "VALUE", $"{row["KEY"]} must look like {must.Example}");
+    }
+
+    private void CheckSettingPictures()
+    {
+        foreach ((string atlas, string picture) in GoodsRules.SettingPictures)
+        {
+            // if the table doesn't name a folder, the game uses its default
+            string folder =
+                "art/ui/atlas/"
+                + (
+                    Setting("outgame_config", atlas)?["VALUE"]
+                    ?? typeof(Lobby.OutGameConfig).GetField(atlas)!.GetValue(new Lobby.OutGameConfig())
+                );
+            if (
+                Setting("outgame_config", picture) is { } row
+                && check.NamesIn(folder, "*.*") is var pictures
+                && !pictures.Contains(row["VALUE"])
+            )
+                check.AddCell(
+                    "outgame_config",
+                    row,
+                    "VALUE",
+                    $"there is no such picture in {folder}" + Nearest.Hint(row["VALUE"], pictures)
+                );
+        }
+    }
+
+    private void CheckTipLinks()
+    {
+        foreach (string table in (string[])["gametip", "gametip_for_win"])
+        foreach (
+            Sheet.Row tip in check
+                .Tables[table]
+                .Rows.Where(tip => tip["TIP_LINK"].Length > 0 && !check.Texts.All.ContainsKey($"PLATFORM_GUIDE_{tip["TIP_LINK"]}_TEXT"))
+        )
+            check.AddCell(table, tip, "TIP_LINK", "the guide has no such page");
+    }
+
+    private void CheckPassInterval()
+    {
+        if (Setting("server_config", "pass_daily_interval") is { } interval && interval.Int("VALUE") != SecondsADay)
+            check.AddCell(
+                "server_config",
+                interval,
+                "VALUE",
+                $"pass_daily_interval must be {SecondsADay}: the server always starts new quests and points after a day, and players "
+                    + "would be shown another time"
+            );
+    }
+
+    private void CheckHeraldDays()
+    {
+        foreach (
+            Sheet.Row herald in check
+                .Tables["hr_scheduler"]
+                .Rows.Where(static row =>
+                    row.Int("START_DATE_TIME_STAMP") == 0 && !DateTime.TryParse(row["START_DATE"], CultureInfo.InvariantCulture, out _)
+                )
+        )
+            check.AddCell("hr_scheduler", herald, "START_DATE", "must be a day, such as 2024-01-31");
+    }
+
+    /// <summary>Checks that no row is missing without which nobody, or no new player, could sign in.</summary>
+    private void CheckNeededRows()
+    {
+        foreach ((string table, int id) in GoodsRules.Needed)
+            if (check.Tables[table] is { IsThere: true } sheet && sheet.Find(id) == null)
+                check.Add(
+                    $"tables/{table}.csv",
+                    0,
+                    sheet.Columns[0],
+                    id.ToString(CultureInfo.InvariantCulture),
+                    "is missing: nobody could sign in without it"
+                );
+        if (
+            check.Tables["player_icon"] is { IsThere: true } faces
+            && faces.Rows.TrueForAll(static row => row["CONDITION"] != Prize.FirstFaces)
+        )
+            check.Add(
+                "tables/player_icon.csv",
+                0,
+                "CONDITION",
+                Prize.FirstFaces,
+                "is missing: new players would have no picture and could not sign in"
+            );
+    }
+
+    private void CheckWords()
+    {
+        foreach ((string table, string column, string shape, string told) in GoodsRules.Words)
+        foreach (
+            Sheet.Row row in check.Tables[table].Rows.Where(row => check.Tables[table].Has(column) && !Regex.IsMatch(row[column], shape))
+        )
+            check.AddCell(table, row, column, told);
     }
 
     private void CheckRewards(string table, string prefix)
