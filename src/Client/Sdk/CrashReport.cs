@@ -2,7 +2,10 @@ namespace Orvick;
 
 public partial class VelmoraSDK
 {
-    /// <summary>Sends log lines and exceptions to the publisher's crash reporter. Can be called on any thread.</summary>
+    /// <summary>
+    /// Reports exceptions, together with the log lines before them. <see cref="RuneClash.Sdk.HomeCrashes"/> writes the reports to files on
+    /// this computer. Can be called on any thread.
+    /// </summary>
     public static class CrashReport
     {
         public static void Initialize() => VLCrash.Init(GameCode);

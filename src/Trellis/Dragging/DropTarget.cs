@@ -8,7 +8,7 @@ public class DropTarget : Component
     /// <summary>Parent of the dropped items. null = this object.</summary>
     public Transform? container;
 
-    /// <summary>Maximum number of items. 0 = no limit.</summary>
+    /// <summary>Maximum number of children of <see cref="Container"/>. 0 = no limit.</summary>
     public int room;
 
     public HandlerList onDrop = new();

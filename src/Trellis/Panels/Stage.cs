@@ -3,13 +3,17 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// Lists all live panels, widgets and touch areas below the roots, and writes the quads for the cameras in each frame. The lists are made
-/// again only when the tree has changed. Hidden windows are never visited, so hundreds of them cost nothing.
+/// Lists the panels, widgets and touch areas below the roots, and writes the quads for the cameras in each frame. The lists are made again
+/// only when the tree has changed. Hidden windows are never visited, so hundreds of them cost nothing.
 /// </summary>
 internal static class Stage
 {
     private static readonly List<UiRoot> Roots = [];
     private static readonly List<Panel> Panels = [];
+
+    /// <summary>
+    /// All panels and widgets on active objects, also disabled ones, because their alpha also applies to the widgets below them.
+    /// </summary>
     private static readonly List<UiRect> Rects = [];
     private static readonly List<BoxArea> AllAreas = [];
     private static readonly SheetWriter Writer = new();

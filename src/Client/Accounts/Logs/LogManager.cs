@@ -7,8 +7,8 @@ namespace Orvick;
 public partial class VelmoraSDK
 {
     /// <summary>
-    /// Sends logs of the player's actions to the publisher. Each log has two numbers and a list of columns, whose order matters. Main
-    /// thread only.
+    /// Logs the player's actions for the publisher. Nothing is sent. If the log is on, `HomeLog` writes it to a file on this computer. Each
+    /// log has two numbers and a list of columns, whose order matters. Main thread only.
     /// </summary>
     public partial class LogManager
     {

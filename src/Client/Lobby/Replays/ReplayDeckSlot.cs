@@ -2,12 +2,15 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A card in a deck that the player looks at. A click opens its description.</summary>
+/// <summary>A card in a deck that can't be changed here, or a card that is offered in a draft. A click opens its description.</summary>
 public sealed class ReplayDeckSlot : Component
 {
     public CardUiSimple? card;
 
-    /// <summary>The kind of window that contains the slot.</summary>
+    /// <summary>
+    /// What the description of the card shows. With <see cref="enumPrevUIType.reward"/> it marks a card that the player doesn't own. With
+    /// <see cref="enumPrevUIType.draft"/> it has no buttons for the preview and the training.
+    /// </summary>
     public enumPrevUIType view = enumPrevUIType.reward;
 
     private Card shown = new();

@@ -1,8 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>
-/// Keeps a mark at the end of a bar's filled part. While the mark is moving, new values are ignored, unless they apply immediately.
-/// </summary>
+/// <summary>Keeps a mark at the end of a bar's filled part.</summary>
 public class TrackingPosWithRatio : Component
 {
     public enum TrackingPosDirection
@@ -25,7 +23,7 @@ public class TrackingPosWithRatio : Component
     private float moveTick;
     private bool bInit;
 
-    /// <param name="backgroundUISprite">The whole bar, which limits the positions of the mark. null = the mark can't move.</param>
+    /// <param name="backgroundUISprite">The whole bar, which limits the positions of the mark. null = the mark stays at position 0.</param>
     public void OnInit(UISprite? backgroundUISprite)
     {
         edges = backgroundUISprite.OrNone()?.drawingDimensions ?? default;
@@ -33,6 +31,10 @@ public class TrackingPosWithRatio : Component
         bInit = true;
     }
 
+    /// <summary>
+    /// Moves the mark to this share of the bar, at once or within <see cref="moveTime"/> seconds. While the mark is moving, calls without
+    /// <paramref name="immadiatly"/> are ignored.
+    /// </summary>
     public void UpdateRatio(float ratio, bool immadiatly)
     {
         if (!immadiatly && moveTick < moveTime)

@@ -1,8 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>
-/// Stretches an object along one axis to show a share. While its size is changing, new values are ignored, unless they apply immediately.
-/// </summary>
+/// <summary>Stretches an object along one axis to show a share.</summary>
 public class TrackingScaleWithRatio : Component
 {
     public enum TrackingPosDirection
@@ -32,6 +30,10 @@ public class TrackingScaleWithRatio : Component
         bInit = true;
     }
 
+    /// <summary>
+    /// Changes the size to show this share, at once or within <see cref="moveTime"/> seconds. While the size is changing, calls without
+    /// <paramref name="immadiatly"/> are ignored.
+    /// </summary>
     public void UpdateRatio(float ratio, bool immadiatly)
     {
         if (!immadiatly && moveTick < moveTime)

@@ -10,14 +10,24 @@ public enum enumJumpType
     Jump = 1,
 }
 
-/// <summary>The area that the field shows while the player drags the card of a unit or of its skill.</summary>
+/// <summary>The area that the board shows while the player drags the card of a unit, or the card for the skill of a Herald.</summary>
 public enum enumGuideType
 {
     None = 0,
+
+    /// <summary>A circle with the range of the skill. For cards of units.</summary>
     Range = 1,
+
+    /// <summary>The area of the first ability. For cards of units.</summary>
     Ability_ID1 = 2,
+
+    /// <summary>The area of the first ability. For skills of Heralds.</summary>
     HR_Ability_ID1 = 3,
+
+    /// <summary>A circle with radius 1. For cards of units.</summary>
     NoReference = 4,
+
+    /// <summary>The area of the second ability. For skills of Heralds.</summary>
     HR_Ability_ID2 = 5,
 }
 
@@ -181,7 +191,8 @@ public class SkillProperty : IProperty<int>
     }
 
     /// <summary>
-    /// The largest radius of all abilities, but at least 1. Projectiles use it if their signal has no hit interval or reflect radius.
+    /// The largest radius of the skill's abilities, but at least 1. A projectile uses it if its <see cref="SignalProjectile"/> sets no
+    /// hitIntervalTime or no reflectRadius.
     /// </summary>
     public float MinRadius()
     {

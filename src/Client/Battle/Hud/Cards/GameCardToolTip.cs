@@ -21,7 +21,10 @@ public sealed class GameCardToolTip : Component
     public UISprite? slot4_icon;
     public UILabel? slot4_value;
 
-    /// <summary>The first value is the width of the description for cards that have a SlotLayoutProperty.</summary>
+    /// <summary>
+    /// Widths of the description, of which only the first one is used. It applies to cards with a <see cref="SlotLayoutProperty"/>. Empty =
+    /// the description keeps the width that its layout gives it.
+    /// </summary>
     public int[] DescWidth = [];
 
     public UILabel? cardName;
@@ -35,6 +38,7 @@ public sealed class GameCardToolTip : Component
         GameCard.CardMode mode
     )
     {
+        // Layouts may contain slots for values, but the tooltip never fills them.
         ToolTipSlot1_Obj.Show(false);
         ToolTipSlot2_Obj.Show(false);
         ToolTipSlot3_Obj.Show(false);
