@@ -2,7 +2,9 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>A log that all games of the publisher on this device share.</summary>
+/// <summary>
+/// A log that all games of the publisher on this device share. Not supported by <see cref="RuneClash.Sdk.HomePlatform"/>.
+/// </summary>
 public static class CommonLog
 {
     public delegate void UpdateEventDelegate();

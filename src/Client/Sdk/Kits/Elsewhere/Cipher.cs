@@ -8,7 +8,10 @@ public enum CipherType
     AES_128_CBC,
 }
 
-/// <summary>Lets the platform encrypt and decrypt texts, with a key that comes from there.</summary>
+/// <summary>
+/// Lets the platform encrypt and decrypt texts, with a key that comes from there. Not supported by <see
+/// cref="RuneClash.Sdk.HomePlatform"/>.
+/// </summary>
 public sealed class Cipher(CipherType cipherType, string? secretKey, string? aesInitialVector)
 {
     private static readonly Kit Kit = new("Cipher", "com.velmora.gantry.VLGCipherGantry");

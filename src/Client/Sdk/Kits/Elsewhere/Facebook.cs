@@ -21,7 +21,9 @@ public sealed record FacebookProfile(string? PlayerID, string? FacebookID, strin
         new(values.GetString("playerId"), values.GetString("facebookId"), values.GetString("name"));
 }
 
-/// <summary>The player's friends at this service, invitations from them, and posts.</summary>
+/// <summary>
+/// The player's friends at this service, invitations from them, and posts. Not supported by <see cref="RuneClash.Sdk.HomePlatform"/>.
+/// </summary>
 public static class Facebook
 {
     public delegate void RequestMyProfileDelegate(Result result, FacebookProfile? facebookProfile);

@@ -2,7 +2,9 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>Registers the game's players and teams in the publisher's forum.</summary>
+/// <summary>
+/// Registers the game's players and teams in the publisher's forum. Not supported by <see cref="RuneClash.Sdk.HomePlatform"/>.
+/// </summary>
 public static class ForumGuild
 {
     public delegate void IsNewsDelegate(Result result, int count, bool isNews);

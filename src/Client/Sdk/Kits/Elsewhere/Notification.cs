@@ -2,7 +2,9 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>The number of unread messages in a service of the publisher.</summary>
+/// <summary>
+/// The number of unread messages in a service of the publisher. Not supported by <see cref="RuneClash.Sdk.HomePlatform"/>.
+/// </summary>
 public static class Notification
 {
     private static readonly Kit Kit = new("Notification", "com.velmora.gantry.VLGNotificationGantry", "1.0.0.4100");

@@ -4,7 +4,7 @@ namespace VelmoraS;
 
 /// <summary>
 /// A permanent connection to the publisher, which stores properties of the player. Its events come to <see cref="TCPSessionDelegate"/> and
-/// <see cref="TCPSessionExecuteDelegate"/>.
+/// <see cref="TCPSessionExecuteDelegate"/>. Not supported by <see cref="RuneClash.Sdk.HomePlatform"/>.
 /// </summary>
 public static class TCPSession
 {
