@@ -1,8 +1,9 @@
 namespace HalyardAI.Feature;
 
 /// <summary>
-/// Packs the cells of all available actions into one bit mask, and returns it as run lengths. The first run is one of set bits, and set and
-/// cleared bits alternate.
+/// Returns a bit mask as run lengths. It has <see cref="MAP_SIZE"/> bits for each action of both teams, and a set bit is a cell on which
+/// the action can be played. Runs of set and cleared bits alternate. The first one is of set bits, and its length can be 0. The cells of
+/// each action must be in ascending order.
 /// </summary>
 public static class FilterRLE
 {

@@ -33,7 +33,8 @@ public class GameConfig
     public float GroundY;
 
     /// <summary>
-    /// Whether units and projectiles are shown and play sounds. false while a client calculates a running battle up to the present.
+    /// Whether units and projectiles are shown and play sounds. false while a client loads a battle that is already under way and runs its
+    /// past frames.
     /// </summary>
     public bool LoadActors;
 

@@ -10,14 +10,18 @@ public partial class SpawnArea
     private static readonly enumTeam[] MapTeams = [enumTeam.Blue, enumTeam.Red, enumTeam.Neutral];
 
     /// <summary>
-    /// For each team: what its circles do to each cell. <see cref="CellOpened"/>, <see cref="CellForbidden"/>, or 0 outside of the circles.
+    /// The effect of each team's circles (<see cref="SpawnAreaData"/>) on the cells. It is 0 outside of them, otherwise <see
+    /// cref="CellOpened"/> or <see cref="CellForbidden"/>.
     /// </summary>
     private readonly Dictionary<enumTeam, byte[][]> dicChangeDraggableInGameByTeam = new();
 
-    /// <summary>For each team: the state of the ground, and the cells around all circles, when its cells were last calculated.</summary>
+    /// <summary>
+    /// State at the last call of <see cref="TakeStaleCells"/> for each team. Ground is the number of changes of the ground until then.
+    /// Circles is the range of cells that contains all circles of the team.
+    /// </summary>
     private readonly Dictionary<enumTeam, (int Ground, Box Circles)> lastCalculations = new();
 
-    /// <summary>Counts the events that opened cells for good.</summary>
+    /// <summary>Counts the events that have opened cells for the rest of the battle.</summary>
     private int openings;
 
     private void ResetCircleMaps()
@@ -47,7 +51,10 @@ public partial class SpawnArea
         RefreshArea(team, ref level.Dragable, ref level.BasicDragable, level.InitBasicDragable, dragableAreaList, forbidAreaList);
     }
 
-    /// <summary>Refreshes the areas at most once per frame, except while a running battle is played up to the present.</summary>
+    /// <summary>
+    /// Refreshes the areas of all teams, but only once per frame. While <see cref="GameSimulator.DoingSkipAhead"/> is true, each call
+    /// refreshes them.
+    /// </summary>
     public void RefreshAreaAll(bool force)
     {
         GameSimulator simulator = gameMain_.Simulator_;
@@ -95,8 +102,8 @@ public partial class SpawnArea
     }
 
     /// <summary>
-    /// Calculates where a team can drop cards. On its own ground every walkable cell is allowed unless a forbidden circle covers it.
-    /// Elsewhere only the walkable cells in the team's own circles are allowed.
+    /// Calculates where a team can drop cards: on the walkable cells of its own ground and of its own circles, but never in a forbidden
+    /// circle.
     /// </summary>
     public virtual void RefreshArea(
         enumTeam team,
@@ -146,7 +153,7 @@ public partial class SpawnArea
 
     /// <summary>
     /// Returns the cells that have to be calculated again. While the ground is unchanged these are only the cells around the old and new
-    /// circles. This saves time, because the circle around a Herald moves twice per second.
+    /// circles. This saves time, because the areas are refreshed twice per second while a Herald is on the board.
     /// </summary>
     private Box TakeStaleCells(enumTeam team, List<SpawnAreaData> dragableAreaList, List<SpawnAreaData> forbidAreaList)
     {
@@ -184,8 +191,10 @@ public partial class SpawnArea
     }
 
     /// <summary>
-    /// Opens the cells that wait for one of these events. The areas are refreshed at once, even if that has already happened in this frame.
+    /// Opens the cells that wait for an event, such as the extra time or the fall of a tower. If there are any, the areas are refreshed at
+    /// once, even if that has already happened in this frame.
     /// </summary>
+    /// <param name="refreshMask">The events that have happened, as bits of <see cref="GameLevel.enumDragableType"/>.</param>
     public virtual void RefreshInitDragableMapOnGameEventByDynamicDragInfo(int refreshMask)
     {
         if (gameMain_.GameLevel_?.InitBasicDragable is not { } initDragableMap)

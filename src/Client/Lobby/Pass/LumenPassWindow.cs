@@ -211,7 +211,9 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         );
     }
 
-    /// <summary>Sells points, at first as many as the next step needs. Players without the pass are offered the pass instead.</summary>
+    /// <summary>
+    /// Sells points, at first as many as the next step of the pass needs. Players without the pass are offered the pass instead.
+    /// </summary>
     [TrellisEventHandler]
     public void OnPointClick()
     {

@@ -57,7 +57,7 @@ public sealed class PopupLumenPassBuyPoint : GUIWindowBase
         Refresh();
     }
 
-    /// <summary>Adds as many units as the next step needs, because single units would take too many clicks.</summary>
+    /// <summary>Adds as many units as the next step of the pass needs, because single units would take too many clicks.</summary>
     [TrellisEventHandler]
     public void OnPlusClick() => Step(true);
 
@@ -74,7 +74,7 @@ public sealed class PopupLumenPassBuyPoint : GUIWindowBase
         }
         if (product == null || !CheckPrice.ItemCode(product.priceId, (int)Math.Min(Price, int.MaxValue)))
             return;
-        // the price is for one unit, and the server multiplies it
+        // The request contains the price of one unit, not the total.
         Server.Ask<LumenPassBuyPointResponse>(
             new LumenPassBuyPointRequest(Points, product.priceId, product.priceAmount),
             _ =>

@@ -1,6 +1,6 @@
 namespace RuneClash.Sdk;
 
-/// <summary>What the platform stores about the player on this computer.</summary>
+/// <summary>What <see cref="HomePlatform"/> stores about the player on this computer.</summary>
 public sealed class PlatformState
 {
     public string PlayerId { get; set; } = NewId();
@@ -18,7 +18,10 @@ public sealed class PlatformState
 
     public int Language { get; set; }
 
-    /// <summary>Account ids of the linked channels, by the code of the channel.</summary>
+    /// <summary>
+    /// Ids of the player's accounts at other sign-in services ("channels"), by <c>CHANNEL_CODE</c>. These are only test accounts, except
+    /// for <see cref="HomeAccount.Channel"/>, which links several computers.
+    /// </summary>
     public Dictionary<int, string> Links { get; set; } = [];
 
     public bool HasAgreed { get; set; }

@@ -31,7 +31,10 @@ public class GameSimulator
         TimeLimit = 4,
     }
 
-    /// <summary>True while a running battle is played up to the present. No effects and sounds are shown then.</summary>
+    /// <summary>
+    /// True while <see cref="Play"/> runs the past frames of a battle that is already under way. No effects are shown and no sounds are
+    /// played then.
+    /// </summary>
     public bool DoingSkipAhead { get; set; }
 
     public int CurrentFrameCount => currentFrameCount_;
