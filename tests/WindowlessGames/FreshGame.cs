@@ -9,23 +9,28 @@ using VelmoraS.Internal;
 
 namespace RuneClash.Tests;
 
-/// <summary>The game is one for its whole process and keeps much in statics. Between two tests it forgets them all, as a process does that ends.</summary>
+/// <summary>Resets the static fields of the game between two tests, as if its process had ended and started again.</summary>
 internal static class FreshGame
 {
-    /// <summary>Read from files that no test changes, and too slow to be read again for each.</summary>
+    /// <summary>
+    /// These types keep their data. It comes from files that no test changes, and reading them again for each test is too slow.
+    /// </summary>
     private static readonly HashSet<Type> Kept = [typeof(StringTable), typeof(DB_OutGame)];
 
     private static readonly List<(FieldInfo Field, object? First)> Values = [];
+    /// <summary>Collections in readonly fields. They are cleared.</summary>
     private static readonly List<object> Stores = [];
+    /// <summary>Fields that hold the instances of singletons.</summary>
     private static readonly List<FieldInfo> Singles = [];
     private static readonly FieldInfo HasTables = typeof(MainSystem).GetField("hasTables", BindingFlags.Static | BindingFlags.NonPublic)!;
+    /// <summary>Number of rows in all tables right after they were loaded. -1 before that.</summary>
     private static int rows = -1;
 
     static FreshGame()
     {
         foreach (Type type in typeof(MainSystem).Assembly.GetTypes())
         {
-            // the machine and its platform outlive the game
+            // The platform isn't part of the game and keeps its state.
             if (
                 Kept.Contains(type)
                 || type.Namespace is "RuneClash.Sdk"
@@ -53,16 +58,16 @@ internal static class FreshGame
         }
     }
 
-    /// <summary>Where the game keeps the only one of that type; none for others.</summary>
+    /// <summary>The field that holds the instance of a singleton type. null for other types.</summary>
     public static FieldInfo? SingleOf(Type type) =>
         type.BaseType is { IsConstructedGenericType: true } parent && parent.GetGenericTypeDefinition() == typeof(Singleton<>)
             ? parent.GetField("instance", BindingFlags.Static | BindingFlags.NonPublic)
             : null;
 
-    /// <summary>Nothing is written any more.</summary>
+    /// <summary>Waits until the platform has written all its files.</summary>
     public static void End() => (ClassLoader.Outside as HomePlatform)?.Finish();
 
-    /// <summary>Into a world in which others may have played.</summary>
+    /// <summary>Starts a new game in a process in which other games may have run.</summary>
     public static void Enter()
     {
         Folders.Assets = Repository.Find("packed")!;
@@ -80,19 +85,20 @@ internal static class FreshGame
             store.GetType().GetMethod("Clear", [])!.Invoke(store, null);
         foreach ((FieldInfo field, object? first) in Values)
             field.SetValue(null, first is UserData ? new UserData() : first);
-        // the texts are kept, and somebody may have played in another language
+        // `StringTable` keeps its texts, and an earlier test may have loaded another language.
         if (StringTable.Language_ is not (StringTable.enumLanguage.none or StringTable.enumLanguage.en))
         {
             StringTable.Language_ = StringTable.enumLanguage.en;
             StringTable.Initialize();
         }
-        // demos bring rows of their own, and two of them as many as each other: only what was just read can be trusted
+        // Demos add rows to the tables. Load the tables again unless they have as many rows as right after loading. Comparing with the
+        // former test isn't enough, because two demos can add equally many rows.
         if (CountRows() == rows)
             return;
         HasTables.SetValue(null, false);
         MainSystem.Load_LogicMain();
         rows = CountRows();
-        // their files are none that the game has read itself
+        // Forget the files that were read for the tables: the game under test hasn't read any yet.
         Engine.Reset();
     }
 

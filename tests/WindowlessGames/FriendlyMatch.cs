@@ -7,11 +7,14 @@ using CmdNo = K.ChatPackets.CmdNo;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>One founds a team and invites whoever joins it; the other joins and accepts.</summary>
+/// <summary>
+/// A friendly match of two games. One player founds a team and invites the member who joins it. The other player joins and accepts.
+/// </summary>
 internal static class FriendlyMatch
 {
     private const string TeamName = "Lanterns";
 
+    /// <summary>Id of another team member who is online. 0 if there is none.</summary>
     private static long Member =>
         TcpUserInfoManager.Instance.UserTable.Values.FirstOrDefault(static who => who.uid != MainSystem.userId && who.IsOnline())?.uid ?? 0;
 

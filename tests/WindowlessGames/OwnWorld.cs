@@ -5,13 +5,22 @@ using System.Runtime.Loader;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>The game has one engine, one player and one match. In worlds of their own several games run side by side in one process.</summary>
+/// <summary>
+/// Runs several games side by side in one process. The game keeps its engine, player and match in static fields, so each game gets a load
+/// context of its own.
+/// </summary>
 internal sealed class OwnWorld() : AssemblyLoadContext(isCollectible: false)
 {
-    /// <summary>Those whose games have ended. Half of what a game costs is to compile it: the next one there need not be.</summary>
+    /// <summary>
+    /// Contexts whose game has ended. The next game reuses one, because its code is compiled there already. Compiling takes half of the
+    /// time of a game.
+    /// </summary>
     private static readonly ConcurrentBag<OwnWorld> left = [];
 
-    /// <summary>Runs a static method of this assembly there. Only what belongs to the runtime itself passes between worlds.</summary>
+    /// <summary>
+    /// Runs a static method of `type` in a free context. Arguments can only be of types of the runtime itself, because each context has its
+    /// own copy of all others.
+    /// </summary>
     public static void Run(Type type, string method, params object[] arguments)
     {
         if (!left.TryTake(out OwnWorld? world))

@@ -2,14 +2,15 @@ using Gantry;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>Windows and scenes that are gone for the player, while somebody still holds them.</summary>
+/// <summary>Finds memory leaks: windows and scenes that were destroyed but are still referenced.</summary>
 internal static class Remains
 {
-    /// <summary>The last one may be known until there is another.</summary>
+    /// <summary>So many destroyed objects of a type are no leak: the last one can stay referenced until there is another.</summary>
     private const int Usual = 2;
 
     private static readonly Dictionary<int, WeakReference<Component>> seen = [];
 
+    /// <summary>Remembers all windows and scenes that exist now.</summary>
     public static void Look()
     {
         foreach (
@@ -18,10 +19,10 @@ internal static class Remains
             seen.TryAdd(one.ObjectId, new(one));
     }
 
-    /// <returns>What memory fills up with.</returns>
+    /// <returns>A line for each type with a leak.</returns>
     public static string[] Find()
     {
-        // afterwards the process holds only what it needs
+        // Free everything that is unused, so that only leaks are left. It also makes the memory comparable that the caller reports.
         GC.Collect();
         GC.WaitForPendingFinalizers();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);

@@ -7,21 +7,31 @@ using Trellis;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>Somebody who touches, types, turns and leaves by chance, fights in between, and loses his line at times. What he owns must be the same before and after a new start.</summary>
+/// <summary>
+/// Plays by chance: touches, types, drags and goes back, fights battles, and loses its connection at times. What the player owns must be
+/// the same before and after each restart.
+/// </summary>
 public static class RestlessGame
 {
+    /// <summary>Seconds of the game between two actions.</summary>
     private const double Moment = 0.4;
+    /// <summary>Seconds of the game before a restart, in which replies can still arrive.</summary>
     private const double Arrival = 30;
 
-    /// <summary>Seconds of the game from one new start to the next, and in one place, after which he counts as locked in: longer than any battle.</summary>
+    /// <summary>Seconds of the game between two restarts.</summary>
     private const int StayFor = 1200;
+    /// <summary>Seconds of the game in one place after which the player counts as stuck. Longer than any battle.</summary>
     private const int Locked = 600;
 
     private const string NewStart = "a new start";
 
-    /// <summary>What a game notes when its line is cut, when the opponent's was killed before the battle, and when a battle ends before somebody comes to watch it.</summary>
+    /// <summary>
+    /// Log entries that are no faults: the connection was cut, the opponent's game ended before the battle, or a battle ended before the
+    /// player came to watch it.
+    /// </summary>
     private static readonly string[] Expected = [nameof(TcpResult.Fail_DisconnectedFromServer), "error_code:2021", "error_code:2007"];
 
+    /// <summary>Items and cards of the player.</summary>
     private static string[] Purse =>
         [
             .. (MainSystem.userData.items ?? [])
@@ -34,7 +44,7 @@ public static class RestlessGame
                 ),
         ];
 
-    /// <summary>What somebody needs to know who looks for the way out.</summary>
+    /// <summary>The state of the game, for the report of a player who is stuck.</summary>
     private static string Situation =>
         string.Join(
             ' ',
@@ -49,8 +59,8 @@ public static class RestlessGame
             ]
         );
 
-    /// <param name="haste">How fast the time of game and server goes.</param>
-    /// <param name="tell">Hears of faults, and at the end of each stay what was done.</param>
+    /// <param name="haste">Speed of the clocks of game and server, as a factor.</param>
+    /// <param name="tell">Called with each fault, and with a summary before each restart.</param>
     public static void Run(string player, string packed, int seed, int haste, int seconds, Action<string> tell)
     {
         Visitor.Haste = haste;
@@ -90,14 +100,14 @@ public static class RestlessGame
                 continue;
             if (purse.Length > 0 && MainSystem.IsLobby)
             {
-                // a battle to which he came back first may have brought him something
+                // Compare only if nothing was done since the restart. A battle to which the player has returned may have brought a reward.
                 if (last == NewStart && !Purse.ToHashSet().SetEquals(purse))
                     tell($"after {last} there is {string.Join(' ', Purse.Except(purse))}, not {string.Join(' ', purse.Except(Purse))}");
                 purse = [];
             }
             if (stayed > StayFor && MainSystem.IsLobby)
             {
-                // what he has just bought may be on its way
+                // Wait for the reply to a purchase that was just made.
                 Visitor.Wait(Arrival, last);
                 if (!MainSystem.IsLobby || MainSystem.SceneChanging)
                     continue;
@@ -154,7 +164,7 @@ public static class RestlessGame
         KeyValuePair<string, Vec2>[] things = [.. Visitor.Touchable(place)];
         if (things.Length == 0)
         {
-            // a touch anywhere closes what only tells something
+            // Windows without buttons close at a touch anywhere.
             Visitor.Tap(new(whims.Next(Gantry.Display.Width), whims.Next(Gantry.Display.Height)));
             return place + "/anywhere";
         }
@@ -164,7 +174,7 @@ public static class RestlessGame
             Visitor.Tap(thing);
             return name;
         }
-        // dragged somewhere
+        // One touch in ten is a drag to a random point.
         Feed.Move(thing);
         Feed.Press();
         Feed.Move(new(whims.Next(Gantry.Display.Width), whims.Next(Gantry.Display.Height)));

@@ -6,37 +6,46 @@ using Trellis;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>Eyes and finger of a player without a window: what can be touched, what it looks like, and whether something complains.</summary>
+/// <summary>
+/// Plays without a window: finds and touches what a player could touch, tells whether the screen changes, and collects faults.
+/// </summary>
 internal static class Visitor
 {
-    /// <summary>What would end his visit.</summary>
+    /// <summary>Buttons that are never touched, because they end the game.</summary>
     private static readonly string[] Untouched = ["PopupQuit/ok"];
 
+    /// <summary>Longest duration of a frame in seconds of the game.</summary>
     private const double LongestPicture = 0.1;
 
-    /// <summary>Real seconds for which something may be on its way: longer than the game itself waits for an answer, and than a battle takes to load.</summary>
+    /// <summary>
+    /// Seconds of real time after which a reply counts as lost. The game itself waits less long for an answer, and a battle loads faster.
+    /// </summary>
     private const int LongestAwait = 150;
 
     private static readonly K.HTTP.enumCmd[] Commands = Enum.GetValues<K.HTTP.enumCmd>();
 
+    /// <summary>Points of a touch area that are tried in turn, in shares of its size from its middle.</summary>
     private static readonly Vec3[] Spots = [default, new(0, 0.46f, 0), new(0, -0.46f, 0), new(-0.46f, 0, 0), new(0.46f, 0, 0)];
 
+    /// <summary>Faults that were reported already.</summary>
     private static readonly HashSet<string> told = [];
 
-    /// <summary>Texts that did not fit at the last look.</summary>
+    /// <summary>Labels whose text didn't fit at the last check.</summary>
     private static UILabel[] cut = [];
     private static long lastStep = Stopwatch.GetTimestamp();
 
-    /// <summary>How fast the time of the game goes by; the server's must, too.</summary>
+    /// <summary>Speed of the game's clock, as a factor. The server's clock must run equally fast.</summary>
     public static double Haste { get; set; } = 10;
 
-    /// <summary>What was wrong, after the step that led there.</summary>
+    /// <summary>Each fault with the step that led to it.</summary>
     public static List<string> Faults { get; } = [];
 
-    /// <summary>What led to each window for the first time.</summary>
+    /// <summary>The step that opened each window for the first time, by the window's type name.</summary>
     public static Dictionary<string, string> Doors { get; } = [];
 
-    /// <summary>The window in front, or the battle; each arena by itself.</summary>
+    /// <summary>
+    /// Name of the window in front, "Battle" in a battle, or empty while scenes change. The pages of the arena window have different names.
+    /// </summary>
     public static string Place =>
         !MainSystem.wasCreated || MainSystem.SceneChanging ? ""
         : MainSystem.GUIMgr.GetLastWindow() is { } top
@@ -44,7 +53,7 @@ internal static class Visitor
         : SceneGame.Instance is { IsPlayingGame: true } ? "Battle"
         : "";
 
-    /// <summary>Next to the window in front, when a touch there is to close it.</summary>
+    /// <summary>A point outside the window in front, if a touch there closes the window. Otherwise null.</summary>
     public static Vec2? Beside =>
         MainSystem.GUIMgr.GetLastWindow() is { m_AllHide: false, m_OutsideClose: true } top
             ? Enumerable
@@ -54,7 +63,10 @@ internal static class Visitor
                 .FirstOrDefault(spot => UICamera.Pick(spot!.Value) == top.RootCollider)
             : null;
 
-    /// <summary>Where to touch what, by the window's name and the path in it; of things that are alike, such as rows of a list, two.</summary>
+    /// <summary>
+    /// Points where buttons and input fields can be touched. Keys are the name of the window and the path in it, without numbers. Of
+    /// buttons with the same path, such as those in rows of a list, there are two.
+    /// </summary>
     public static Dictionary<string, Vec2> Touchable(string place)
     {
         Dictionary<string, Vec2> found = [];
@@ -66,7 +78,10 @@ internal static class Visitor
         return found;
     }
 
-    /// <summary>An answer, another page or another scene: what is seen now is not what the player will see, and no touch of his arrives.</summary>
+    /// <summary>
+    /// Whether a reply, a page or a scene is still on its way. Until then the game ignores touches, and the screen isn't what the player
+    /// will see.
+    /// </summary>
     private static bool IsAwaiting =>
         MainSystem.wasCreated
         && (
@@ -77,11 +92,14 @@ internal static class Visitor
             || IsBeingTold
         );
 
-    /// <summary>Nothing turns on the screen, but the window in front fills with what the server says. Behind an answer that is still being read the others wait for the player.</summary>
+    /// <summary>
+    /// Whether the window in front still gets data from the server, although no indicator tells so. While a request with an indicator
+    /// waits, the others wait behind it and don't count.
+    /// </summary>
     private static bool IsBeingTold =>
         MainSystem.HttpClient is { } line && Array.Exists(Commands, line.HasRequestInQueue) && !Array.Exists(Commands, line.IsWaitedFor);
 
-    /// <summary>Begins another visit.</summary>
+    /// <summary>Clears the results of a former visit.</summary>
     public static void Forget()
     {
         told.Clear();
@@ -97,7 +115,7 @@ internal static class Visitor
         Feed.Release();
     }
 
-    /// <summary>After a new start the title waits for a touch.</summary>
+    /// <summary>Signs in from the title, which waits for a touch after a restart.</summary>
     public static void ComeBack()
     {
         if (MainSystem.SceneBase_ is SceneTitle { IsReady: true } title && !MainSystem.SceneChanging)
@@ -123,7 +141,9 @@ internal static class Visitor
         }
     }
 
-    /// <summary>In its middle, or beside what lies on it.</summary>
+    /// <summary>
+    /// The middle of a touch area, or a point beside it if something covers the middle. null if the area can't be touched.
+    /// </summary>
     private static Vec2? PlaceOf(SceneObject part)
     {
         if (part.Get<BoxArea>() is not { Enabled: true } area || UICamera.Of(part.Layer) is not { } camera)
@@ -137,7 +157,7 @@ internal static class Visitor
         return null;
     }
 
-    /// <summary>Changes with whatever a player could see.</summary>
+    /// <summary>Texts, sprites and parts on the screen. Changes when a player could see a difference.</summary>
     public static string Looks() =>
         string.Join(
             '|',
@@ -157,8 +177,8 @@ internal static class Visitor
         Feed.KeyUp(key);
     }
 
-    /// <summary>Until nothing has been on its way for so long, however busy the machine is.</summary>
-    /// <param name="step">What was done before.</param>
+    /// <summary>Runs the game until nothing was on its way for so many seconds of the game, and reports new faults.</summary>
+    /// <param name="step">The last action, for the report of faults.</param>
     public static void Settle(double seconds, string step)
     {
         long begun = Stopwatch.GetTimestamp();
@@ -175,8 +195,8 @@ internal static class Visitor
         Judge(step);
     }
 
-    /// <summary>Lets the game's time go by.</summary>
-    /// <param name="step">What was done before.</param>
+    /// <summary>Runs the game for so many of its own seconds, and reports new faults.</summary>
+    /// <param name="step">The last action, for the report of faults.</param>
     public static void Wait(double seconds, string step)
     {
         for (double passed = 0; passed < seconds; )
@@ -184,13 +204,14 @@ internal static class Visitor
         Judge(step);
     }
 
-    /// <returns>Seconds of the game since the last picture.</returns>
+    /// <returns>Duration of the frame in seconds of the game.</returns>
     private static double Draw(string step)
     {
         Thread.Sleep(2);
         double picture = Math.Min(Stopwatch.GetElapsedTime(lastStep).TotalSeconds * Haste, LongestPicture);
         lastStep = Stopwatch.GetTimestamp();
-        // the server's heart beats once a second for who sits in the lobby
+        // Turn off the timeouts of chat and matches. The server sends a ping each second of real time, which is too seldom for the faster
+        // clock of the game.
         MainSystem.Manifest_.chat_pingtimeout_ms = MainSystem.Manifest_.match_pingtimeout_ms = 0;
         Engine.Step(picture);
         if (MainSystem.wasCreated && MainSystem.GUIMgr.GetLastWindow() is { } top)
@@ -198,13 +219,14 @@ internal static class Visitor
         return picture;
     }
 
+    /// <summary>Adds new warnings, errors and texts that don't fit to <see cref="Faults"/>.</summary>
     private static void Judge(string step)
     {
         foreach (LogEntry entry in Log.Recent)
             if (entry.Kind != LogKind.Info && told.Add(entry.Message))
                 Faults.Add($"{step}: {entry.Message}");
         UILabel[] now = [.. UiRoot.list.SelectMany(static root => root.Obj.All<UILabel>()).Where(static label => !label.isWhole)];
-        // one that has just appeared may not have its place yet
+        // A label that has just appeared may not be laid out yet, so report it only at the second check.
         foreach (UILabel label in now.Intersect(cut))
             if (told.Add(label.Obj.Path + label.text))
                 Faults.Add($"cut in {Place}: {label.Obj.Path}: {label.text}");

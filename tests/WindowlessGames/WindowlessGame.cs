@@ -11,32 +11,43 @@ using VelmoraS.Internal;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>The whole game without a window. It signs in, looks for a battle and plays cards by chance until it sees the result.</summary>
+/// <summary>
+/// Runs the whole game without a window: it signs in, looks for a battle and plays random cards until it sees the result.
+/// </summary>
 public static class WindowlessGame
 {
     private const double Picture = 1 / 60.0;
 
-    /// <summary>Milliseconds for which a hand keeps a card that is on its way, unless he sees it take the field before: on a slow machine the battle on the screen is far behind. Who plays it twice plays what he does not hold.</summary>
+    /// <summary>
+    /// Milliseconds of the battle for which a played card isn't played again, unless it takes effect before. On a slow machine the shown
+    /// battle is far behind the server's, so the hand still shows the card. Playing it again would count as playing a card that the hand
+    /// doesn't hold.
+    /// </summary>
     private const int CardOnItsWay = 120_000;
 
-    /// <summary>Seconds from one battle into the next.</summary>
+    /// <summary>Seconds until the test fails because an awaited state, such as the next battle, hasn't come.</summary>
     private const int LongestSearch = 200;
+    /// <summary>Seconds of the game until a spectator asks for a battle again.</summary>
     private const int WatchersPatience = 15;
 
-    /// <summary>Real seconds. Battles run ten times as fast.</summary>
+    /// <summary>Longest duration of <see cref="Run"/> in seconds of real time. Tests run battles ten times as fast.</summary>
     private const int LongestRun = 480;
 
-    /// <summary>A port at which nobody listens.</summary>
+    /// <summary>A port on which no server listens.</summary>
     private const int Nowhere = 1;
 
     private static readonly List<MatchValue> values = [];
     private static readonly Dictionary<int, long> playedAt = [];
     private static GameSimulator? watched;
 
-    /// <param name="wishes">How it plays, by the names of <see cref="Wish"/>.</param>
-    /// <param name="hashes">Gets the battle's state after each frame.</param>
-    /// <param name="outcome">Gets what is known at the end, by name.</param>
-    /// <param name="tell">Hears at once of each card that is let go here and of each that an opponent's takes effect, by a number that both games give it; and of the milliseconds in which a battle was caught up with.</param>
+    /// <param name="wishes">Options, by the names of <see cref="Wish"/>.</param>
+    /// <param name="hashes">Gets a hash of the battle's state after each frame.</param>
+    /// <param name="outcome">Gets what is known at the end, by names such as "result" and "battles".</param>
+    /// <param name="tell">
+    /// Called at once with "press" for each card that is played here and with "effect" for each card of an opponent that takes effect. Both
+    /// games use the same number for a card. Also called with "caught up" and the milliseconds of the frame in which the battle appeared,
+    /// which include catching up with a running one.
+    /// </param>
     public static void Run(
         string player,
         string packed,
@@ -78,7 +89,7 @@ public static class WindowlessGame
                 Thread.Sleep((int)(wishes[Wish.StandFor] * 1000 / haste));
                 continue;
             }
-            // who can't keep up plays on slowly
+            // On a slow machine the game falls behind: a frame covers at most 0.1 seconds.
             now = Math.Max(now, due - 0.1);
             double passed = due - now;
             now = due;
@@ -93,13 +104,13 @@ public static class WindowlessGame
             isCalledOff |= read == StringTable.Get("NULLITY_GAME_NOTICE_POPUP_TEXT");
             isMissed |= read == StringTable.Get("ERR_CONNECT_FAIL");
             hasFought |= SceneGame.Instance != null;
-            // on a busy machine nobody may have loaded in time: then everybody asks for another battle
+            // On a busy machine the players may not load the battle in time. The server then calls it off, and both look for another one.
             if (isCalledOff && MainSystem.IsLobby && !MainSystem.SceneChanging)
             {
                 hasFought = isCalledOff = false;
                 LiveStart.InLobby();
             }
-            // who is told that there is nothing to see asks again, and so does who lost his line to a battle
+            // A spectator asks again when there was no battle to watch, or when the connection to it was lost.
             if (isWatching && MainSystem.IsLobby && !MainSystem.SceneChanging && now > askedAt + WatchersPatience)
             {
                 askedAt = now;
@@ -134,7 +145,7 @@ public static class WindowlessGame
                 continue;
             if (MainSystem.GameMain.Simulator_.CurrentPlayTimeMs > leaveAt * 1000L)
                 return;
-            // once a second, however few pictures a busy machine draws
+            // Plays a card about once a second, whatever the frame rate is.
             if (whims.NextDouble() < passed)
                 PlayCard(whims, wishes.ContainsKey(Wish.Cheat), outcome, tell);
         }
@@ -148,9 +159,11 @@ public static class WindowlessGame
         K.Network.TcpClients.Instance.DisconnectAll();
     }
 
-    /// <summary>Signs in, watches his last battle again as fast as it goes, and comes back to the list of battles.</summary>
-    /// <param name="hashes">Gets the battle's state after each frame.</param>
-    /// <param name="outcome">Gets what is known at the end, by name.</param>
+    /// <summary>
+    /// Signs in, watches the replay of the player's last battle at the highest speed, and returns to the list of replays.
+    /// </summary>
+    /// <param name="hashes">Gets a hash of the battle's state after each frame.</param>
+    /// <param name="outcome">Gets what is known at the end, by names such as "result" and "battles".</param>
     public static void SeeAgain(string player, string packed, List<ulong> hashes, Dictionary<string, long> outcome)
     {
         LiveStart.InLobby = SceneLobby.ShowReplayUI;
@@ -171,20 +184,20 @@ public static class WindowlessGame
         outcome["remembered"] = MainSystem.userData.IsExistPrevReplay ? 1 : 0;
     }
 
-    /// <summary>The newest battle in the open list.</summary>
+    /// <summary>The newest battle in the list of replays. null while the list isn't open.</summary>
     private static ReplayListScrollItem? FirstRow =>
         MainSystem.IsLobby && MainSystem.GUIMgr.IsShow<GUIWindow_Replay>()
             ? MainSystem.GUIMgr.GetUI<GUIWindow_Replay>()!.Obj.All<ReplayListScrollItem>().FirstOrDefault()
             : null;
 
-    /// <param name="language">None: as last time.</param>
+    /// <param name="language"><c>none</c> keeps the language of the last run.</param>
     internal static HomeServerLink Open(string player, string packed, StringTable.enumLanguage language = StringTable.enumLanguage.none)
     {
         Folders.Assets = packed;
         Folders.Data = Path.Combine(HomeSettings.UsualFolder, player);
         Directory.CreateDirectory(Folders.Data);
         Log.ToConsole = false;
-        // another may have played here before
+        // Another player may have used this process before.
         Store.Reload();
         ClassLoader.Outside = new Sdk.HomePlatform();
         if (language != StringTable.enumLanguage.none)
@@ -210,13 +223,13 @@ public static class WindowlessGame
                 throw new TimeoutException($"Still in {MainSystem.SceneBase_}, waiting for {awaited}");
             Engine.Step(Picture);
             Watch(hashes, static (_, _) => { });
-            // the server answers in its own time
+            // The server answers in real time, so don't run ahead of it.
             if (SceneGame.Instance == null || MainSystem.GameMain.IsGameOver)
                 Thread.Sleep(1);
         }
     }
 
-    /// <returns>The battle that the team's list shows; 0 = none.</returns>
+    /// <returns>Id of the battle that the team's list of shared replays shows. 0 if there isn't exactly one.</returns>
     private static long ShareBattle(List<ulong> hashes)
     {
         MainSystem.HttpClient!.send<TeamCreateResponse>(new TeamCreateRequest("Lanterns", true, "DE", 0, 1, 0, false));
@@ -224,7 +237,7 @@ public static class WindowlessGame
             static () => MainSystem.userData is { PlayerTeam: not null, ReplayHeaders.Count: > 0 } && TalkSystem.Instance.IsConnected(),
             hashes
         );
-        // whoever shares a battle while the line to his team is down has paid for it, too
+        // Sharing uses up a charge even while the connection to the team's chat is down, so the team must get the battle then, too.
         K.Network.TcpClients.Instance.chat.Disconnect();
         ReplaySharing.Share(MainSystem.userData.ReplayHeaders[^1], static _ => { });
         StepUntil(static () => TeamChatManager.Instance.GetUnreadCount(enumChatContainer.Replay) > 0, hashes);
@@ -243,12 +256,13 @@ public static class WindowlessGame
         return MainSystem.userData.SharedReplayHeaders[0].gameId;
     }
 
-    /// <returns>false: the player sits in the lobby and waits.</returns>
+    /// <returns>false if no other battle has begun within <see cref="LongestSearch"/>.</returns>
     private static bool FightAgain()
     {
-        // nobody gets past the window that asks for a name without one
+        // The lobby stays behind the window that asks for a name until the player has one.
         MainSystem.userData.nick = "Otto";
-        // for whom a Herald waits there is only the way to the lobby: he fights again from there
+        // After a battle that has brought a new Herald, `Again` is null and the player can only return to the lobby. The next battle is
+        // started there.
         (
             BaseInGameEndUI.Again
             ?? (static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.None, onProcessEnd: MainUI.BattleAgain))
@@ -257,7 +271,7 @@ public static class WindowlessGame
         {
             Engine.Step(Picture);
             GoOn();
-            // whatever the lobby has to tell is read and put away
+            // Close the windows with news that the lobby opens.
             if (
                 MainSystem.IsLobby
                 && (int)(left / Picture) % 30 == 0
@@ -274,12 +288,12 @@ public static class WindowlessGame
     private static void LookForBattle() =>
         MainSystem.NetClientForMatch_.Connect(static () => MainSystem.NetClientForMatch_.RequestLumenTv(enumCardColor.ALL));
 
-    /// <summary>Whoever is told of a lost line reads it, signs in again and finds his battle.</summary>
-    /// <returns>What he has read.</returns>
+    /// <summary>Confirms the message that is shown, and signs in from the title, as a player does after a lost connection.</summary>
+    /// <returns>Text of the message. Empty if there was none.</returns>
     private static string GoOn()
     {
         string read = "";
-        // a window may stand there before its words do: whoever touched it then would never read them
+        // The window can be open before its text is set. Wait for the text, because the caller needs it.
         if (
             MainSystem.GUIMgr.GetUI<GUIWindow_PopupOk>()?.GetUI<PopupOk>() is { lb_msg.text.Length: > 0 } message
             && MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>()
@@ -293,13 +307,17 @@ public static class WindowlessGame
         return read;
     }
 
-    /// <summary>The channel shows no result but the next battle.</summary>
+    /// <summary>
+    /// Whether the battle has ended. Spectators of the battle channel see no result, so for them the end is the fall of the main tower.
+    /// </summary>
     private static bool IsOver(bool isWatching) =>
         isWatching
             ? DisplayDefeat.wasCreated && DisplayDefeat.Instance.IsPlayed
             : SceneGame.Instance?.inGameUI is { inGameUIProducePhase: InGameUI.ProducePhase.ResultShow };
 
-    /// <summary>Each battle has its own simulator; what comes after a frame is asked for anew each time.</summary>
+    /// <summary>
+    /// Starts recording when a new battle has begun. Each battle has its own simulator, whose `RunAfterFrame` calls back only once.
+    /// </summary>
     private static void Watch(List<ulong> hashes, Action<string, long> tell)
     {
         if (MainSystem.GameMain.Simulator_ is not GameSimulatorForGantry simulator || simulator == watched)
@@ -320,7 +338,7 @@ public static class WindowlessGame
         {
             MatchState.Read(MainSystem.GameMain, values);
             hashes.Add(MatchState.Hash(values));
-            // the clock may go on for a frame or two
+            // The simulator may run for a frame or two after the end. Those don't count.
             if (!MainSystem.GameMain.IsGameOver)
                 simulator.RunAfterFrame(Note);
         }
@@ -331,7 +349,7 @@ public static class WindowlessGame
     internal static void PlayCard(System.Random whims, bool cheats, Dictionary<string, long> outcome, Action<string, long> tell)
     {
         GameMain match = MainSystem.GameMain;
-        // the battle may just have been left for want of a line
+        // The game may just have left the battle because its connection was lost.
         if (match.UserManager_?.BottomUser is not { } me)
             return;
         UnitCardData?[] hand = match.GetGameCardDataMgr(me.UserId)!.handCardArray;
@@ -340,7 +358,7 @@ public static class WindowlessGame
             : hand[whims.Next(hand.Length)];
         if (wanted is not { } card || me.IsNotEnoughCost(card.ActuallyCost))
             return;
-        // some cards grow with the mana that they are given
+        // Some cards get stronger with the mana that is spent on them. Spend all of it.
         int mana = card.isCanXMana ? (int)me.CostGauge : 0;
         if (card.isCanXMana && mana == 0)
             return;
@@ -350,7 +368,7 @@ public static class WindowlessGame
         playedAt[card.slotUniqueId] = now;
         float side = me.Team == enumTeam.Blue ? -1 : 1;
         K.Vector3 place = new(whims.Next(-6, 7), GameConfig.Instance.GroundY, side * whims.Next(3, 10));
-        // a hand lets go only where the card may stand; beside the main tower that is some steps away
+        // Moves `place` to where the card may be placed, as the hand does. That can be some steps away, for example beside the main tower.
         if (!match.SpawnArea_.FigureOutCanDrop(me, card.CardProp!, card.UnitProp, ref place))
             return;
         tell("press", NumberOf(me, card));

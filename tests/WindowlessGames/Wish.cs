@@ -1,40 +1,42 @@
 namespace RuneClash.Tests.Live;
 
-/// <summary>What a <see cref="WindowlessGame"/> is to do; a time is a second of the battle.</summary>
+/// <summary>Names of the options of <see cref="WindowlessGame.Run"/>. Times are in seconds of the battle.</summary>
 public static class Wish
 {
-    /// <summary>It looks on while others fight.</summary>
+    /// <summary>Watches a battle of other players.</summary>
     public const string Watch = "watch";
 
-    /// <summary>It fights a member of its team whom it has invited, or by whom it was.</summary>
+    /// <summary>Founds a team and invites the first member who joins to a friendly match.</summary>
     public const string Invite = "invite";
+    /// <summary>Joins the team that another game founds with <see cref="Invite"/>, and accepts the invitation.</summary>
     public const string Accept = "accept";
 
-    /// <summary>The clock runs so many times as fast.</summary>
+    /// <summary>Speed of the game's clock, as a factor.</summary>
     public const string Haste = "haste";
 
-    /// <summary>Where the battle server is reached when not where the login says.</summary>
+    /// <summary>Port at which the game reaches the battle server, instead of the one that the login returns.</summary>
     public const string Port = "port";
 
-    /// <summary>Who comes back to his battle does not get through to it at the first try.</summary>
+    /// <summary>After a lost connection the first attempt to return to the battle fails.</summary>
     public const string Miss = "miss";
 
-    /// <summary>The game is gone, as after a crash.</summary>
+    /// <summary>The game ends at this time without a word to the server, as in a crash.</summary>
     public const string LeaveAt = "leave at";
 
-    /// <summary>The game stands still, for so many seconds.</summary>
+    /// <summary>The game freezes at this time.</summary>
     public const string StandAt = "stand at";
+    /// <summary>For how long it freezes.</summary>
     public const string StandFor = "stand for";
 
-    /// <summary>The machine's clock goes wrong: so many hundredths of a second in each.</summary>
+    /// <summary>Speed of this computer's clock in percent, to test clocks that run too fast or too slowly.</summary>
     public const string Clock = "clock";
 
-    /// <summary>After the result it asks for another battle, and ends when that begins.</summary>
+    /// <summary>After the result the game starts another battle, and ends when that has begun.</summary>
     public const string Again = "again";
 
-    /// <summary>After the result it founds a team and shows it the battle.</summary>
+    /// <summary>After the result the player founds a team and shares the battle there.</summary>
     public const string Share = "share";
 
-    /// <summary>It plays cards that the hand does not hold.</summary>
+    /// <summary>Plays cards that the hand doesn't hold.</summary>
     public const string Cheat = "cheat";
 }
