@@ -60,7 +60,7 @@ internal static class LiveTimes
                     nameof(WindowlessGame.Run),
                     player,
                     packed,
-                    new Dictionary<string, long> { [Wish.LeaveAt] = leaveAt },
+                    new Dictionary<string, long> { [PlayOption.LeaveAt] = leaveAt },
                     new List<ulong>(),
                     new Dictionary<string, long>(),
                     tell

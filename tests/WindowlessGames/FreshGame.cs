@@ -18,11 +18,14 @@ internal static class FreshGame
     private static readonly HashSet<Type> Kept = [typeof(StringTable), typeof(DB_OutGame)];
 
     private static readonly List<(FieldInfo Field, object? First)> Values = [];
+
     /// <summary>Collections in readonly fields. They are cleared.</summary>
     private static readonly List<object> Stores = [];
+
     /// <summary>Fields that hold the instances of singletons.</summary>
     private static readonly List<FieldInfo> Singles = [];
     private static readonly FieldInfo HasTables = typeof(MainSystem).GetField("hasTables", BindingFlags.Static | BindingFlags.NonPublic)!;
+
     /// <summary>Number of rows in all tables right after they were loaded. -1 before that.</summary>
     private static int rows = -1;
 

@@ -14,14 +14,16 @@ namespace RuneClash.Tests.Live;
 public static class RestlessGame
 {
     /// <summary>Seconds of the game between two actions.</summary>
-    private const double Moment = 0.4;
+    private const double TurnTime = 0.4;
+
     /// <summary>Seconds of the game before a restart, in which replies can still arrive.</summary>
-    private const double Arrival = 30;
+    private const double ReplyTime = 30;
 
     /// <summary>Seconds of the game between two restarts.</summary>
-    private const int StayFor = 1200;
+    private const int RestartAfter = 1200;
+
     /// <summary>Seconds of the game in one place after which the player counts as stuck. Longer than any battle.</summary>
-    private const int Locked = 600;
+    private const int LongestStay = 600;
 
     private const string NewStart = "a new start";
 
@@ -32,17 +34,19 @@ public static class RestlessGame
     private static readonly string[] Expected = [nameof(TcpResult.Fail_DisconnectedFromServer), "error_code:2021", "error_code:2007"];
 
     /// <summary>Items and cards of the player.</summary>
-    private static string[] Purse =>
-        [
-            .. (MainSystem.userData.items ?? [])
+    private static string[] Belongings
+    {
+        get
+        {
+            IEnumerable<string> items = (MainSystem.userData.items ?? [])
                 .Where(static item => item.count != 0)
-                .Select(static item => $"{item.itemId}={item.count}")
-                .Concat(
-                    (MainSystem.userData.cards ?? [])
-                        .Where(static card => card.count + card.level > 0)
-                        .Select(static card => $"{card.cardBaseId}={card.count}/{card.level}")
-                ),
-        ];
+                .Select(static item => $"{item.itemId}={item.count}");
+            IEnumerable<string> cards = (MainSystem.userData.cards ?? [])
+                .Where(static card => card.count + card.level > 0)
+                .Select(static card => $"{card.cardBaseId}={card.count}/{card.level}");
+            return [.. items, .. cards];
+        }
+    }
 
     /// <summary>The state of the game, for the report of a player who is stuck.</summary>
     private static string Situation =>
@@ -63,10 +67,10 @@ public static class RestlessGame
     /// <param name="tell">Called with each fault, and with a summary before each restart.</param>
     public static void Run(string player, string packed, int seed, int haste, int seconds, Action<string> tell)
     {
-        Visitor.Haste = haste;
+        Visitor.Speed = haste;
         LiveStart.InLobby = static () => { };
         using HomeServerLink home = WindowlessGame.Open(player, packed);
-        System.Random whims = new(seed);
+        System.Random random = new(seed);
         Stopwatch watch = Stopwatch.StartNew();
         Stopwatch since = Stopwatch.StartNew();
         double stayed = 0;
@@ -74,12 +78,12 @@ public static class RestlessGame
         int told = 0;
         string last = "start";
         string here = "";
-        string[] purse = [];
+        string[] belongings = [];
         Dictionary<string, int> touches = [];
         while (watch.Elapsed.TotalSeconds < seconds)
         {
-            Visitor.Wait(Moment, last);
-            stayed += Moment;
+            Visitor.Wait(TurnTime, last);
+            stayed += TurnTime;
             for (; told < Visitor.Faults.Count; told++)
                 if (!Array.Exists(Expected, Visitor.Faults[told].Contains))
                     tell(Visitor.Faults[told]);
@@ -90,7 +94,7 @@ public static class RestlessGame
                 since.Restart();
                 Remains.Look();
             }
-            else if (since.Elapsed.TotalSeconds * haste > Locked)
+            else if (since.Elapsed.TotalSeconds * haste > LongestStay)
             {
                 tell($"{last} leads to '{place}' for ever: {Situation}");
                 return;
@@ -98,17 +102,19 @@ public static class RestlessGame
             Visitor.ComeBack();
             if (place.Length == 0)
                 continue;
-            if (purse.Length > 0 && MainSystem.IsLobby)
+            if (belongings.Length > 0 && MainSystem.IsLobby)
             {
                 // Compare only if nothing was done since the restart. A battle to which the player has returned may have brought a reward.
-                if (last == NewStart && !Purse.ToHashSet().SetEquals(purse))
-                    tell($"after {last} there is {string.Join(' ', Purse.Except(purse))}, not {string.Join(' ', purse.Except(Purse))}");
-                purse = [];
+                if (last == NewStart && !Belongings.ToHashSet().SetEquals(belongings))
+                    tell(
+                        $"after {last} there is {string.Join(' ', Belongings.Except(belongings))}, not {string.Join(' ', belongings.Except(Belongings))}"
+                    );
+                belongings = [];
             }
-            if (stayed > StayFor && MainSystem.IsLobby)
+            if (stayed > RestartAfter && MainSystem.IsLobby)
             {
                 // Wait for the reply to a purchase that was just made.
-                Visitor.Wait(Arrival, last);
+                Visitor.Wait(ReplyTime, last);
                 if (!MainSystem.IsLobby || MainSystem.SceneChanging)
                     continue;
                 (string most, int times) = touches.MaxBy(static own => own.Value);
@@ -117,17 +123,20 @@ public static class RestlessGame
                     $"# {touches.Values.Sum()} touches, {times} of them in {most}, {battles} battles, "
                         + $"{Environment.WorkingSet >> 20} MB, {GC.GetTotalMemory(false) >> 20} of them in use"
                 );
-                (stayed, battles, purse, last) = (0, 0, Purse, NewStart);
+                stayed = 0;
+                battles = 0;
+                belongings = Belongings;
+                last = NewStart;
                 touches.Clear();
                 MainSystem.Restart();
                 continue;
             }
-            if (place == "Battle" && !MainSystem.GameMain.IsGameOver && whims.Next(8) > 0)
+            if (place == "Battle" && !MainSystem.GameMain.IsGameOver && random.Next(8) > 0)
             {
-                WindowlessGame.PlayCard(whims, false, [], static (_, _) => { });
+                WindowlessGame.PlayCard(random, false, [], static (_, _) => { });
                 continue;
             }
-            last = Act(place, whims);
+            last = Act(place, random);
             touches[place] = touches.GetValueOrDefault(place) + 1;
             if (last.EndsWith("/battle", StringComparison.Ordinal) || last.EndsWith("/play", StringComparison.Ordinal))
                 battles++;
@@ -135,15 +144,15 @@ public static class RestlessGame
         TcpClients.Instance.DisconnectAll();
     }
 
-    private static string Act(string place, System.Random whims)
+    private static string Act(string place, System.Random random)
     {
-        switch (whims.Next(100))
+        switch (random.Next(100))
         {
             case < 12:
                 Visitor.Press(Key.Escape);
                 return place + "/Escape";
             case < 15:
-                Feed.Wheel(whims.Next(-3, 4));
+                Feed.Wheel(random.Next(-3, 4));
                 return place + "/wheel";
             case < 18:
                 Feed.Type("Otto");
@@ -152,11 +161,9 @@ public static class RestlessGame
             case < 20:
                 Visitor.Press(Key.Tab);
                 return place + "/Tab";
-            case 20 when whims.Next(4) == 0:
-                foreach (
-                    TcpNetClientAsync line in (TcpNetClientAsync[])
-                        [TcpClients.Instance.game, TcpClients.Instance.observe, TcpClients.Instance.chat, TcpClients.Instance.match]
-                )
+            case 20 when random.Next(4) == 0:
+                TcpClients clients = TcpClients.Instance;
+                foreach (TcpNetClientAsync line in (TcpNetClientAsync[])[clients.game, clients.observe, clients.chat, clients.match])
                     if (line.IsConnectedSocket())
                         line.OnDetectedDisconnect(TcpResult.Fail_DisconnectedFromServer);
                 return place + "/cut line";
@@ -165,11 +172,11 @@ public static class RestlessGame
         if (things.Length == 0)
         {
             // Windows without buttons close at a touch anywhere.
-            Visitor.Tap(new(whims.Next(Gantry.Display.Width), whims.Next(Gantry.Display.Height)));
+            Visitor.Tap(new(random.Next(Gantry.Display.Width), random.Next(Gantry.Display.Height)));
             return place + "/anywhere";
         }
-        (string name, Vec2 thing) = things[whims.Next(things.Length)];
-        if (whims.Next(10) > 0)
+        (string name, Vec2 thing) = things[random.Next(things.Length)];
+        if (random.Next(10) > 0)
         {
             Visitor.Tap(thing);
             return name;
@@ -177,7 +184,7 @@ public static class RestlessGame
         // One touch in ten is a drag to a random point.
         Feed.Move(thing);
         Feed.Press();
-        Feed.Move(new(whims.Next(Gantry.Display.Width), whims.Next(Gantry.Display.Height)));
+        Feed.Move(new(random.Next(Gantry.Display.Width), random.Next(Gantry.Display.Height)));
         Feed.Release();
         return name + " dragged";
     }

@@ -15,12 +15,12 @@ internal static class Visitor
     private static readonly string[] Untouched = ["PopupQuit/ok"];
 
     /// <summary>Longest duration of a frame in seconds of the game.</summary>
-    private const double LongestPicture = 0.1;
+    private const double LongestFrame = 0.1;
 
     /// <summary>
     /// Seconds of real time after which a reply counts as lost. The game itself waits less long for an answer, and a battle loads faster.
     /// </summary>
-    private const int LongestAwait = 150;
+    private const int LongestWait = 150;
 
     private static readonly K.HTTP.enumCmd[] Commands = Enum.GetValues<K.HTTP.enumCmd>();
 
@@ -28,14 +28,14 @@ internal static class Visitor
     private static readonly Vec3[] Spots = [default, new(0, 0.46f, 0), new(0, -0.46f, 0), new(-0.46f, 0, 0), new(0.46f, 0, 0)];
 
     /// <summary>Faults that were reported already.</summary>
-    private static readonly HashSet<string> told = [];
+    private static readonly HashSet<string> reported = [];
 
     /// <summary>Labels whose text didn't fit at the last check.</summary>
     private static UILabel[] cut = [];
     private static long lastStep = Stopwatch.GetTimestamp();
 
     /// <summary>Speed of the game's clock, as a factor. The server's clock must run equally fast.</summary>
-    public static double Haste { get; set; } = 10;
+    public static double Speed { get; set; } = 10;
 
     /// <summary>Each fault with the step that led to it.</summary>
     public static List<string> Faults { get; } = [];
@@ -54,14 +54,21 @@ internal static class Visitor
         : "";
 
     /// <summary>A point outside the window in front, if a touch there closes the window. Otherwise null.</summary>
-    public static Vec2? Beside =>
-        MainSystem.GUIMgr.GetLastWindow() is { m_AllHide: false, m_OutsideClose: true } top
-            ? Enumerable
-                .Range(1, 9)
-                .Select(static tenth => new Vec2(2, Gantry.Display.Height * tenth / 10f))
-                .Cast<Vec2?>()
-                .FirstOrDefault(spot => UICamera.Pick(spot!.Value) == top.RootCollider)
-            : null;
+    public static Vec2? Beside
+    {
+        get
+        {
+            if (MainSystem.GUIMgr.GetLastWindow() is not { m_AllHide: false, m_OutsideClose: true } top)
+                return null;
+            for (int tenth = 1; tenth < 10; tenth++)
+            {
+                Vec2 spot = new(2, Gantry.Display.Height * tenth / 10f);
+                if (UICamera.Pick(spot) == top.RootCollider)
+                    return spot;
+            }
+            return null;
+        }
+    }
 
     /// <summary>
     /// Points where buttons and input fields can be touched. Keys are the name of the window and the path in it, without numbers. Of
@@ -89,20 +96,20 @@ internal static class Visitor
             || MainSystem.IsLoadingActive()
             || MainSystem.Instance?.loadingIndicator is { Active: true }
             || MainSystem.GUIMgr.Spr_Fade is { Obj.Active: true }
-            || IsBeingTold
+            || IsAwaitingData
         );
 
     /// <summary>
     /// Whether the window in front still gets data from the server, although no indicator tells so. While a request with an indicator
     /// waits, the others wait behind it and don't count.
     /// </summary>
-    private static bool IsBeingTold =>
+    private static bool IsAwaitingData =>
         MainSystem.HttpClient is { } line && Array.Exists(Commands, line.HasRequestInQueue) && !Array.Exists(Commands, line.IsWaitedFor);
 
     /// <summary>Clears the results of a former visit.</summary>
     public static void Forget()
     {
-        told.Clear();
+        reported.Clear();
         cut = [];
         Faults.Clear();
         Doors.Clear();
@@ -134,12 +141,14 @@ internal static class Visitor
         {
             if (part.Name is "frame" or "RootCollider" || PlaceOf(part) is not { } place)
                 continue;
-            string own =
-                $"{name}/{string.Join('/', part.Path[(root!.Path.Length + 1)..].Split('/').Skip(skipped).Select(static own => own.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9', ' ', '_')))}";
+            IEnumerable<string> path = part.Path[(root!.Path.Length + 1)..].Split('/').Skip(skipped);
+            string own = $"{name}/{string.Join('/', path.Select(WithoutNumber))}";
             if (!Array.Exists(Untouched, own.Contains) && !found.TryAdd(own, place))
                 found[own + "+"] = place;
         }
     }
+
+    private static string WithoutNumber(string name) => name.TrimEnd([.. "0123456789 _"]);
 
     /// <summary>
     /// The middle of a touch area, or a point beside it if something covers the middle. null if the area can't be touched.
@@ -158,18 +167,19 @@ internal static class Visitor
     }
 
     /// <summary>Texts, sprites and parts on the screen. Changes when a player could see a difference.</summary>
-    public static string Looks() =>
-        string.Join(
-            '|',
-            UiRoot
-                .list.SelectMany(static root => root.Obj.All<UIWidget>())
-                .Select(static widget =>
-                    widget is UILabel label ? label.text
-                    : widget is UISprite sprite ? sprite.spriteName
-                    : widget.Obj.Name
-                )
-                .Append(Place)
-        );
+    public static string Looks()
+    {
+        IEnumerable<string> shown = UiRoot.list.SelectMany(static root => root.Obj.All<UIWidget>()).Select(LookOf);
+        return string.Join('|', shown.Append(Place));
+
+        static string LookOf(UIWidget widget) =>
+            widget switch
+            {
+                UILabel label => label.text,
+                UISprite sprite => sprite.spriteName,
+                _ => widget.Obj.Name,
+            };
+    }
 
     public static void Press(Key key)
     {
@@ -184,9 +194,9 @@ internal static class Visitor
         long begun = Stopwatch.GetTimestamp();
         for (double calm = 0; calm < seconds; )
         {
-            double picture = Draw(step);
-            calm = IsAwaiting ? 0 : calm + picture;
-            if (Stopwatch.GetElapsedTime(begun).TotalSeconds > LongestAwait)
+            double frame = Draw(step);
+            calm = IsAwaiting ? 0 : calm + frame;
+            if (Stopwatch.GetElapsedTime(begun).TotalSeconds > LongestWait)
             {
                 Faults.Add($"{step}: what '{Place}' waits for never comes");
                 break;
@@ -208,27 +218,27 @@ internal static class Visitor
     private static double Draw(string step)
     {
         Thread.Sleep(2);
-        double picture = Math.Min(Stopwatch.GetElapsedTime(lastStep).TotalSeconds * Haste, LongestPicture);
+        double frame = Math.Min(Stopwatch.GetElapsedTime(lastStep).TotalSeconds * Speed, LongestFrame);
         lastStep = Stopwatch.GetTimestamp();
         // Turn off the timeouts of chat and matches. The server sends a ping each second of real time, which is too seldom for the faster
         // clock of the game.
         MainSystem.Manifest_.chat_pingtimeout_ms = MainSystem.Manifest_.match_pingtimeout_ms = 0;
-        Engine.Step(picture);
+        Engine.Step(frame);
         if (MainSystem.wasCreated && MainSystem.GUIMgr.GetLastWindow() is { } top)
             Doors.TryAdd(top.GetType().Name, step);
-        return picture;
+        return frame;
     }
 
     /// <summary>Adds new warnings, errors and texts that don't fit to <see cref="Faults"/>.</summary>
     private static void Judge(string step)
     {
         foreach (LogEntry entry in Log.Recent)
-            if (entry.Kind != LogKind.Info && told.Add(entry.Message))
+            if (entry.Kind != LogKind.Info && reported.Add(entry.Message))
                 Faults.Add($"{step}: {entry.Message}");
         UILabel[] now = [.. UiRoot.list.SelectMany(static root => root.Obj.All<UILabel>()).Where(static label => !label.isWhole)];
         // A label that has just appeared may not be laid out yet, so report it only at the second check.
         foreach (UILabel label in now.Intersect(cut))
-            if (told.Add(label.Obj.Path + label.text))
+            if (reported.Add(label.Obj.Path + label.text))
                 Faults.Add($"cut in {Place}: {label.Obj.Path}: {label.text}");
         cut = now;
     }

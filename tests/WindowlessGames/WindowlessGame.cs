@@ -16,7 +16,7 @@ namespace RuneClash.Tests.Live;
 /// </summary>
 public static class WindowlessGame
 {
-    private const double Picture = 1 / 60.0;
+    private const double FrameTime = 1 / 60.0;
 
     /// <summary>
     /// Milliseconds of the battle for which a played card isn't played again, unless it takes effect before. On a slow machine the shown
@@ -27,6 +27,7 @@ public static class WindowlessGame
 
     /// <summary>Seconds until the test fails because an awaited state, such as the next battle, hasn't come.</summary>
     private const int LongestSearch = 200;
+
     /// <summary>Seconds of the game until a spectator asks for a battle again.</summary>
     private const int WatchersPatience = 15;
 
@@ -34,13 +35,13 @@ public static class WindowlessGame
     private const int LongestRun = 480;
 
     /// <summary>A port on which no server listens.</summary>
-    private const int Nowhere = 1;
+    private const int UnusedPort = 1;
 
     private static readonly List<MatchValue> values = [];
     private static readonly Dictionary<int, long> playedAt = [];
     private static GameSimulator? watched;
 
-    /// <param name="wishes">Options, by the names of <see cref="Wish"/>.</param>
+    /// <param name="options">Options, by the names of <see cref="PlayOption"/>.</param>
     /// <param name="hashes">Gets a hash of the battle's state after each frame.</param>
     /// <param name="outcome">Gets what is known at the end, by names such as "result" and "battles".</param>
     /// <param name="tell">
@@ -51,42 +52,42 @@ public static class WindowlessGame
     public static void Run(
         string player,
         string packed,
-        Dictionary<string, long> wishes,
+        Dictionary<string, long> options,
         List<ulong> hashes,
         Dictionary<string, long> outcome,
         Action<string, long> tell
     )
     {
-        bool isWatching = wishes.ContainsKey(Wish.Watch);
-        long port = wishes.GetValueOrDefault(Wish.Port);
-        long leaveAt = wishes.GetValueOrDefault(Wish.LeaveAt, int.MaxValue);
-        long standAt = wishes.GetValueOrDefault(Wish.StandAt, int.MaxValue);
-        double haste = wishes.GetValueOrDefault(Wish.Haste, 1) * wishes.GetValueOrDefault(Wish.Clock, 100) / 100.0;
-        System.Random whims = new(player.Sum(static letter => letter));
+        bool isWatching = options.ContainsKey(PlayOption.Watch);
+        long port = options.GetValueOrDefault(PlayOption.Port);
+        long leaveAt = options.GetValueOrDefault(PlayOption.LeaveAt, int.MaxValue);
+        long freezeAt = options.GetValueOrDefault(PlayOption.FreezeAt, int.MaxValue);
+        double speed = options.GetValueOrDefault(PlayOption.Speed, 1) * options.GetValueOrDefault(PlayOption.Clock, 100) / 100.0;
+        System.Random random = new(player.Sum(static letter => letter));
         if (isWatching)
             LiveStart.InLobby = LookForBattle;
-        if (wishes.ContainsKey(Wish.Invite))
+        if (options.ContainsKey(PlayOption.Invite))
             LiveStart.InLobby = static () => MainSystem.Instance!.RunRoutine(FriendlyMatch.Invite());
-        if (wishes.ContainsKey(Wish.Accept))
+        if (options.ContainsKey(PlayOption.Accept))
             LiveStart.InLobby = static () => MainSystem.Instance!.RunRoutine(FriendlyMatch.Accept());
         using HomeServerLink home = Open(player, packed);
         Stopwatch watch = Stopwatch.StartNew();
         bool hasFought = false;
         bool isCalledOff = false;
-        bool isMissed = !wishes.ContainsKey(Wish.Miss);
+        bool isMissed = !options.ContainsKey(PlayOption.Miss);
         double askedAt = 0;
         for (double now = 0; !IsOver(isWatching); )
         {
-            double due = watch.Elapsed.TotalSeconds * haste;
-            if (due - now < Picture)
+            double due = watch.Elapsed.TotalSeconds * speed;
+            if (due - now < FrameTime)
             {
                 Thread.Sleep(1);
                 continue;
             }
-            if (MainSystem.GameMain.Simulator_ is { } battle && battle.CurrentPlayTimeMs > standAt * 1000L)
+            if (MainSystem.GameMain.Simulator_ is { } battle && battle.CurrentPlayTimeMs > freezeAt * 1000L)
             {
-                standAt = int.MaxValue;
-                Thread.Sleep((int)(wishes[Wish.StandFor] * 1000 / haste));
+                freezeAt = int.MaxValue;
+                Thread.Sleep((int)(options[PlayOption.FreezeFor] * 1000 / speed));
                 continue;
             }
             // On a slow machine the game falls behind: a frame covers at most 0.1 seconds.
@@ -100,7 +101,7 @@ public static class WindowlessGame
                 throw new TimeoutException($"{player} is still in {MainSystem.SceneBase_}, and the battle is not over.");
             if (!wasPlaying && SceneGame.Instance is { IsPlayingGame: true })
                 tell("caught up", (long)Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-            string read = GoOn();
+            string read = ConfirmAndSignIn();
             isCalledOff |= read == StringTable.Get("NULLITY_GAME_NOTICE_POPUP_TEXT");
             isMissed |= read == StringTable.Get("ERR_CONNECT_FAIL");
             hasFought |= SceneGame.Instance != null;
@@ -121,23 +122,10 @@ public static class WindowlessGame
                 outcome["lobby"] = 1;
                 return;
             }
-            long way = hasFought && !isMissed && SceneGame.Instance == null ? Nowhere : port;
-            if (way > 0 && TcpServerSelector.Instance.FindPvpServer(1) is { } server && server.port != way)
-                TcpServerSelector.Instance.SetServers(
-                    new Response
-                    {
-                        pvpServers =
-                        [
-                            new TcpServer
-                            {
-                                serverId = 1,
-                                host = server.host,
-                                port = (int)way,
-                                name = "far",
-                            },
-                        ],
-                    }
-                );
+            bool mustMiss = hasFought && !isMissed && SceneGame.Instance == null;
+            long battlePort = mustMiss ? UnusedPort : port;
+            if (battlePort > 0)
+                ReachBattleServerAt((int)battlePort);
             Watch(hashes, tell);
             if (SceneGame.Instance is not { IsPlayingGame: true } || MainSystem.GameMain.IsGameOver)
                 continue;
@@ -146,15 +134,15 @@ public static class WindowlessGame
             if (MainSystem.GameMain.Simulator_.CurrentPlayTimeMs > leaveAt * 1000L)
                 return;
             // Plays a card about once a second, whatever the frame rate is.
-            if (whims.NextDouble() < passed)
-                PlayCard(whims, wishes.ContainsKey(Wish.Cheat), outcome, tell);
+            if (random.NextDouble() < passed)
+                PlayCard(random, options.ContainsKey(PlayOption.Cheat), outcome, tell);
         }
         outcome["result"] = (long)MainSystem.GameMain.Rule_.GameResult;
         outcome["told"] = SceneGame.Instance?.GameOverResponsePacket?.result ?? 0;
         outcome["battles"] = MainSystem.userData.TotalPlayCount;
-        if (wishes.ContainsKey(Wish.Share))
+        if (options.ContainsKey(PlayOption.Share))
             outcome["shared"] = ShareBattle(hashes);
-        if (wishes.ContainsKey(Wish.Again))
+        if (options.ContainsKey(PlayOption.Again))
             outcome["again"] = FightAgain() ? 1 : 0;
         K.Network.TcpClients.Instance.DisconnectAll();
     }
@@ -182,6 +170,21 @@ public static class WindowlessGame
         outcome["battles"] = MainSystem.userData.TotalPlayCount;
         outcome["gains"] = Notice_LastReward.IsDue ? 1 : 0;
         outcome["remembered"] = MainSystem.userData.IsExistPrevReplay ? 1 : 0;
+    }
+
+    /// <summary>From now on the game connects to this port of the battle server.</summary>
+    private static void ReachBattleServerAt(int port)
+    {
+        if (TcpServerSelector.Instance.FindPvpServer(1) is not { } server || server.port == port)
+            return;
+        TcpServer other = new()
+        {
+            serverId = 1,
+            host = server.host,
+            port = port,
+            name = "far",
+        };
+        TcpServerSelector.Instance.SetServers(new Response { pvpServers = [other] });
     }
 
     /// <summary>The newest battle in the list of replays. null while the list isn't open.</summary>
@@ -221,7 +224,7 @@ public static class WindowlessGame
         {
             if (patience.Elapsed.TotalSeconds > LongestSearch)
                 throw new TimeoutException($"Still in {MainSystem.SceneBase_}, waiting for {awaited}");
-            Engine.Step(Picture);
+            Engine.Step(FrameTime);
             Watch(hashes, static (_, _) => { });
             // The server answers in real time, so don't run ahead of it.
             if (SceneGame.Instance == null || MainSystem.GameMain.IsGameOver)
@@ -261,20 +264,19 @@ public static class WindowlessGame
     {
         // The lobby stays behind the window that asks for a name until the player has one.
         MainSystem.userData.nick = "Otto";
-        // After a battle that has brought a new Herald, `Again` is null and the player can only return to the lobby. The next battle is
-        // started there.
-        (
-            BaseInGameEndUI.Again
-            ?? (static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.None, onProcessEnd: MainUI.BattleAgain))
-        )();
-        for (double left = LongestSearch; left > 0; left -= Picture)
+        // `Again` is null while a new Herald waits in the lobby. The next battle then starts from there.
+        if (BaseInGameEndUI.Again is { } again)
+            again();
+        else
+            MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.None, onProcessEnd: MainUI.BattleAgain);
+        for (double left = LongestSearch; left > 0; left -= FrameTime)
         {
-            Engine.Step(Picture);
-            GoOn();
+            Engine.Step(FrameTime);
+            ConfirmAndSignIn();
             // Close the windows with news that the lobby opens.
             if (
                 MainSystem.IsLobby
-                && (int)(left / Picture) % 30 == 0
+                && (int)(left / FrameTime) % 30 == 0
                 && MainSystem.GUIMgr.GetLastWindow() is { } top and not GUIWindow_MainUI
             )
                 top.onBack();
@@ -290,7 +292,7 @@ public static class WindowlessGame
 
     /// <summary>Confirms the message that is shown, and signs in from the title, as a player does after a lost connection.</summary>
     /// <returns>Text of the message. Empty if there was none.</returns>
-    private static string GoOn()
+    private static string ConfirmAndSignIn()
     {
         string read = "";
         // The window can be open before its text is set. Wait for the text, because the caller needs it.
@@ -308,7 +310,7 @@ public static class WindowlessGame
     }
 
     /// <summary>
-    /// Whether the battle has ended. Spectators of the battle channel see no result, so for them the end is the fall of the main tower.
+    /// Whether the battle has ended. Spectators of the battle channel see no result, so for them it ends with <see cref="DisplayDefeat"/>.
     /// </summary>
     private static bool IsOver(bool isWatching) =>
         isWatching
@@ -331,7 +333,7 @@ public static class WindowlessGame
             if (user.isMine())
                 playedAt.Remove(card.slotUniqueId);
             else
-                tell("effect", NumberOf(user, card));
+                tell("effect", KeyOf(user, card));
         };
 
         void Note()
@@ -344,9 +346,9 @@ public static class WindowlessGame
         }
     }
 
-    private static long NumberOf(GameUser user, UnitCardData card) => (user.UserId * 1000) + card.slotUniqueId;
+    private static long KeyOf(GameUser user, UnitCardData card) => (user.UserId * 1000) + card.slotUniqueId;
 
-    internal static void PlayCard(System.Random whims, bool cheats, Dictionary<string, long> outcome, Action<string, long> tell)
+    internal static void PlayCard(System.Random random, bool cheats, Dictionary<string, long> outcome, Action<string, long> tell)
     {
         GameMain match = MainSystem.GameMain;
         // The game may just have left the battle because its connection was lost.
@@ -355,7 +357,7 @@ public static class WindowlessGame
         UnitCardData?[] hand = match.GetGameCardDataMgr(me.UserId)!.handCardArray;
         UnitCardData? wanted = cheats
             ? me.Deck.UnitCardList.First(card => !Array.Exists(hand, held => held?.slotUniqueId == card.slotUniqueId))
-            : hand[whims.Next(hand.Length)];
+            : hand[random.Next(hand.Length)];
         if (wanted is not { } card || me.IsNotEnoughCost(card.ActuallyCost))
             return;
         // Some cards get stronger with the mana that is spent on them. Spend all of it.
@@ -367,11 +369,11 @@ public static class WindowlessGame
             return;
         playedAt[card.slotUniqueId] = now;
         float side = me.Team == enumTeam.Blue ? -1 : 1;
-        K.Vector3 place = new(whims.Next(-6, 7), GameConfig.Instance.GroundY, side * whims.Next(3, 10));
+        K.Vector3 place = new(random.Next(-6, 7), GameConfig.Instance.GroundY, side * random.Next(3, 10));
         // Moves `place` to where the card may be placed, as the hand does. That can be some steps away, for example beside the main tower.
         if (!match.SpawnArea_.FigureOutCanDrop(me, card.CardProp!, card.UnitProp, ref place))
             return;
-        tell("press", NumberOf(me, card));
+        tell("press", KeyOf(me, card));
         GameUserInput.Instance!.CreateUnit(place.x, place.z, card.slotUniqueId, me.UserId, mana, 1, false);
         outcome["cards"] = outcome.GetValueOrDefault("cards") + 1;
     }

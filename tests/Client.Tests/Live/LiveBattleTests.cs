@@ -54,8 +54,8 @@ public sealed class LiveBattleTests : IAsyncLifetime
         Game one = new("one");
         Game other = new("other");
         Task battle = Task.WhenAll(
-            one.Play(packed, (Wish.Port, forBoth ? line.Port : 0)),
-            other.Play(packed, forBoth ? [(Wish.Port, line.Port), (Wish.Miss, 1)] : [(Wish.Port, line.Port)])
+            one.Play(packed, (PlayOption.Port, forBoth ? line.Port : 0)),
+            other.Play(packed, forBoth ? [(PlayOption.Port, line.Port), (PlayOption.Miss, 1)] : [(PlayOption.Port, line.Port)])
         );
         // early, for the way back takes its time and the battle should not be over before
         while (!battle.IsCompleted && other.Hashes.Count < 1000)
@@ -74,11 +74,11 @@ public sealed class LiveBattleTests : IAsyncLifetime
         // who comes late finds the battle over, and waits for the next: this one stands still until he is there
         bool isSeen = false;
         bool isBack = true;
-        Task watched = third.Play(packed, name => Watch(name == "caught up"), (Wish.Watch, 1));
+        Task watched = third.Play(packed, name => Watch(name == "caught up"), (PlayOption.Watch, 1));
         while (server.Api.Accounts.Find("third") == null)
             await Task.Delay(10);
         Task battle = one.Play(packed, _ => Watch(false));
-        await other.Play(packed, (Wish.LeaveAt, 60));
+        await other.Play(packed, (PlayOption.LeaveAt, 60));
         other.Outcome["cards"] = 0;
         // he is to play cards, too, however long his game takes to start
         isBack = false;
@@ -121,7 +121,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
         await DisposeAsync();
         await Open(opponentWait: 1);
         Game alone = new("alone");
-        await alone.Play(packed, (Wish.LeaveAt, leaveAt), (Wish.Share, 1));
+        await alone.Play(packed, (PlayOption.LeaveAt, leaveAt), (PlayOption.Share, 1));
         if (!alone.Outcome.ContainsKey("result"))
         {
             // the battle goes on without him for ten seconds of its own, and waits while his game starts, however long that takes here
@@ -135,7 +135,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
             }
             // what he comes back to may need time to end, or to begin
             using Timer patience = new(_ => clock.Start(), null, TimeSpan.FromSeconds(20), Timeout.InfiniteTimeSpan);
-            await alone.Play(packed, _ => clock.Start(), (Wish.Share, 1));
+            await alone.Play(packed, _ => clock.Start(), (PlayOption.Share, 1));
         }
 
         home::RuneClash.HomeServer.Account account = server.Api.Accounts.Find("alone")!;
@@ -157,7 +157,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
     {
         Game host = new("host");
         Game guest = new("guest");
-        await Task.WhenAll(host.Play(packed, (Wish.Invite, 1)), guest.Play(packed, (Wish.Accept, 1)));
+        await Task.WhenAll(host.Play(packed, (PlayOption.Invite, 1)), guest.Play(packed, (PlayOption.Accept, 1)));
         // nothing is at stake
         Compare(host, guest, counted: 0);
         await Task.WhenAll(host.SeeAgain(packed, 0), guest.SeeAgain(packed, 0));
@@ -239,8 +239,8 @@ public sealed class LiveBattleTests : IAsyncLifetime
         Game one = new("one");
         Game other = new("other");
         await Task.WhenAll(
-            one.Play(packed, (Wish.Clock, 130), (Wish.Again, 1)),
-            other.Play(packed, (Wish.Clock, 80), (Wish.StandAt, 40), (Wish.StandFor, 30), (Wish.Again, 1))
+            one.Play(packed, (PlayOption.Clock, 130), (PlayOption.Again, 1)),
+            other.Play(packed, (PlayOption.Clock, 80), (PlayOption.FreezeAt, 40), (PlayOption.FreezeFor, 30), (PlayOption.Again, 1))
         );
         Compare(one, other);
         Assert.Equal((1, 1), (one.Outcome["again"], other.Outcome["again"]));
@@ -251,7 +251,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
     {
         Game honest = new("honest");
         Game cheat = new("cheat");
-        await Task.WhenAll(honest.Play(packed), cheat.Play(packed, (Wish.Cheat, 1)));
+        await Task.WhenAll(honest.Play(packed), cheat.Play(packed, (PlayOption.Cheat, 1)));
         Assert.Equal(honest.Hashes, cheat.Hashes);
         Assert.Equal(honest.Outcome["told"], cheat.Outcome["told"]);
         Assert.Equal(0, server.Api.Accounts.Find("cheat")!.pvp.totalWinCount);
@@ -287,13 +287,13 @@ public sealed class LiveBattleTests : IAsyncLifetime
             );
         }
 
-        public Task Play(string packed, params (string Wish, long Value)[] wishes) => Play(packed, static _ => { }, wishes);
+        public Task Play(string packed, params (string Name, long Value)[] options) => Play(packed, static _ => { }, options);
 
         /// <param name="tell">Hears what happens, by name.</param>
-        public Task Play(string packed, Action<string> tell, params (string Wish, long Value)[] wishes)
+        public Task Play(string packed, Action<string> tell, params (string Name, long Value)[] options)
         {
-            Dictionary<string, long> all = wishes.ToDictionary(static wish => wish.Wish, static wish => wish.Value);
-            all[Wish.Haste] = Haste;
+            Dictionary<string, long> all = options.ToDictionary(static option => option.Name, static option => option.Value);
+            all[PlayOption.Speed] = Haste;
             return Start(nameof(WindowlessGame.Run), player, packed, all, Hashes, Outcome, (Action<string, long>)((name, _) => tell(name)));
         }
 

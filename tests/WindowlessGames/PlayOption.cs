@@ -1,18 +1,19 @@
 namespace RuneClash.Tests.Live;
 
 /// <summary>Names of the options of <see cref="WindowlessGame.Run"/>. Times are in seconds of the battle.</summary>
-public static class Wish
+public static class PlayOption
 {
     /// <summary>Watches a battle of other players.</summary>
     public const string Watch = "watch";
 
     /// <summary>Founds a team and invites the first member who joins to a friendly match.</summary>
     public const string Invite = "invite";
+
     /// <summary>Joins the team that another game founds with <see cref="Invite"/>, and accepts the invitation.</summary>
     public const string Accept = "accept";
 
     /// <summary>Speed of the game's clock, as a factor.</summary>
-    public const string Haste = "haste";
+    public const string Speed = "speed";
 
     /// <summary>Port at which the game reaches the battle server, instead of the one that the login returns.</summary>
     public const string Port = "port";
@@ -24,9 +25,10 @@ public static class Wish
     public const string LeaveAt = "leave at";
 
     /// <summary>The game freezes at this time.</summary>
-    public const string StandAt = "stand at";
+    public const string FreezeAt = "freeze at";
+
     /// <summary>For how long it freezes.</summary>
-    public const string StandFor = "stand for";
+    public const string FreezeFor = "freeze for";
 
     /// <summary>Speed of this computer's clock in percent, to test clocks that run too fast or too slowly.</summary>
     public const string Clock = "clock";
