@@ -9,17 +9,22 @@ using Trellis;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>A player who knows the game only by what it shows: he touches buttons, from the lobby's way to the arena to the box at the end of his run.</summary>
+/// <summary>Plays a whole run in the arena by touching buttons, from the lobby to the box at the end.</summary>
 public static class ArenaGame
 {
     private const double Picture = 1 / 60.0;
 
-    /// <summary>Seconds for one step of the way, and frames between two touches.</summary>
+    /// <summary>Seconds of real time until a step counts as failed.</summary>
     private const int Patience = 25;
+    /// <summary>Frames between two touches.</summary>
     private const int BetweenTouches = 30;
 
-    /// <param name="leaveAt">At this play time, in seconds, his machine is switched off.</param>
-    /// <param name="outcome">Gets wins, defeats and prizes, whether he has waited for the other at the table and was told that his account is played elsewhere, the milliseconds from "Battle" to the battle's first frame, and those played before it when he comes back to one.</param>
+    /// <param name="leaveAt">Second of the battle at which the game ends, as if the computer was switched off.</param>
+    /// <param name="outcome">
+    /// Gets "wins", "defeats" and "prizes" of the run. Also gets "waits" once the player waits for the opponent's choice in a draft, and
+    /// "elsewhere" once he was told that the account is in use on another computer. "ms" are the milliseconds from the touch of "Battle" to
+    /// the first frame of a battle. "back" are the milliseconds of the first battle that were over when the player came to it.
+    /// </param>
     public static void Run(string player, string packed, int mode, int haste, int leaveAt, Dictionary<string, long> outcome)
     {
         LiveStart.InLobby = static () => { };
@@ -104,10 +109,13 @@ public static class ArenaGame
 
     private static UserData User => MainSystem.userData;
 
-    /// <summary>A rehearsal goes on until three battles are won, which may take an evening: one will do.</summary>
+    /// <summary>
+    /// Whether to stop after the first battle. A rehearsal goes on until three battles are won, which can take an evening.
+    /// </summary>
     public static bool IsEndless(int mode) => mode == (int)GAME_TYPE.Arena_sealed_trial && !Live.Patience.IsGiven;
 
-    /// <summary>What a player would touch next.</summary>
+    /// <summary>Touches the button that a player would touch next.</summary>
+    /// <returns>Name of the button. Empty if there is nothing to touch.</returns>
     private static string Touch(int mode)
     {
         if (MainSystem.SceneChanging)
@@ -122,13 +130,13 @@ public static class ArenaGame
                 top.onBack();
                 return "elsewhere";
             case GUIWindow_PopupNickCreate:
-                // nobody gets past it without a name
+                // The window stays open until the player has a name.
                 User.nick = "Otto";
                 MainSystem.GUIMgr.CloseUI<GUIWindow_PopupNickCreate>();
                 NoticeManager.Instance.RemoveAll();
                 return "name";
             case GUIWindow_MainUI:
-                // the door is locked for newcomers
+                // New players can't open the arena with the button in the lobby.
                 GUIOutgameModeSystem.OpenArena();
                 return "arena";
             case GUIWindow_OutgameModeSystem arena:
@@ -149,7 +157,7 @@ public static class ArenaGame
             case GUIWindow_SealedDeckEditor:
                 return Build(top, mode);
             case GUIWindow_Draft:
-                // buttons that are grey take no touch
+                // Gray buttons ignore touches.
                 return
                     top
                         .Obj.All<GrayButtonController>()
@@ -161,23 +169,23 @@ public static class ArenaGame
             or GUIWindow_PopupSelectRewardConfirm
             or GUIWindow_Cardinfo_HR
             or GUIWindow_Cardinfo_Simple:
-                // a ticket does not go before something is chosen
+                // A ticket can be used only after a reward was chosen.
                 return Tap(top, "take", "ok", "reward");
             case GUIWindow_InGameEndUI result:
-                // the server has seen the same battle
+                // The server must have come to the same result.
                 hasSeenEnd = true;
                 if (SceneGame.Instance is { GameOverResponsePacket: { } told })
                     Assert.Equal((int)MainSystem.GameMain.Rule_.GameResult, told.result);
                 result.GetUI<BaseInGameEndUI>()!.OnTapBtn();
                 return "result";
             default:
-                // all else is read and put away
+                // All other windows are closed.
                 top.onBack();
                 return top.GetType().Name;
         }
     }
 
-    /// <summary>Turns the boxes over, takes the first Herald, and carries cards to the free places.</summary>
+    /// <summary>Opens the boxes, chooses the first Herald, and drags cards to the free places.</summary>
     private static string Build(GUIWindow top, int mode)
     {
         if (Tap(top, "next", "end") is { Length: > 0 } turned)
@@ -196,7 +204,7 @@ public static class ArenaGame
         Vec2 to = Finger.PlaceOf(place);
         Finger.Press(card);
         Engine.Step(Picture);
-        // up first: along the list it scrolls
+        // Drag upwards first, because a drag along the list scrolls it.
         foreach (Vec2 at in (Vec2[])[new(from.X, float.Lerp(from.Y, to.Y, 0.3f)), new(from.X, to.Y), to, to])
         {
             Feed.Move(at);
@@ -214,7 +222,8 @@ public static class ArenaGame
 
     private static string Tap(Component within, params string[] names) => Tap(within.Obj, names);
 
-    /// <summary>The first of these that can be touched.</summary>
+    /// <summary>Touches the first of these buttons that can be touched.</summary>
+    /// <returns>Name of the button. Empty if none can be touched.</returns>
     private static string Tap(SceneObject within, params string[] names)
     {
         foreach (string name in names)

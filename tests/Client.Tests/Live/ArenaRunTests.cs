@@ -4,16 +4,16 @@ using K.NetworkPackets;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>Runs in the arena, from the lobby to the last box, by touches only.</summary>
+/// <summary>Plays runs in the arena by touching buttons, from the lobby to the last box.</summary>
 [Collection("engine")]
 public sealed class ArenaRunTests
 {
     private const int Haste = 10;
 
-    /// <summary>A whole run takes a quarter of an hour; usually the first battle decides.</summary>
+    /// <summary>A whole run takes a quarter of an hour. Otherwise the run is shortened, and usually the first battle decides it.</summary>
     private static readonly bool IsWhole = Patience.IsGiven;
 
-    /// <param name="players">One meets the computer, two each other.</param>
+    /// <param name="players">1 plays against the computer, 2 against each other.</param>
     [Theory]
     [InlineData(GAME_TYPE.Arena_sealed, 1)]
     [InlineData(GAME_TYPE.Arena_sealed_trial, 1)]
@@ -59,7 +59,7 @@ public sealed class ArenaRunTests
         }
     }
 
-    /// <summary>The server plays the computer's side, also while nobody is there.</summary>
+    /// <summary>The server plays the computer's side, even while the player is away.</summary>
     [Fact]
     public async Task Who_left_a_rehearsal_comes_back_to_the_same_battle()
     {
@@ -68,7 +68,7 @@ public sealed class ArenaRunTests
         await using TestHouse house = new(GAME_TYPE.Arena_sealed_trial, Haste, 1);
         home::RuneClash.HomeServer.HomeServer server = await house.Open();
         await Play(leaveAt, []);
-        // the way back takes its time, and the battle should not be over before
+        // Use the normal speed. The way back takes time, and the battle must not be over before.
         house.Hold(player, true);
         Dictionary<string, long> outcome = [];
         Task again = Play(int.MaxValue / 1000, outcome);
@@ -97,7 +97,9 @@ public sealed class ArenaRunTests
             );
     }
 
-    /// <summary>He has chosen before the other, who thinks on until he is back.</summary>
+    /// <summary>
+    /// The player has already chosen in the draft. The clock stands still until he is back, so that the opponent is still choosing.
+    /// </summary>
     [Fact]
     public async Task Who_signs_in_on_another_machine_goes_on_with_his_draft()
     {
@@ -127,7 +129,8 @@ public sealed class ArenaRunTests
         outcome.Remove("waits");
         await Until(() => outcome.ContainsKey("waits"));
         house.StandsStill = false;
-        // it ends with the first frame of the battle, and he gives up long before the clock would choose for him
+        // The game ends with the first frame of the battle. If the player could not choose, it would give up long before the draft chooses
+        // for him.
         await run;
         Assert.True(outcome.ContainsKey("elsewhere") && outcome.ContainsKey("back"));
 
@@ -138,7 +141,7 @@ public sealed class ArenaRunTests
         }
     }
 
-    /// <summary>One more victory or defeat ends it.</summary>
+    /// <summary>Sets the run to one victory or defeat before its end.</summary>
     private static void Shorten(home::RuneClash.HomeServer.Account? account, GAME_TYPE mode)
     {
         if (account?.modes.Find(run => run.id == (int)mode) is { win: 0, lose: 0 } run)

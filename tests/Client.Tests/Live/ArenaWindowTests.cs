@@ -7,15 +7,16 @@ using Server = home::RuneClash.HomeServer.HomeServer;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>Whole runs of the arena in real windows, with the mouse. Each takes minutes, so they are played when asked for.</summary>
+/// <summary>Plays whole runs of the arena in real windows with the mouse. Each takes minutes, so the tests run only on request.</summary>
 [Collection("engine")]
 public sealed class ArenaWindowTests
 {
-    /// <summary>Enough for the first prize on the way of victories.</summary>
+    /// <summary>The arena is open from this rank on.</summary>
     private const int RankOfArena = 3;
+    /// <summary>Victories that are enough for the first prize.</summary>
     private const int EnoughVictories = 3;
 
-    /// <summary>A window that the processor draws keeps up with it.</summary>
+    /// <summary>Speed of battles, as a factor. A window that the processor draws can still keep up with it.</summary>
     private const int Haste = 4;
 
     [PatientTheory]
@@ -30,7 +31,9 @@ public sealed class ArenaWindowTests
         Console.WriteLine(Play(server, house, "one", mode, run => mode != GAME_TYPE.Arena_sealed_trial && run.win >= EnoughVictories));
     }
 
-    /// <summary>Whoever loses the first battle plays no cards in the next ones, so that his run ends; the other then goes on alone.</summary>
+    /// <summary>
+    /// A player who loses the first battle plays no more cards, so that his run ends. The other one then continues alone.
+    /// </summary>
     [PatientFact]
     public async Task Two_windows_draft_against_each_other()
     {
@@ -44,12 +47,12 @@ public sealed class ArenaWindowTests
         Console.WriteLine(string.Join('\n', runs));
     }
 
-    /// <param name="hasEnough">Then he plays no more cards.</param>
-    /// <returns>How it went.</returns>
+    /// <param name="hasEnough">Whether to play no more cards, so that the run ends.</param>
+    /// <returns>Summary of the run.</returns>
     private static string Play(Server server, TestHouse house, string name, GAME_TYPE mode, Func<Run, bool> hasEnough)
     {
         house.Hold(name, true);
-        // the arena opens for whoever has climbed a little
+        // The arena opens at a certain rank.
         using OwnWindow window = new(
             server,
             house.Folder,
@@ -72,7 +75,7 @@ public sealed class ArenaWindowTests
         Run Own() => server.Api.Accounts.Find(name)!.modes.Find(run => run.id == (int)mode) ?? new();
     }
 
-    /// <summary>That of his last battle, from the list in the menu.</summary>
+    /// <summary>Opens the replay of the player's last battle from the menu. It begins with the draft.</summary>
     private static void SeeDraftAgain(Walker walker)
     {
         walker.HearNews();

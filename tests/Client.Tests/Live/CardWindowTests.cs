@@ -13,15 +13,16 @@ using Server = home::RuneClash.HomeServer.HomeServer;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>The way of a card in a real window, with the mouse. PICTURES=card.jpg keeps what was seen.</summary>
+/// <summary>Follows a card through the real game with the mouse. PICTURES=card.jpg saves screenshots.</summary>
 [Collection("engine")]
 public sealed partial class CardWindowTests
 {
+    /// <summary>Speed of battles, as a factor.</summary>
     private const int Haste = 6;
     private const int GoldItem = 1100000;
     private const int Spell = 2206;
 
-    /// <summary>She stands in the second deck, and may stand in the first.</summary>
+    /// <summary>Aunt Poultice. She is in the second deck, and can be put into the first.</summary>
     private const int Card = 2103;
 
     private const string Name = "Aunt Poultice";
@@ -30,16 +31,18 @@ public sealed partial class CardWindowTests
     private const string Decks = "GUIWindow_DeckEditor";
     private const string Info = "GUIWindow_Cardinfo_Detail";
 
-    /// <summary>It is won in a battle, counted, found, read, raised and put into another deck, and what its window says is true on the board.</summary>
+    /// <summary>
+    /// The card is won in a battle, upgraded and put into another deck. Its window must show the same health as the board.
+    /// </summary>
     [PatientFact]
     public async Task A_card_that_a_victory_brings_can_be_raised_and_is_stronger_in_the_next_battle()
     {
         await using TestHouse house = new(GAME_TYPE.pvp, Haste, 1);
         Server server = await house.Open();
-        // all boxes hold the same
+        // All boxes hold this card, because the others can't be won yet.
         foreach (CardProperty other in DB.Instance.cardTable.Values.Where(static row => row.CARD_ID != Card))
             other.UNLOCK_RANK = int.MaxValue;
-        // and the computer has only spells, so that it does not win
+        // The computer gets only spells, so that it doesn't win.
         foreach (
             DeckSlot? held in DB
                 .Instance.TrainingInfoTable.Values.SelectMany(static rows => rows)
@@ -89,7 +92,7 @@ public sealed partial class CardWindowTests
         walker.Press("raise", static screen => Walker.ButtonOf(screen.Windows[^1], "confirm") != null);
         album.Photograph();
         walker.Press("confirm", _ => HealthInWindow() > weak);
-        // it counts up
+        // The health counts up to the new value.
         Thread.Sleep(1500);
         int strong = HealthInWindow();
         album.Photograph();
@@ -126,7 +129,7 @@ public sealed partial class CardWindowTests
         int HealthInWindow() =>
             Walker.TextsOf(walker.Look().Windows[^1]).SkipWhile(static text => text != "Health").Skip(1).Select(Number).FirstOrDefault();
 
-        // the most that she has there
+        // Her highest health on the board. 0 if she isn't there.
         int HealthOnBoard() =>
             JsonNode
                 .Parse(
@@ -162,7 +165,7 @@ public sealed partial class CardWindowTests
         }
     }
 
-    /// <summary>What turned over in the box, by its name.</summary>
+    /// <summary>Prizes that the box has shown, by name.</summary>
     private static Dictionary<string, int> Read(JsonNode box) =>
         Walker
             .Below(box)

@@ -5,7 +5,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>Two players of one team who do two things at once. Neither may be left before a table at which nothing happens.</summary>
+/// <summary>Two players of a team act at the same time. Neither may be left in a window where nothing happens.</summary>
 [Collection("engine")]
 public sealed class CrossingTests : IAsyncLifetime
 {
@@ -40,7 +40,7 @@ public sealed class CrossingTests : IAsyncLifetime
         );
         while (!both.IsCompleted)
         {
-            // only the wait for somebody who won't come is shortened
+            // The clock runs fast only while the guest waits for the host, who isn't coming.
             house.Hold("both", hears || !board.ContainsKey("found" + TeamEvening.Asker) || board.ContainsKey("told" + TeamEvening.Asker));
             await Task.Delay(10);
         }

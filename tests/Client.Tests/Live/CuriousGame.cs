@@ -5,44 +5,52 @@ using RuneClash.Net;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>A player who touches everything once, each button of each window that he comes to, and goes back from each.</summary>
+/// <summary>Touches each button of each window once, and leaves each window again.</summary>
 public static class CuriousGame
 {
-    /// <summary>Seconds of the game for which nothing comes any more: after a touch, and before each look.</summary>
+    /// <summary>Seconds of the game without pending requests after a touch.</summary>
     private const double Settling = 0.8;
+    /// <summary>Seconds of the game without pending requests before each look at the screen.</summary>
     private const double Glance = 0.2;
     private const string Back = "/back";
 
-    /// <summary>Touches of Escape until a window counts as one that can't be left, moments in which the lobby may have news, seconds without any window, looks around until a battle is left, and touches of one tab.</summary>
+    /// <summary>Number of times that Escape has no effect until a window counts as one that can't be left.</summary>
     private const int Patience = 4;
+    /// <summary>Number of looks at the lobby until the walk ends. News may still open there.</summary>
     private const int News = 48;
+    /// <summary>Seconds without any window until the game counts as stuck.</summary>
     private const int Emptiness = 150;
+    /// <summary>Number of looks at a battle until it is left.</summary>
     private const int Sightseeing = 10;
+    /// <summary>Most touches of the same tab.</summary>
     private const int Pages = 3;
 
-    /// <summary>How often each thing was touched, and where it led. Its name is that of the window and its path in it.</summary>
+    /// <summary>How often each button was touched. The key is the name of the window and the path in it.</summary>
     private static readonly Dictionary<string, int> touched = [];
+    /// <summary>The place to which each button has led.</summary>
     private static readonly Dictionary<string, string> doors = [];
 
+    /// <summary>Windows that were left before, and targets of <see cref="RouteFrom"/> with the number of buttons left there.</summary>
     private static readonly HashSet<string> visits = [];
 
-    /// <summary>Places from which he has looked for an opponent and met one.</summary>
+    /// <summary>Places from which a search has led to a battle.</summary>
     private static readonly HashSet<string> met = [];
 
-    /// <summary>Things that were seen in a window and are still to be touched.</summary>
+    /// <summary>Buttons that were seen in each window and not touched yet.</summary>
     private static readonly Dictionary<string, HashSet<string>> left = [];
 
-    /// <summary>Doors on the way to where something is left.</summary>
+    /// <summary>Buttons that lead to a window with untouched buttons.</summary>
     private static Queue<string> route = [];
 
-    /// <summary>What he did last, and how often he went back in vain since he got anywhere.</summary>
+    /// <summary>The last action.</summary>
     private static string last = "start";
+    /// <summary>Number of attempts to go back without any effect.</summary>
     private static int vain;
 
-    /// <param name="language">As the game names it.</param>
-    /// <param name="seconds">For so long at most.</param>
-    /// <param name="tell">Hears of each touch, and what came of it; at the end of each window, and by what it was opened.</param>
-    /// <param name="wrong">Gets what was wrong, after the step that led there.</param>
+    /// <param name="language">Name of a <see cref="StringTable.enumLanguage"/>.</param>
+    /// <param name="seconds">Longest duration in seconds of real time.</param>
+    /// <param name="tell">Called with each touch and its effect. At the end called with each window and the action that opened it.</param>
+    /// <param name="wrong">Gets each fault with the action before it.</param>
     public static void Run(string player, string packed, string language, int seconds, Action<string> tell, List<string> wrong)
     {
         Forget();
@@ -67,7 +75,7 @@ public static class CuriousGame
         wrong.AddRange(Visitor.Faults);
     }
 
-    /// <summary>Another may have walked in this world before, in another language.</summary>
+    /// <summary>Clears the results of a former walk in this process, which may have been in another language.</summary>
     private static void Forget()
     {
         Visitor.Forget();
@@ -98,7 +106,7 @@ public static class CuriousGame
                 Visitor.Faults.Add($"{last} leads nowhere, to scene {MainSystem.CurScene}");
                 return;
             }
-            // he watches his points run; the page takes no orders until that is over
+            // The page ignores touches while it counts up the player's points.
             if (
                 MainSystem.GUIMgr.GetLastWindow() is GUIWindow_LumenPass page
                 && page.GetUI<LumenPassWindow>() is { IsBlocking: true }
@@ -113,7 +121,7 @@ public static class CuriousGame
             if (things.Keys.Any(static name => name.Contains("/search/root/", StringComparison.Ordinal)))
             {
                 sought = place;
-                // who calls off his first search sees nothing of what a battle brings
+                // Don't cancel the first search. Otherwise the walk would miss the windows that follow a battle.
                 if (
                     !met.Contains(place)
                     && things.Keys.All(static name => touched.ContainsKey(name) || name.EndsWith("/cancel", StringComparison.Ordinal))
@@ -132,7 +140,7 @@ public static class CuriousGame
                 else if (!MainSystem.GameMain.IsGameOver)
                     WindowlessGame.PlayCard(whims, false, [], static (_, _) => { });
             }
-            // who is asked because he leaves means it
+            // This question comes when a window is left. Confirm it once its other button was tried.
             else if (
                 place == "PopupOkCancel"
                 && (last.EndsWith(Back, StringComparison.Ordinal) || last.StartsWith("Battle/", StringComparison.Ordinal))
@@ -153,7 +161,7 @@ public static class CuriousGame
                 if (doors[next] != place)
                     vain = 0;
             }
-            // in the lobby news may come yet
+            // News may still open in the lobby.
             else if (place != "MainUI" || ++vain == News)
             {
                 GoBack(place);
@@ -167,7 +175,7 @@ public static class CuriousGame
         );
     }
 
-    /// <returns>None: he has seen it all and goes.</returns>
+    /// <returns>null if everything was touched and the window can be left.</returns>
     private static string? Choose(string place, Dictionary<string, Vec2> things)
     {
         if (!left.TryGetValue(place, out HashSet<string>? todo))
@@ -176,21 +184,21 @@ public static class CuriousGame
         if (route.TryPeek(out string? door) && things.ContainsKey(door))
             return route.Dequeue();
         string? next = things.Keys.Where(static name => !touched.ContainsKey(name)).OrderBy(LeadsAway).FirstOrDefault();
-        // another page of the window may show the rest
+        // The missing buttons may be on another page of the window.
         if (next == null && todo.Count > 0)
             next = things
                 .Keys.Where(name => doors.GetValueOrDefault(name) == place && touched[name] < Pages)
                 .MinBy(static name => touched[name]);
         if (next != null)
             return next;
-        // what is not found by now has gone, such as news that were read
+        // Buttons that can't be found any more have gone, as with news that were read.
         todo.Clear();
         if (place == "MainUI" && (route = new(RouteFrom(place, things))).TryDequeue(out string? first))
             return first;
-        // where news came between, a door seemed to lead to them
+        // News may have opened at the same moment as a window, so that its button seemed to lead to the news. Touch it again.
         if (place == "MainUI" && left.Values.Any(static own => own.Count > 0))
             return things.Keys.FirstOrDefault(static name => touched[name] == 1 && LeadsAway(name) < 2);
-        // who can't go back goes on
+        // Where going back has no effect, another button may lead on.
         return SceneGame.Instance != null || (vain > 0 && place != "MainUI")
             ? things.Keys.Where(static name => !name.EndsWith("/again", StringComparison.Ordinal)).MinBy(static name => touched[name])
             : null;
@@ -213,12 +221,12 @@ public static class CuriousGame
             Visitor.Settle(Settling, name);
         }
         doors[name] = Visitor.Place;
-        // what his team is shown he sees there, too
+        // The battle appears in the chat of the player's team, so look there again.
         if (name.EndsWith("/share", StringComparison.Ordinal))
             left.GetValueOrDefault("Team")?.Add(name);
     }
 
-    /// <summary>By a touch beside the window the first time, where that is a way, else by Escape.</summary>
+    /// <summary>Leaves a window with a touch beside it the first time, if that closes it. Otherwise presses Escape.</summary>
     private static void GoBack(string place)
     {
         string looks = Visitor.Looks();
@@ -240,7 +248,10 @@ public static class CuriousGame
         vain = 0;
     }
 
-    /// <summary>What shows other things is touched late, and what ends the visit, or its reason, last.</summary>
+    /// <summary>
+    /// Order in which buttons are touched. Those that show another page come late. Those that close the window, or take away the reason for
+    /// it, come last.
+    /// </summary>
     private static int LeadsAway(string name) =>
         name.Split('/')[^1].TrimEnd('+') switch
         {
@@ -249,7 +260,10 @@ public static class CuriousGame
             _ => 0,
         };
 
-    /// <summary>The doors that led, one after the other, to a window where something is left. Who finds nothing there any more does not come again.</summary>
+    /// <summary>
+    /// Buttons that lead, one after the other, to the nearest window with untouched buttons. A window where their number hasn't changed
+    /// since the last visit is left out.
+    /// </summary>
     private static List<string> RouteFrom(string home, Dictionary<string, Vec2> things)
     {
         Dictionary<string, List<string>> ways = new() { [home] = [] };

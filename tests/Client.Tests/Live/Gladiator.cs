@@ -6,33 +6,35 @@ using RuneClash.Tests.TestBridge;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>Fights in a real window with the mouse, for rank or in the arena: he reads what stands there and touches the next button.</summary>
+/// <summary>Plays for rank or in the arena with the mouse, in a real window. Reads the screen and clicks the next button.</summary>
 internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE mode)
 {
-    /// <summary>Where cards of the hand lie, in shares of the window, and the lane on which he plays them all.</summary>
+    /// <summary>Horizontal positions of the cards in the hand, as shares of the window's width.</summary>
     private static readonly double[] Hand = [0.289, 0.379, 0.469, 0.556, 0.663, 0.75];
 
+    /// <summary>Vertical position of the cards in the hand, as a share of the window's height.</summary>
     private const double HandHeight = 0.84;
+    /// <summary>Horizontal position to which all cards are dragged. <see cref="Front"/> is the vertical one.</summary>
     private const double Lane = 0.38;
     private const double Front = 0.5;
 
-    /// <summary>Without a change of the screen.</summary>
+    /// <summary>Time without any change of the screen after which the test fails.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(8);
 
     private readonly Walker walker = new(display, tester);
     private readonly Stopwatch search = new();
     private int turn;
 
-    /// <summary>Then he plays no more cards, so that the run comes to its end.</summary>
+    /// <summary>Whether to play no more cards, so that the run ends.</summary>
     public Func<bool> HasEnough { get; init; } = static () => false;
 
-    /// <summary>Hears whether he is busy with anything but to wait and to fight.</summary>
+    /// <summary>Called with false while the player only waits or fights, and with true otherwise.</summary>
     public Action<bool> IsBusy { get; init; } = static _ => { };
 
-    /// <summary>Seconds from each touch of "Battle" to the first picture of the board.</summary>
+    /// <summary>Seconds from each click on "Battle" to the first frame of the battle.</summary>
     public List<double> Waits { get; } = [];
 
-    /// <summary>What he touched, in order.</summary>
+    /// <summary>Names of the clicked buttons, in order.</summary>
     public List<string> Way { get; } = [];
 
     private string Title =>
@@ -51,7 +53,7 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
         while (!isOver())
         {
             Walker.Screen screen = walker.Look();
-            // a busy machine may have lost its line, and begins anew
+            // On a busy machine the connection may have been lost. The game is then back at its title.
             if (screen is { Scene: "title", Windows.Length: 0 })
                 walker.Press("start", static after => after.Scene != "title");
             string touched =
@@ -73,7 +75,7 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
         switch (Walker.NameOf(top))
         {
             case Walker.Room when Way.LastOrDefault() != "lobby":
-                // mail and gifts are told of one after the other
+                // Wait for mail and gifts, which are shown one after the other.
                 Thread.Sleep(3000);
                 return "lobby";
             case Walker.Room:
@@ -112,7 +114,7 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
         }
     }
 
-    /// <summary>Turns the boxes over, takes a Herald, and carries cards to all places.</summary>
+    /// <summary>Opens the boxes, chooses a Herald, and drags cards to all places.</summary>
     private string Build(JsonNode top)
     {
         if (Press(top, "next", "end", "other") is { Length: > 0 } turned)
@@ -127,7 +129,7 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
         return Press(top, "done");
     }
 
-    /// <summary>All on one lane, one card after the other; those that are still too dear fall back into the hand.</summary>
+    /// <summary>Drags one card after the other to the same lane. Cards that are still too expensive return to the hand.</summary>
     private string Fight()
     {
         if (search.IsRunning && IsBoardSeen())
@@ -142,7 +144,7 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
         return "fight";
     }
 
-    /// <summary>Nothing covers it any more.</summary>
+    /// <summary>Whether the loading screen has gone.</summary>
     private bool IsBoardSeen() =>
         JsonNode
             .Parse(

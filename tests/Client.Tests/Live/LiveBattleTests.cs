@@ -8,11 +8,11 @@ using K.Logic;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>Two whole games meet over the real server: they must see the same battle in every frame and the same end.</summary>
+/// <summary>Two whole games meet over the real server. They must have the same state in every frame, and the same result.</summary>
 [Collection("engine")]
 public sealed class LiveBattleTests : IAsyncLifetime
 {
-    /// <summary>A battle of minutes takes a good part of one.</summary>
+    /// <summary>Speed of the clocks of games and server, as a factor. A battle of some minutes still takes a good part of one.</summary>
     private const int Haste = 10;
 
     private readonly string packed = Repository.Find("packed")!;
@@ -20,7 +20,10 @@ public sealed class LiveBattleTests : IAsyncLifetime
     private string folder = "";
     private home::RuneClash.HomeServer.HomeServer server = null!;
 
-    /// <summary>Who is signed in first must not meet the computer while the other one's game still starts.</summary>
+    /// <summary>
+    /// The computer takes the place of an opponent only after a long time. Otherwise the first player could meet it while the other game
+    /// still starts.
+    /// </summary>
     public Task InitializeAsync() => Open(opponentWait: 8000);
 
     private async Task Open(float opponentWait)
@@ -41,7 +44,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
         Directory.Delete(folder, true);
     }
 
-    /// <summary>A fifth of a second each way, and once nothing, for as long as the games wait.</summary>
+    /// <summary>Packets take 0.2 seconds each way. Once nothing arrives for as long as the games wait.</summary>
     [Fact]
     public Task A_bad_line_delays_the_battle_and_changes_nothing() => FightByBadLine(10, false);
 
@@ -57,7 +60,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
             one.Play(packed, (PlayOption.Port, forBoth ? line.Port : 0)),
             other.Play(packed, forBoth ? [(PlayOption.Port, line.Port), (PlayOption.Miss, 1)] : [(PlayOption.Port, line.Port)])
         );
-        // early, for the way back takes its time and the battle should not be over before
+        // Cut the connection early. The way back takes time, and the battle must not be over before.
         while (!battle.IsCompleted && other.Hashes.Count < 1000)
             await Task.Delay(10);
         line.Cut(seconds * 1000 / Haste);
@@ -71,7 +74,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
         Game one = new("one");
         Game other = new("other");
         Game third = new("third");
-        // who comes late finds the battle over, and waits for the next: this one stands still until he is there
+        // A spectator who comes too late would wait for the next battle. So the clock stands still until the spectator has seen this one.
         bool isSeen = false;
         bool isBack = true;
         Task watched = third.Play(packed, name => Watch(name == "caught up"), (PlayOption.Watch, 1));
@@ -80,7 +83,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
         Task battle = one.Play(packed, _ => Watch(false));
         await other.Play(packed, (PlayOption.LeaveAt, 60));
         other.Outcome["cards"] = 0;
-        // he is to play cards, too, however long his game takes to start
+        // The clock also stands still until the player is back, however long the game takes to start. He must have time to play cards.
         isBack = false;
         await Task.WhenAll(battle, other.Play(packed, name => Return(name == "caught up")), watched);
         Compare(one, other);
@@ -110,7 +113,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
     [Fact]
     public Task Against_the_computer_game_and_server_come_to_the_same_end() => FightAlone(int.MaxValue);
 
-    /// <summary>The computer's player stands still while the game that plays him is away, on the server as well.</summary>
+    /// <summary>The computer's player pauses while the other player's game is away. The server must do the same.</summary>
     [Theory]
     [InlineData(60)]
     [InlineData(110)]
@@ -124,16 +127,18 @@ public sealed class LiveBattleTests : IAsyncLifetime
         await alone.Play(packed, (PlayOption.LeaveAt, leaveAt), (PlayOption.Share, 1));
         if (!alone.Outcome.ContainsKey("result"))
         {
-            // the battle goes on without him for ten seconds of its own, and waits while his game starts, however long that takes here
+            // The battle goes on without the player for ten seconds. Then the clock stands still while the game starts again, however long
+            // that takes.
             await Task.Delay(10_000 / Haste);
             clock.Stop();
             if (server.Api.Accounts.Find("alone")!.pvp.totalPlayCount is > 0 and int counted)
             {
-                // it ended while he was away
+                // The battle ended while the player was away.
                 Assert.Equal(1, counted);
                 return;
             }
-            // what he comes back to may need time to end, or to begin
+            // The clock goes on when the player is back. It does so after 20 seconds in any case, because a battle that was just ending or
+            // beginning needs it.
             using Timer patience = new(_ => clock.Start(), null, TimeSpan.FromSeconds(20), Timeout.InfiniteTimeSpan);
             await alone.Play(packed, _ => clock.Start(), (PlayOption.Share, 1));
         }
@@ -151,19 +156,22 @@ public sealed class LiveBattleTests : IAsyncLifetime
         await alone.SeeAgain(packed);
     }
 
-    /// <summary>The invitation comes through the chat of their team.</summary>
+    /// <summary>The invitation comes through the chat of the team.</summary>
     [Fact]
     public async Task An_invitation_by_the_team_leads_both_into_a_friendly_match()
     {
         Game host = new("host");
         Game guest = new("guest");
         await Task.WhenAll(host.Play(packed, (PlayOption.Invite, 1)), guest.Play(packed, (PlayOption.Accept, 1)));
-        // nothing is at stake
+        // Friendly matches don't count in the statistics.
         Compare(host, guest, counted: 0);
         await Task.WhenAll(host.SeeAgain(packed, 0), guest.SeeAgain(packed, 0));
     }
 
-    /// <summary>One founds a team and three join; they talk, one gives another a card, two fight while the others watch, and the next day somebody has to go.</summary>
+    /// <summary>
+    /// One player founds a team and three join. They talk, one gives a card to another, and two fight while the others watch. The next day
+    /// a member is removed.
+    /// </summary>
     [Fact]
     public async Task Four_players_spend_an_evening_in_their_team()
     {
@@ -177,7 +185,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
         );
         ConcurrentDictionary<string, string> board = [];
         Task meeting = Task.WhenAll(players.Select(player => Visit(nameof(TeamEvening.Meet), player, packed, board, card)));
-        // on a slow machine the battle would be over before the other two have found it
+        // Stop the clock when both players are in the battle. On a slow machine it would be over before the spectators have found it.
         while (
             !meeting.IsCompleted && !(board.ContainsKey("battle" + TeamEvening.Fighter) && board.ContainsKey("battle" + TeamEvening.Giver))
         )
@@ -218,7 +226,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
     private static Task Visit(string method, params object[] arguments) =>
         Task.Factory.StartNew(() => OwnWorld.Run(typeof(TeamEvening), method, arguments), TaskCreationOptions.LongRunning);
 
-    /// <summary>Players who know the whole game, and have names.</summary>
+    /// <summary>Creates accounts that have names and have played through all lessons.</summary>
     private void Seat(string[] players, Action<string, home::RuneClash.HomeServer.Account> equip) =>
         server.Api.Do(() =>
         {
@@ -232,7 +240,9 @@ public sealed class LiveBattleTests : IAsyncLifetime
             }
         });
 
-    /// <summary>One clock runs too fast; the other too slowly, and its game stands still for longer than it waits.</summary>
+    /// <summary>
+    /// The clock of one game is too fast. That of the other is too slow, and this game also freezes until its connection has timed out.
+    /// </summary>
     [Fact]
     public async Task Games_with_wrong_clocks_see_the_same_battle_and_both_players_can_fight_again()
     {
@@ -274,7 +284,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
 
         public Dictionary<string, long> Outcome { get; } = [];
 
-        /// <summary>The same battle from the server's record, with nothing gained by it.</summary>
+        /// <summary>Watches the replay from the server. It must show the same battle and bring no rewards.</summary>
         public async Task SeeAgain(string packed, long counted = 1)
         {
             List<ulong> hashes = [];
@@ -289,7 +299,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
 
         public Task Play(string packed, params (string Name, long Value)[] options) => Play(packed, static _ => { }, options);
 
-        /// <param name="tell">Hears what happens, by name.</param>
+        /// <param name="tell">Called with the name of each event. <see cref="WindowlessGame.Run"/> lists them.</param>
         public Task Play(string packed, Action<string> tell, params (string Name, long Value)[] options)
         {
             Dictionary<string, long> all = options.ToDictionary(static option => option.Name, static option => option.Value);

@@ -8,13 +8,13 @@ using StartingAccount = home::RuneClash.HomeServer.StartingAccount;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>The real game in a small window on a screen of its own, with a player who knows it.</summary>
+/// <summary>Runs the real game in a small window on a virtual display, with an account that has played through all lessons.</summary>
 internal sealed class OwnWindow : IDisposable
 {
     private readonly string socket = Tester.NewPath();
     private readonly Game game;
 
-    /// <param name="settle">What he has reached so far.</param>
+    /// <param name="settle">Changes the new account before the game starts.</param>
     public OwnWindow(Server server, string folder, string player, Action<Account> settle)
     {
         server.Api.Do(() =>

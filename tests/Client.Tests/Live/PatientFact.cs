@@ -1,6 +1,6 @@
 namespace RuneClash.Tests.Live;
 
-/// <summary>Takes as long as people do: only played when WHOLE_RUNS=1 asks for it.</summary>
+/// <summary>A test that takes minutes. It runs only with WHOLE_RUNS=1.</summary>
 internal sealed class PatientFactAttribute : FactAttribute
 {
     public PatientFactAttribute() => Skip = Patience.Missing;

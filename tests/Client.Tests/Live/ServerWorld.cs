@@ -6,28 +6,32 @@ using home::RuneClash.HomeServer;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>The real server in this process, which has to be compiled and warmed up only once. Its rules are others than the game's, so it lives in a world of its own.</summary>
+/// <summary>
+/// Runs the real server in this process, so that it is compiled and warmed up only once. Its tables differ from those of the game, so it
+/// has its own load context.
+/// </summary>
 public static class ServerWorld
 {
     private static readonly OwnWorld world = new();
     private static home::RuneClash.HomeServer.HomeServer? open;
 
-    /// <summary>Seconds by which the clock of the house is ahead.</summary>
+    /// <summary>Seconds by which the server's clock is ahead of this computer's.</summary>
     private static long ahead;
 
-    /// <summary>The clock of battles and drafts.</summary>
+    /// <summary>Clock of battles and drafts.</summary>
     private static Pace pace = new(0, 0, 1);
 
-    /// <summary>To be called there alone.</summary>
+    /// <summary>Use it only in code that runs in the server's load context. See <see cref="Call"/>.</summary>
     internal static GameApi Api => open!.Api;
 
-    /// <param name="folder">Its settings and accounts.</param>
-    /// <param name="tell">Hears of each fault.</param>
-    /// <returns>Ends it.</returns>
+    /// <param name="folder">Folder with the server's settings and accounts.</param>
+    /// <param name="tell">Called with each warning and error that the server logs.</param>
+    /// <returns>Stops the server.</returns>
     public static Action Open(string folder, Action<string> tell)
     {
         SynchronizationContext? game = SynchronizationContext.Current;
-        // else it would hear everybody on the game's thread, between two frames, and nobody any more once the game begins anew
+        // Otherwise the server would continue its tasks on the game's thread, between two frames. They would never continue after the next
+        // game has begun.
         SynchronizationContext.SetSynchronizationContext(null);
         try
         {
@@ -39,20 +43,23 @@ public static class ServerWorld
         }
     }
 
-    /// <summary>Runs a static method beside the server. Only what belongs to the runtime itself passes between the worlds.</summary>
+    /// <summary>
+    /// Runs a static method in the server's load context. Arguments and results can only be of types of the runtime itself, because each
+    /// context has its own copy of all others.
+    /// </summary>
     internal static object? Call(Type type, string method, params object[] arguments) => world.Call(type, method, arguments);
 
-    /// <summary>From now on, until the next server opens.</summary>
+    /// <summary>Sets the server's clock until the next server opens.</summary>
     public static void SetClock(long secondsAhead) => world.Call(typeof(ServerWorld), nameof(SetClockHere), secondsAhead);
 
     public static void SetClockHere(long secondsAhead) => ahead = secondsAhead;
 
-    /// <param name="times">So much faster battles and drafts go on, until the next server opens; 0 = they stand still.</param>
+    /// <param name="times">Speed of battles and drafts until the next server opens, as a factor. 0 stops them.</param>
     public static void SetPace(int times) => world.Call(typeof(ServerWorld), nameof(SetPaceHere), times);
 
     public static void SetPaceHere(int times) => pace = new(pace.Now, Environment.TickCount64, times);
 
-    /// <summary>In battles and drafts so many milliseconds go by at once, also while their clock stands still.</summary>
+    /// <summary>Moves the clock of battles and drafts forward, also while it stands still.</summary>
     public static void Pass(int milliseconds) => world.Call(typeof(ServerWorld), nameof(PassHere), milliseconds);
 
     public static void PassHere(int milliseconds) => pace = pace with { Begun = pace.Begun + milliseconds };
@@ -73,13 +80,13 @@ public static class ServerWorld
         server.Start().GetAwaiter().GetResult();
         return () =>
         {
-            // apart from the game's thread: what a last beat keeps waiting would go on there, and that thread waits here
+            // Use another thread. The server's last tasks would continue on this one, which waits here.
             Task.Run(() => server.DisposeAsync().AsTask()).GetAwaiter().GetResult();
             Console.SetError(former);
         };
     }
 
-    /// <summary>Somebody else becomes the master of that player's team, and shows him the door.</summary>
+    /// <summary>Another player becomes the master of the player's team and removes him from it.</summary>
     public static void PutOut(long player) => world.Call(typeof(ServerWorld), nameof(PutOutHere), player);
 
     public static void PutOutHere(long player)
@@ -96,7 +103,7 @@ public static class ServerWorld
         });
     }
 
-    /// <summary>Somebody accepts that player's invitation.</summary>
+    /// <summary>Another player accepts the player's invitation to be friends.</summary>
     public static void Befriend(long player) => world.Call(typeof(ServerWorld), nameof(BefriendHere), player);
 
     public static void BefriendHere(long player)
@@ -112,7 +119,7 @@ public static class ServerWorld
         });
     }
 
-    /// <summary>All his friends think better of it.</summary>
+    /// <summary>All friends of the player end their friendship with him.</summary>
     public static void Unfriend(long player) => world.Call(typeof(ServerWorld), nameof(UnfriendHere), player);
 
     public static void UnfriendHere(long player)
@@ -125,7 +132,7 @@ public static class ServerWorld
         });
     }
 
-    /// <summary>A battle between two others has just ended before that player's eyes.</summary>
+    /// <summary>A battle of two other players has just ended, and the player has watched it.</summary>
     public static void HaveWatched(long player) => world.Call(typeof(ServerWorld), nameof(HaveWatchedHere), player);
 
     public static void HaveWatchedHere(long player)
@@ -138,7 +145,9 @@ public static class ServerWorld
         });
     }
 
-    /// <param name="Begun">Milliseconds at which it began, on its own clock and on the machine's.</param>
+    /// <param name="Begun">Time of this clock when its speed was set, in milliseconds.</param>
+    /// <param name="Since">Time of the computer at that moment, in milliseconds.</param>
+    /// <param name="Times">Speed, as a factor.</param>
     private sealed record Pace(long Begun, long Since, int Times)
     {
         public long Now => Begun + ((Environment.TickCount64 - Since) * Times);
@@ -148,7 +157,7 @@ public static class ServerWorld
     {
         public override void WriteLine(string? value)
         {
-            // what it tells of its start is no fault
+            // Information, such as the messages of the start, is no fault.
             if (value?.Contains("[I]", StringComparison.Ordinal) == false)
                 tell(value);
         }

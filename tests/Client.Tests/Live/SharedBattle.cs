@@ -11,18 +11,19 @@ using TeamState = home::RuneClash.HomeServer.TeamState;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>A team of two whose chat shows a battle that they once fought.</summary>
+/// <summary>Creates a team of two players whose chat shows an old battle of theirs.</summary>
 internal static class SharedBattle
 {
-    /// <summary>What its first player's list says of it.</summary>
+    /// <summary>Id of the battle in the first player's list of replays.</summary>
     public const long Title = Number * 10;
 
+    /// <summary>Id of the battle.</summary>
     private const long Number = 42;
     private const int Master = 3;
     private const int Member = 1;
     private const int Month = 30 * 24 * 3600;
 
-    /// <param name="players">The first one shows it.</param>
+    /// <param name="players">The first one shares the battle.</param>
     public static void Seat(GameApi api, params string[] players)
     {
         TeamState team = new()

@@ -4,11 +4,13 @@ using RuneClash.Net;
 
 namespace RuneClash.Tests.Live;
 
-// Two things at once.
+// Two players who act at the same time.
 public static partial class TeamEvening
 {
-    /// <summary>One waits for somebody to play with, and turns to a battle of old in the moment in which the other sits down. Whatever becomes of it, they fight in the end.</summary>
-    /// <param name="hears">He has heard of his guest by then.</param>
+    /// <summary>
+    /// One player offers a friendly match, and opens a replay just when the other one accepts. In the end they must fight in any case.
+    /// </summary>
+    /// <param name="hears">Whether the first player has heard of the guest when he opens the replay.</param>
     public static void Cross(string player, string packed, ConcurrentDictionary<string, string> board, bool hears)
     {
         using HomeServerLink home = SignIn(player, packed);
@@ -50,7 +52,7 @@ public static partial class TeamEvening
     private static void Come(ConcurrentDictionary<string, string> board, bool hears)
     {
         Until("who waits", () => board.ContainsKey("waits" + Host));
-        // he thinks better of it, and then comes after all: the table is still on the list
+        // The guest accepts, cancels, and accepts again. The offer must still be in the list.
         SitDown();
         MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
         Write("Wait for me.");
@@ -90,7 +92,9 @@ public static partial class TeamEvening
         Begin(static () => Team!.Obj.All<GUITeam_FriendlyMatchSlot>()[0].OnEntrance());
     }
 
-    /// <summary>While the line to the team is gone he is told so, and tries again.</summary>
+    /// <summary>
+    /// Presses the button until the search begins. While the connection to the team is lost, the button shows only a message.
+    /// </summary>
     private static void Begin(Action press) =>
         Until(
             "a search",

@@ -7,7 +7,10 @@ using RuneClash.Net;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>One of four whole games whose players meet in a team. Each touches what its player would, and waits until it sees what the others did.</summary>
+/// <summary>
+/// Plays one of four games whose players meet in a team. Each touches what its player would touch, and waits until it sees what the others
+/// did.
+/// </summary>
 public static partial class TeamEvening
 {
     public const string Host = "Maud";
@@ -15,9 +18,11 @@ public static partial class TeamEvening
     public const string Giver = "Otto";
     public const string Fighter = "Tess";
 
+    /// <summary>Speed of the game, as a factor.</summary>
     private const double Haste = 2;
     private const double ShortestStep = 0.001;
     private const double LongestStep = 0.05;
+    /// <summary>Seconds of real time until an awaited event counts as missing.</summary>
     private const int Patience = 120;
 
     private static readonly string[] Guests = [Asker, Giver, Fighter];
@@ -26,8 +31,8 @@ public static partial class TeamEvening
 
     private static GUITeam? Team => GUITeam.Shown;
 
-    /// <param name="board">What all know, such as how far each is.</param>
-    /// <param name="card">What is given away.</param>
+    /// <param name="board">Shared by all games. Holds what each one has reached and seen.</param>
+    /// <param name="card">Id of the card that is given away.</param>
     public static void Meet(string player, string packed, ConcurrentDictionary<string, string> board, int card)
     {
         using HomeServerLink home = SignIn(player, packed);
@@ -44,7 +49,10 @@ public static partial class TeamEvening
         K.Network.TcpClients.Instance.DisconnectAll();
     }
 
-    /// <summary>A closed team lets somebody in who sits in the lobby: he is told at once, and hears what is said from then on.</summary>
+    /// <summary>
+    /// The host accepts a friend into a closed team while the friend is in the lobby. The friend must be told at once and receive the chat
+    /// from then on.
+    /// </summary>
     public static void LetIn(string player, string packed, ConcurrentDictionary<string, string> board)
     {
         using HomeServerLink home = SignIn(player, packed);
@@ -58,7 +66,7 @@ public static partial class TeamEvening
             room.OnClick_Info();
             Until("who belongs to it", () => room.Status == UITeamMainStatus.Info);
             board["team"] = $"{User.PlayerTeam!.id}";
-            // he only looks on
+            // The host does nothing here, so the request has to appear by itself.
             Until("somebody at the door", () => board.ContainsKey("asked") && room.m_Info!.Notice_Requests!.OwnActive);
             Ask<TeamJoinRequestAcceptResponse>(new TeamJoinRequestAcceptRequest(long.Parse(board["asked"]), true));
             Until("nobody at the door", () => !room.m_Info!.Notice_Requests!.OwnActive);
@@ -91,7 +99,7 @@ public static partial class TeamEvening
         K.Network.TcpClients.Instance.DisconnectAll();
     }
 
-    /// <summary>The next day the master shows somebody the door, who sees it at once.</summary>
+    /// <summary>The next day the host removes a member, who has to see it at once.</summary>
     public static void Part(string player, string packed, ConcurrentDictionary<string, string> board)
     {
         using HomeServerLink home = SignIn(player, packed);
@@ -162,7 +170,7 @@ public static partial class TeamEvening
         Until("a seat", static () => Team is { CurrentWindowStatus: GUITeamWindowList.Team_Main });
     }
 
-    /// <summary>Each reads what the others wrote, and that they came.</summary>
+    /// <summary>Each player writes a line and has to see those of the others.</summary>
     private static void Talk(string player, ConcurrentDictionary<string, string> board)
     {
         Done("ready", player, board);
@@ -223,7 +231,7 @@ public static partial class TeamEvening
         board["cards" + player] = $"{User.GetCardCount(card) - had}";
     }
 
-    /// <summary>One asks, one sits down, and the other two look on.</summary>
+    /// <summary>One player offers a friendly match, another accepts, and the other two watch.</summary>
     private static void Fight(string player, ConcurrentDictionary<string, string> board)
     {
         Until("the swap's end", () => board.ContainsKey("cards" + Asker) && board.ContainsKey("cards" + Giver));
@@ -257,7 +265,7 @@ public static partial class TeamEvening
         Stopwatch watch = Stopwatch.StartNew();
         for (double now = 0; !isSo(); )
         {
-            // much faster, and the line would seem dead before the server can answer
+            // At a higher speed the connection would time out before the server can answer.
             double due = watch.Elapsed.TotalSeconds * Haste;
             Engine.Step(Math.Clamp(due - now, ShortestStep, LongestStep));
             now = due;

@@ -5,22 +5,23 @@ using K.NetworkPackets;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>A server on whose clock the battles of tests go faster, and in whose house a table of the arena is set.</summary>
-/// <param name="haste">So many times faster its battles go, unless somebody has to touch something.</param>
-/// <param name="opponentWait">Seconds until the computer sits down with who is not alone.</param>
+/// <summary>A home server for tests. A certain arena is open there, and battles run faster than real time.</summary>
+/// <param name="haste">Speed of battles, as a factor, while no player is busy. See <see cref="Hold"/>.</param>
+/// <param name="opponentWait">Seconds until the computer takes the place of an opponent.</param>
+/// <param name="mode">The arena that has to be open.</param>
 internal sealed class TestHouse(GAME_TYPE mode, int haste, float opponentWait) : IAsyncDisposable
 {
-    /// <summary>On this Friday all arenas are open but the rehearsal, which is two weeks before.</summary>
+    /// <summary>On this Friday all arenas are open except for the rehearsal, which is open two weeks before.</summary>
     private static readonly DateTimeOffset Friday = new(2031, 3, 28, 12, 0, 0, TimeSpan.Zero);
 
-    /// <summary>Who is busy with something that no clock should hurry.</summary>
+    /// <summary>Players who do something that needs the normal speed of the clock.</summary>
     private readonly HashSet<string> busy = [];
 
     private home::RuneClash.HomeServer.HomeServer? server;
     private long time;
     private long lastTick = Environment.TickCount64;
 
-    /// <summary>No battle goes on.</summary>
+    /// <summary>Stops the clock of battles.</summary>
     public bool StandsStill
     {
         get;
@@ -48,7 +49,7 @@ internal sealed class TestHouse(GAME_TYPE mode, int haste, float opponentWait) :
         return server;
     }
 
-    /// <summary>Time flies only while everybody has nothing to do but to wait or to fight.</summary>
+    /// <summary>Battles run faster than real time only while no player is busy, that is while all players wait or fight.</summary>
     public void Hold(string player, bool isBusy)
     {
         lock (busy)
@@ -66,7 +67,7 @@ internal sealed class TestHouse(GAME_TYPE mode, int haste, float opponentWait) :
         if (server != null)
             await server.DisposeAsync();
         Directory.Delete(Folder, true);
-        // some tests change the rules of their house
+        // Some tests have changed the game's tables. Load them again.
         PlainHost.Start(ScreenTest.PackedContent);
     }
 

@@ -7,29 +7,34 @@ using PvpInfo = home::K.HTTP.PvpInfo;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>Somebody who has played for months walks through the whole game.</summary>
+/// <summary>An experienced player opens every window of the game and touches every button.</summary>
 [Collection("engine")]
 public sealed class WholeGameTests
 {
+    /// <summary>Speed of the clocks of game and server, as a factor.</summary>
     private const int Haste = 10;
+    /// <summary>Longest duration of a walk in seconds of real time.</summary>
     private const int Patience = 900;
 
-    /// <summary>Seconds of the server until the computer sits down: long enough to look at the search.</summary>
+    /// <summary>
+    /// Seconds on the server's clock until the computer takes the place of an opponent. Long enough to look at the search.
+    /// </summary>
     private const int OpponentWait = 10;
 
-    /// <summary>The first points of a rank, so that a defeat costs it, and one less than the next grade of mastery asks for.</summary>
+    /// <summary>Rank of the player. <see cref="Points"/> are the first ones of this rank, so that a defeat costs it.</summary>
     private const int Rank = 9;
     private const int Points = 2000;
+    /// <summary>One point less than the next grade of mastery needs.</summary>
     private const int Mastery = 149;
 
-    /// <summary>Only the arena is open in which players build decks.</summary>
+    /// <summary>On this day the only open arena is the one with decks of one's own.</summary>
     private static readonly long Today = new DateTimeOffset(2031, 3, 19, 12, 0, 0, TimeSpan.Zero).ToUnixTimeSeconds();
 
     private static readonly string[] Friends = ["Wren", "Tess", "Bram"];
 
     private static readonly string[] Languages = Environment.GetEnvironmentVariable("WALK_LANGUAGES")?.Split(',') ?? ["en"];
 
-    /// <summary>A folder for what was touched, and what came of it.</summary>
+    /// <summary>Folder for a log of all touches and their effects. null if none is wanted.</summary>
     private static readonly string? Report = Environment.GetEnvironmentVariable("WALK_REPORT");
 
     public static IEnumerable<object[]> Walks => Languages.Select(static language => new object[] { language });
@@ -82,7 +87,9 @@ public sealed class WholeGameTests
         }
     }
 
-    /// <summary>What others need months for, until the end of the last season.</summary>
+    /// <summary>
+    /// Gives the player what takes months to get. His time is that of the last season, so that its end comes with the first sign-in.
+    /// </summary>
     private static void Settle(AccountStore accounts)
     {
         long now = Today - (28 * 24 * 3600);
@@ -105,7 +112,7 @@ public sealed class WholeGameTests
         bag.Add(REWARD_TYPE.ITEM, 1100100, 9_000);
         foreach (CardProperty card in DB.Instance.CardTable.Values.Where(static card => card.USE_ABLE && card.CARD_ID == card.CARD_BASE_ID))
             bag.Add(REWARD_TYPE.CARD, card.CARD_ID, 40);
-        // it counts for Heralds, and the walk may fight with any of them
+        // Only Heralds have mastery, and the walk may fight with any of them.
         account.cards.ForEach(static card => card.masteryPoint = Mastery);
         account.mail.Clear();
         Mailbox.Post(account, Today, Mailbox.Ticket, REWARD_TYPE.PACKAGE, 2100211, 1);
@@ -121,7 +128,7 @@ public sealed class WholeGameTests
         }
     }
 
-    /// <summary>The player has founded a team: two friends are there at once, and the third asks at the door.</summary>
+    /// <summary>Two friends of the player join the team that he has founded, and the third asks to be let in.</summary>
     private static void Visit(GameApi api)
     {
         Account host = api.Accounts.Find("walker")!;
