@@ -12,10 +12,11 @@ namespace RuneClash.Tests.Live;
 /// <summary>Plays a whole run in the arena by touching buttons, from the lobby to the box at the end.</summary>
 public static class ArenaGame
 {
-    private const double Picture = 1 / 60.0;
+    private const double FrameTime = 1 / 60.0;
 
     /// <summary>Seconds of real time until a step counts as failed.</summary>
     private const int Patience = 25;
+
     /// <summary>Frames between two touches.</summary>
     private const int BetweenTouches = 30;
 
@@ -30,7 +31,7 @@ public static class ArenaGame
         LiveStart.InLobby = static () => { };
         hasSeenEnd = false;
         using HomeServerLink home = WindowlessGame.Open(player, packed);
-        System.Random whims = new(player.Sum(static letter => letter));
+        System.Random random = new(player.Sum(static letter => letter));
         Stopwatch watch = Stopwatch.StartNew();
         Stopwatch step = Stopwatch.StartNew();
         Stopwatch search = new();
@@ -40,7 +41,7 @@ public static class ArenaGame
         for (double now = 0; ; )
         {
             double due = watch.Elapsed.TotalSeconds * haste;
-            if (due - now < Picture)
+            if (due - now < FrameTime)
             {
                 Thread.Sleep(1);
                 continue;
@@ -63,33 +64,26 @@ public static class ArenaGame
                     K.Network.TcpClients.Instance.DisconnectAll();
                     return;
                 }
-                if (whims.Next(60) == 0)
-                    WindowlessGame.PlayCard(whims, false, outcome, static (_, _) => { });
+                if (random.Next(60) == 0)
+                    WindowlessGame.PlayCard(random, false, outcome, static (_, _) => { });
                 continue;
             }
             if (++frame % BetweenTouches != 0)
                 continue;
-            if (
-                User.GetCurrentModes(mode) is { } over
-                && (over.rewardTimestamp > 0 || hasSeenEnd && IsEndless(mode))
-                && MainSystem.IsLobby
-                && MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutgameModeSystem>()
-            )
+            bool isInArena = MainSystem.IsLobby && MainSystem.GUIMgr.IsTopWindow<GUIWindow_OutgameModeSystem>();
+            if (isInArena && User.GetCurrentModes(mode) is { } run && (run.rewardTimestamp > 0 || (hasSeenEnd && IsEndless(mode))))
             {
-                (outcome["wins"], outcome["defeats"], outcome["prizes"]) = (over.win, over.lose, over.winReward);
+                outcome["wins"] = run.win;
+                outcome["defeats"] = run.lose;
+                outcome["prizes"] = run.winReward;
                 K.Network.TcpClients.Instance.DisconnectAll();
                 return;
             }
             string touched = Touch(mode);
-            if (
-                touched == "elsewhere"
-                || (
-                    touched == ""
-                    && MainSystem.GUIMgr.GetLastWindow() is GUIWindow_Draft table
-                    && table.GetUI<GUIDraft>()?.Phase2 is { Obj.Active: true }
-                )
-            )
-                outcome[touched == "" ? "waits" : touched] = 1;
+            if (touched == "elsewhere")
+                outcome["elsewhere"] = 1;
+            if (touched == "" && IsDraftingCards)
+                outcome["waits"] = 1;
             if (touched == "battle")
                 search.Restart();
             if (touched != last)
@@ -106,6 +100,9 @@ public static class ArenaGame
     }
 
     private static bool hasSeenEnd;
+
+    private static bool IsDraftingCards =>
+        MainSystem.GUIMgr.GetLastWindow() is GUIWindow_Draft window && window.GetUI<GUIDraft>()?.Phase2 is { Obj.Active: true };
 
     private static UserData User => MainSystem.userData;
 
@@ -143,28 +140,22 @@ public static class ArenaGame
                 GUIOutgameModeSystem view = arena.GetUI<GUIOutgameModeSystem>()!;
                 if (view.IsMathcing())
                     return "search";
-                if (
-                    view.SelectData == null
-                    && view.Modes.FindIndex(data => data.m_Table!.MODE_ID == mode) is var page
-                    && page != view.ScrollIndex
-                )
+                int page = view.Modes.FindIndex(data => data.m_Table!.MODE_ID == mode);
+                if (view.SelectData == null && page != view.ScrollIndex)
                     return Tap(top, page > view.ScrollIndex ? "right" : "left");
-                return Tap(top, "free", "buy/button", "enter", "reward") is { Length: > 0 } way ? way
-                    : (GAME_TYPE)mode is GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial
-                    && !UserData.AvailableSealedDeck(User.GetModeDeck(mode))
-                        ? Tap(top, "deck")
-                    : Tap(top, "battle");
+                string touched = Tap(top, "free", "buy/button", "enter", "reward");
+                if (touched != "")
+                    return touched;
+                bool isSealed = (GAME_TYPE)mode is GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_sealed_trial;
+                return Tap(top, isSealed && !UserData.AvailableSealedDeck(User.GetModeDeck(mode)) ? "deck" : "battle");
             case GUIWindow_SealedDeckEditor:
                 return Build(top, mode);
             case GUIWindow_Draft:
                 // Gray buttons ignore touches.
-                return
-                    top
-                        .Obj.All<GrayButtonController>()
-                        .Find(static button => button.Obj.Name is "confirm" or "take" && button.Obj.Active && !button.m_IsGray)
-                        is { } ready
-                    ? Tap(ready)
-                    : Tap(top, "place");
+                GrayButtonController? ready = top
+                    .Obj.All<GrayButtonController>()
+                    .Find(static button => button.Obj.Name is "confirm" or "take" && button.Obj.Active && !button.m_IsGray);
+                return ready != null ? Tap(ready) : Tap(top, "place");
             case GUIWindow_PopupSelectRewardList
             or GUIWindow_PopupSelectRewardConfirm
             or GUIWindow_Cardinfo_HR
@@ -203,12 +194,12 @@ public static class ArenaGame
         Vec2 from = Finger.PlaceOf(card);
         Vec2 to = Finger.PlaceOf(place);
         Finger.Press(card);
-        Engine.Step(Picture);
+        Engine.Step(FrameTime);
         // Drag upwards first, because a drag along the list scrolls it.
         foreach (Vec2 at in (Vec2[])[new(from.X, float.Lerp(from.Y, to.Y, 0.3f)), new(from.X, to.Y), to, to])
         {
             Feed.Move(at);
-            Engine.Step(Picture);
+            Engine.Step(FrameTime);
         }
         Feed.Release();
         return $"carried to {free}";
@@ -229,19 +220,13 @@ public static class ArenaGame
         foreach (string name in names)
         {
             string[] path = name.Split('/');
-            if (
-                within
-                    .All<UIButton>()
-                    .Find(button =>
-                        button.Obj.Name == path[^1]
-                        && button.Obj.Active
-                        && (path.Length == 1 || button.Transform.Parent?.Obj.Name == path[0])
-                    )
-                is not { } button
-            )
+            if (within.All<UIButton>().Find(IsWanted) is not { } found)
                 continue;
-            Finger.Tap(button.Obj);
+            Finger.Tap(found.Obj);
             return name;
+
+            bool IsWanted(UIButton button) =>
+                button.Obj.Name == path[^1] && button.Obj.Active && (path.Length == 1 || button.Transform.Parent?.Obj.Name == path[0]);
         }
         return "";
     }

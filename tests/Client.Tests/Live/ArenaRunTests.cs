@@ -10,6 +10,9 @@ public sealed class ArenaRunTests
 {
     private const int Haste = 10;
 
+    /// <summary>A second of the battle that doesn't come, for games that are not to end early.</summary>
+    private const int Never = int.MaxValue / 1000;
+
     /// <summary>A whole run takes a quarter of an hour. Otherwise the run is shortened, and usually the first battle decides it.</summary>
     private static readonly bool IsWhole = Patience.IsGiven;
 
@@ -21,28 +24,9 @@ public sealed class ArenaRunTests
     {
         await using TestHouse house = new(mode, Haste, players > 1 ? 600 : 1);
         home::RuneClash.HomeServer.HomeServer server = await house.Open();
-        string packed = Repository.Find("packed")!;
         string[] names = [.. Enumerable.Range(0, players).Select(static i => $"gladiator-{i}")];
         Dictionary<string, long>[] outcomes = [.. names.Select(static _ => new Dictionary<string, long>())];
-        Task runs = Task.WhenAll(
-            names.Select(
-                (name, i) =>
-                    Task.Factory.StartNew(
-                        () =>
-                            OwnWorld.Run(
-                                typeof(ArenaGame),
-                                nameof(ArenaGame.Run),
-                                name,
-                                packed,
-                                (int)mode,
-                                Haste,
-                                int.MaxValue / 1000,
-                                outcomes[i]
-                            ),
-                        TaskCreationOptions.LongRunning
-                    )
-            )
-        );
+        Task runs = Task.WhenAll(names.Select((name, i) => Play(name, mode, Haste, Never, outcomes[i])));
         while (!runs.IsCompleted)
         {
             await Task.Delay(100);
@@ -67,11 +51,11 @@ public sealed class ArenaRunTests
         const string player = "gladiator";
         await using TestHouse house = new(GAME_TYPE.Arena_sealed_trial, Haste, 1);
         home::RuneClash.HomeServer.HomeServer server = await house.Open();
-        await Play(leaveAt, []);
+        await Play(player, GAME_TYPE.Arena_sealed_trial, Haste, leaveAt, []);
         // Use the normal speed. The way back takes time, and the battle must not be over before.
         house.Hold(player, true);
         Dictionary<string, long> outcome = [];
-        Task again = Play(int.MaxValue / 1000, outcome);
+        Task again = Play(player, GAME_TYPE.Arena_sealed_trial, Haste, Never, outcome);
         while (!again.IsCompleted && !outcome.ContainsKey("back"))
             await Task.Delay(10);
         house.Hold(player, false);
@@ -79,22 +63,6 @@ public sealed class ArenaRunTests
         Assert.InRange(outcome["back"], leaveAt * 1000, int.MaxValue);
         home::K.HTTP.Modes run = server.Api.Accounts.Find(player)!.modes.Single();
         Assert.Equal(((long)run.win, (long)run.lose), (outcome["wins"], outcome["defeats"]));
-
-        Task Play(int leaveAt, Dictionary<string, long> outcome) =>
-            Task.Factory.StartNew(
-                () =>
-                    OwnWorld.Run(
-                        typeof(ArenaGame),
-                        nameof(ArenaGame.Run),
-                        player,
-                        Repository.Find("packed")!,
-                        (int)GAME_TYPE.Arena_sealed_trial,
-                        Haste,
-                        leaveAt,
-                        outcome
-                    ),
-                TaskCreationOptions.LongRunning
-            );
     }
 
     /// <summary>
@@ -108,20 +76,7 @@ public sealed class ArenaRunTests
         home::RuneClash.HomeServer.HomeServer server = await house.Open();
         house.Hold(player, true);
         Dictionary<string, long> outcome = [];
-        Task run = Task.Factory.StartNew(
-            () =>
-                OwnWorld.Run(
-                    typeof(ArenaGame),
-                    nameof(ArenaGame.Run),
-                    player,
-                    Repository.Find("packed")!,
-                    (int)GAME_TYPE.Arena_draft,
-                    1,
-                    0,
-                    outcome
-                ),
-            TaskCreationOptions.LongRunning
-        );
+        Task run = Play(player, GAME_TYPE.Arena_draft, 1, 0, outcome);
         await Until(() => outcome.ContainsKey("waits"));
         house.StandsStill = true;
         server.Api.Sessions.Open(home::RuneClash.HomeServer.Sessions.Make(server.Api.Accounts.Find(player)!, "", null));
@@ -141,15 +96,27 @@ public sealed class ArenaRunTests
         }
     }
 
+    private static Task Play(string player, GAME_TYPE mode, int haste, int leaveAt, Dictionary<string, long> outcome)
+    {
+        object[] arguments = [player, Repository.Find("packed")!, (int)mode, haste, leaveAt, outcome];
+        return Task.Factory.StartNew(
+            () => OwnWorld.Run(typeof(ArenaGame), nameof(ArenaGame.Run), arguments),
+            TaskCreationOptions.LongRunning
+        );
+    }
+
     /// <summary>Sets the run to one victory or defeat before its end.</summary>
     private static void Shorten(home::RuneClash.HomeServer.Account? account, GAME_TYPE mode)
     {
         if (account?.modes.Find(run => run.id == (int)mode) is { win: 0, lose: 0 } run)
-            (run.win, run.lose) = (
-                mode == GAME_TYPE.Arena_sealed ? 8
-                : mode == GAME_TYPE.Arena_sealed_trial ? 2
-                : 6,
-                2
-            );
+        {
+            run.win = mode switch
+            {
+                GAME_TYPE.Arena_sealed => 8,
+                GAME_TYPE.Arena_sealed_trial => 2,
+                _ => 6,
+            };
+            run.lose = 2;
+        }
     }
 }

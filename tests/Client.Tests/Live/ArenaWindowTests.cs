@@ -13,6 +13,7 @@ public sealed class ArenaWindowTests
 {
     /// <summary>The arena is open from this rank on.</summary>
     private const int RankOfArena = 3;
+
     /// <summary>Victories that are enough for the first prize.</summary>
     private const int EnoughVictories = 3;
 

@@ -43,11 +43,8 @@ public sealed partial class CardWindowTests
         foreach (CardProperty other in DB.Instance.cardTable.Values.Where(static row => row.CARD_ID != Card))
             other.UNLOCK_RANK = int.MaxValue;
         // The computer gets only spells, so that it doesn't win.
-        foreach (
-            DeckSlot? held in DB
-                .Instance.TrainingInfoTable.Values.SelectMany(static rows => rows)
-                .SelectMany(static row => row.GetDeckSlot())
-        )
+        foreach (AI_INFO_TRAINING row in DB.Instance.TrainingInfoTable.Values.SelectMany(static rows => rows))
+        foreach (DeckSlot? held in row.GetDeckSlot())
             held?.cardBaseId = Spell;
         house.Hold("otto", true);
         using OwnWindow window = new(server, house.Folder, "otto", static _ => { });
@@ -130,24 +127,22 @@ public sealed partial class CardWindowTests
             Walker.TextsOf(walker.Look().Windows[^1]).SkipWhile(static text => text != "Health").Skip(1).Select(Number).FirstOrDefault();
 
         // Her highest health on the board. 0 if she isn't there.
-        int HealthOnBoard() =>
-            JsonNode
-                .Parse(
-                    window.Tester.Ask(
-                        2,
-                        "GetCustomObjectListByPosition",
-                        components:
-                        [
-                            ["RuneClash.Battle.UnitActor", "Unit"],
-                        ]
-                    )
-                )!
+        int HealthOnBoard()
+        {
+            string[][] units =
+            [
+                ["RuneClash.Battle.UnitActor", "Unit"],
+            ];
+            string answer = window.Tester.Ask(2, "GetCustomObjectListByPosition", components: units);
+            // a unit is described by its card, its team and its health, as in "2103 Blue 80/120"
+            string? own = JsonNode
+                .Parse(answer)!
                 .AsArray()
                 .SelectMany(static found => found!["properties"]!.AsObject())
-                .Select(static own => (string)own.Value!["Unit"]!)
-                .Where(static unit => unit.StartsWith($"{Card} {enumTeam.Blue} ", StringComparison.Ordinal))
-                .Select(static unit => Number(unit.Split('/')[1]))
-                .FirstOrDefault();
+                .Select(static part => (string)part.Value!["Unit"]!)
+                .FirstOrDefault(static unit => unit.StartsWith($"{Card} {enumTeam.Blue} ", StringComparison.Ordinal));
+            return own == null ? 0 : Number(own.Split('/')[1]);
+        }
 
         Dictionary<string, int> Books()
         {
@@ -166,21 +161,22 @@ public sealed partial class CardWindowTests
     }
 
     /// <summary>Prizes that the box has shown, by name.</summary>
-    private static Dictionary<string, int> Read(JsonNode box) =>
-        Walker
+    private static Dictionary<string, int> Read(JsonNode box)
+    {
+        return Walker
             .Below(box)
-            .Where(static part => part["children"]!.AsArray().Any(static child => Walker.NameOf(child!) == "turn"))
-            .GroupBy(
-                static prize => Walker.TextsOf(prize)[^1],
-                static prize =>
-                    Walker
-                        .Below(prize)
-                        .Where(static part => Walker.NameOf(part) == "count")
-                        .Select(static part => Number($"{part["text"]}{string.Concat(Walker.TextsOf(part))}"))
-                        .DefaultIfEmpty(1)
-                        .Single()
-            )
-            .ToDictionary(static heaps => heaps.Key, static heaps => heaps.Sum());
+            .Where(IsPrize)
+            .GroupBy(static prize => Walker.TextsOf(prize)[^1], CountOf)
+            .ToDictionary(static prizes => prizes.Key, static prizes => prizes.Sum());
+
+        static bool IsPrize(JsonNode part) => part["children"]!.AsArray().Any(static child => Walker.NameOf(child!) == "turn");
+
+        static int CountOf(JsonNode prize)
+        {
+            JsonNode? count = Walker.Below(prize).SingleOrDefault(static part => Walker.NameOf(part) == "count");
+            return count == null ? 1 : Number($"{count["text"]}{string.Concat(Walker.TextsOf(count))}");
+        }
+    }
 
     private static string Write(Dictionary<string, int> goods) =>
         string.Join(
@@ -193,14 +189,11 @@ public sealed partial class CardWindowTests
 
     private static string Plain(string text) => Marks().Replace(text, "");
 
-    private static int Number(string text) =>
-        int.TryParse(
-            Digits().Match(Plain(text).Replace(",", "", StringComparison.Ordinal)).Value,
-            CultureInfo.InvariantCulture,
-            out int number
-        )
-            ? number
-            : 0;
+    private static int Number(string text)
+    {
+        string digits = Digits().Match(Plain(text).Replace(",", "", StringComparison.Ordinal)).Value;
+        return int.TryParse(digits, CultureInfo.InvariantCulture, out int number) ? number : 0;
+    }
 
     [GeneratedRegex(@"\[[^\]]*\]")]
     private static partial Regex Marks();

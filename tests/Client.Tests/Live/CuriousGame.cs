@@ -10,23 +10,29 @@ public static class CuriousGame
 {
     /// <summary>Seconds of the game without pending requests after a touch.</summary>
     private const double Settling = 0.8;
+
     /// <summary>Seconds of the game without pending requests before each look at the screen.</summary>
     private const double Glance = 0.2;
     private const string Back = "/back";
 
     /// <summary>Number of times that Escape has no effect until a window counts as one that can't be left.</summary>
-    private const int Patience = 4;
+    private const int LongestEscape = 4;
+
     /// <summary>Number of looks at the lobby until the walk ends. News may still open there.</summary>
-    private const int News = 48;
+    private const int LobbyLooks = 48;
+
     /// <summary>Seconds without any window until the game counts as stuck.</summary>
-    private const int Emptiness = 150;
+    private const int LongestEmptiness = 150;
+
     /// <summary>Number of looks at a battle until it is left.</summary>
-    private const int Sightseeing = 10;
+    private const int BattleLooks = 10;
+
     /// <summary>Most touches of the same tab.</summary>
-    private const int Pages = 3;
+    private const int TabTouches = 3;
 
     /// <summary>How often each button was touched. The key is the name of the window and the path in it.</summary>
     private static readonly Dictionary<string, int> touched = [];
+
     /// <summary>The place to which each button has led.</summary>
     private static readonly Dictionary<string, string> doors = [];
 
@@ -34,18 +40,19 @@ public static class CuriousGame
     private static readonly HashSet<string> visits = [];
 
     /// <summary>Places from which a search has led to a battle.</summary>
-    private static readonly HashSet<string> met = [];
+    private static readonly HashSet<string> searched = [];
 
     /// <summary>Buttons that were seen in each window and not touched yet.</summary>
-    private static readonly Dictionary<string, HashSet<string>> left = [];
+    private static readonly Dictionary<string, HashSet<string>> untouched = [];
 
     /// <summary>Buttons that lead to a window with untouched buttons.</summary>
     private static Queue<string> route = [];
 
     /// <summary>The last action.</summary>
     private static string last = "start";
+
     /// <summary>Number of attempts to go back without any effect.</summary>
-    private static int vain;
+    private static int failedExits;
 
     /// <param name="language">Name of a <see cref="StringTable.enumLanguage"/>.</param>
     /// <param name="seconds">Longest duration in seconds of real time.</param>
@@ -82,10 +89,10 @@ public static class CuriousGame
         touched.Clear();
         doors.Clear();
         visits.Clear();
-        met.Clear();
-        left.Clear();
+        searched.Clear();
+        untouched.Clear();
         route.Clear();
-        (last, vain) = ("start", 0);
+        (last, failedExits) = ("start", 0);
     }
 
     private static void Walk(int seconds, Action<string> tell)
@@ -94,14 +101,14 @@ public static class CuriousGame
         Stopwatch nowhere = Stopwatch.StartNew();
         int sights = 0;
         string sought = "";
-        System.Random whims = new(7);
+        System.Random random = new(7);
         while (watch.Elapsed.TotalSeconds < seconds)
         {
             Visitor.Settle(Glance, last);
             Visitor.ComeBack();
             if (Visitor.Place is not { Length: > 0 } place)
             {
-                if (nowhere.Elapsed.TotalSeconds < Emptiness)
+                if (nowhere.Elapsed.TotalSeconds < LongestEmptiness)
                     continue;
                 Visitor.Faults.Add($"{last} leads nowhere, to scene {MainSystem.CurScene}");
                 return;
@@ -110,35 +117,33 @@ public static class CuriousGame
             if (
                 MainSystem.GUIMgr.GetLastWindow() is GUIWindow_LumenPass page
                 && page.GetUI<LumenPassWindow>() is { IsBlocking: true }
-                && nowhere.Elapsed.TotalSeconds < Emptiness
+                && nowhere.Elapsed.TotalSeconds < LongestEmptiness
             )
                 continue;
             nowhere.Restart();
             sights = SceneGame.Instance == null ? 0 : sights + 1;
             Dictionary<string, Vec2> things = Visitor.Touchable(place);
             if (place == "Battle")
-                met.Add(sought);
+                searched.Add(sought);
             if (things.Keys.Any(static name => name.Contains("/search/root/", StringComparison.Ordinal)))
             {
                 sought = place;
                 // Don't cancel the first search. Otherwise the walk would miss the windows that follow a battle.
                 if (
-                    !met.Contains(place)
+                    !searched.Contains(place)
                     && things.Keys.All(static name => touched.ContainsKey(name) || name.EndsWith("/cancel", StringComparison.Ordinal))
                 )
                     continue;
             }
-            if (place == "Battle" && (sights > Sightseeing || things.Keys.All(touched.ContainsKey)))
+            if (place == "Battle" && (sights > BattleLooks || things.Keys.All(touched.ContainsKey)))
             {
-                if (
-                    things.Keys.FirstOrDefault(static name =>
-                        name.EndsWith("/exit", StringComparison.Ordinal) || name.EndsWith("/leave replay", StringComparison.Ordinal)
-                    ) is
-                    { } exit
-                )
+                string? exit = things.Keys.FirstOrDefault(static name =>
+                    name.EndsWith("/exit", StringComparison.Ordinal) || name.EndsWith("/leave replay", StringComparison.Ordinal)
+                );
+                if (exit != null)
                     Go(exit, things[exit]);
                 else if (!MainSystem.GameMain.IsGameOver)
-                    WindowlessGame.PlayCard(whims, false, [], static (_, _) => { });
+                    WindowlessGame.PlayCard(random, false, [], static (_, _) => { });
             }
             // This question comes when a window is left. Confirm it once its other button was tried.
             else if (
@@ -154,32 +159,34 @@ public static class CuriousGame
             {
                 string looks = Visitor.Looks();
                 Touch(next, things[next]);
-                tell(
-                    $"{watch.Elapsed.TotalSeconds:0} {next} > "
-                        + $"{(doors[next] != place ? doors[next] : Visitor.Looks() == looks ? "nothing" : "")}"
-                );
+                string effect = "";
                 if (doors[next] != place)
-                    vain = 0;
+                    effect = doors[next];
+                else if (Visitor.Looks() == looks)
+                    effect = "nothing";
+                tell($"{watch.Elapsed.TotalSeconds:0} {next} > {effect}");
+                if (doors[next] != place)
+                    failedExits = 0;
             }
             // News may still open in the lobby.
-            else if (place != "MainUI" || ++vain == News)
+            else if (place != "MainUI" || ++failedExits == LobbyLooks)
             {
                 GoBack(place);
                 if (place == "MainUI")
                     return;
             }
         }
-        Visitor.Faults.Add(
-            $"not done after {seconds} s; left: "
-                + $"{string.Join(", ", left.Where(static own => own.Value.Count > 0).Select(static own => $"{own.Key} {own.Value.Count}"))}"
-        );
+        IEnumerable<string> places = untouched
+            .Where(static own => own.Value.Count > 0)
+            .Select(static own => $"{own.Key} {own.Value.Count}");
+        Visitor.Faults.Add($"not done after {seconds} s; left: {string.Join(", ", places)}");
     }
 
     /// <returns>null if everything was touched and the window can be left.</returns>
     private static string? Choose(string place, Dictionary<string, Vec2> things)
     {
-        if (!left.TryGetValue(place, out HashSet<string>? todo))
-            todo = left[place] = [];
+        if (!untouched.TryGetValue(place, out HashSet<string>? todo))
+            todo = untouched[place] = [];
         todo.UnionWith(things.Keys.Where(static name => !touched.ContainsKey(name)));
         if (route.TryPeek(out string? door) && things.ContainsKey(door))
             return route.Dequeue();
@@ -187,7 +194,7 @@ public static class CuriousGame
         // The missing buttons may be on another page of the window.
         if (next == null && todo.Count > 0)
             next = things
-                .Keys.Where(name => doors.GetValueOrDefault(name) == place && touched[name] < Pages)
+                .Keys.Where(name => doors.GetValueOrDefault(name) == place && touched[name] < TabTouches)
                 .MinBy(static name => touched[name]);
         if (next != null)
             return next;
@@ -196,10 +203,10 @@ public static class CuriousGame
         if (place == "MainUI" && (route = new(RouteFrom(place, things))).TryDequeue(out string? first))
             return first;
         // News may have opened at the same moment as a window, so that its button seemed to lead to the news. Touch it again.
-        if (place == "MainUI" && left.Values.Any(static own => own.Count > 0))
+        if (place == "MainUI" && untouched.Values.Any(static own => own.Count > 0))
             return things.Keys.FirstOrDefault(static name => touched[name] == 1 && LeadsAway(name) < 2);
         // Where going back has no effect, another button may lead on.
-        return SceneGame.Instance != null || (vain > 0 && place != "MainUI")
+        return SceneGame.Instance != null || (failedExits > 0 && place != "MainUI")
             ? things.Keys.Where(static name => !name.EndsWith("/again", StringComparison.Ordinal)).MinBy(static name => touched[name])
             : null;
     }
@@ -213,7 +220,7 @@ public static class CuriousGame
     private static void Touch(string name, Vec2 at)
     {
         touched[name] = touched.GetValueOrDefault(name) + 1;
-        left.GetValueOrDefault(Visitor.Place)?.Remove(name);
+        untouched.GetValueOrDefault(Visitor.Place)?.Remove(name);
         Go(name, at);
         if (Trellis.InputField.selection != null)
         {
@@ -223,7 +230,7 @@ public static class CuriousGame
         doors[name] = Visitor.Place;
         // The battle appears in the chat of the player's team, so look there again.
         if (name.EndsWith("/share", StringComparison.Ordinal))
-            left.GetValueOrDefault("Team")?.Add(name);
+            untouched.GetValueOrDefault("Team")?.Add(name);
     }
 
     /// <summary>Leaves a window with a touch beside it the first time, if that closes it. Otherwise presses Escape.</summary>
@@ -240,12 +247,12 @@ public static class CuriousGame
         }
         Visitor.Press(Key.Escape);
         Visitor.Settle(Settling, last = place + Back);
-        vain = Visitor.Looks() == looks ? vain + 1 : 0;
-        if (vain < Patience || place == "MainUI")
+        failedExits = Visitor.Looks() == looks ? failedExits + 1 : 0;
+        if (failedExits < LongestEscape || place == "MainUI")
             return;
         Visitor.Faults.Add($"{place} is not left by Escape");
         MainSystem.GUIMgr.GetLastWindow()?.CloseWindow();
-        vain = 0;
+        failedExits = 0;
     }
 
     /// <summary>
@@ -280,7 +287,7 @@ public static class CuriousGame
                 )
                     continue;
                 ways[target] = [.. ways[at], door];
-                if (left.TryGetValue(target, out HashSet<string>? todo) && todo.Count > 0 && visits.Add($"{target} {todo.Count}"))
+                if (untouched.TryGetValue(target, out HashSet<string>? todo) && todo.Count > 0 && visits.Add($"{target} {todo.Count}"))
                     return ways[target];
                 places.Enqueue(target);
             }

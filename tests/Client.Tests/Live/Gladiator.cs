@@ -14,6 +14,7 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
 
     /// <summary>Vertical position of the cards in the hand, as a share of the window's height.</summary>
     private const double HandHeight = 0.84;
+
     /// <summary>Horizontal position to which all cards are dragged. <see cref="Front"/> is the vertical one.</summary>
     private const double Lane = 0.38;
     private const double Front = 0.5;
@@ -145,20 +146,15 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
     }
 
     /// <summary>Whether the loading screen has gone.</summary>
-    private bool IsBoardSeen() =>
-        JsonNode
-            .Parse(
-                tester.Ask(
-                    2,
-                    "GetCustomObjectListByPosition",
-                    components:
-                    [
-                        ["RuneClash.Battle.LoadingBg", ""],
-                    ]
-                )
-            )!
-            .AsArray()
-            .Count == 0;
+    private bool IsBoardSeen()
+    {
+        string[][] loadingScreen =
+        [
+            ["RuneClash.Battle.LoadingBg", ""],
+        ];
+        string found = tester.Ask(2, "GetCustomObjectListByPosition", components: loadingScreen);
+        return JsonNode.Parse(found)!.AsArray().Count == 0;
+    }
 
     private string Press(JsonNode top, params string[] names)
     {

@@ -141,7 +141,7 @@ public static class ServerWorld
         api.Do(() =>
         {
             SharedBattle.Seat(api, $"host for {player}", $"guest for {player}");
-            api.Accounts.Change(player)!.watched = SharedBattle.Title;
+            api.Accounts.Change(player)!.watched = SharedBattle.ReplayId;
         });
     }
 

@@ -15,10 +15,10 @@ namespace RuneClash.Tests.Live;
 internal static class SharedBattle
 {
     /// <summary>Id of the battle in the first player's list of replays.</summary>
-    public const long Title = Number * 10;
+    public const long ReplayId = GameId * 10;
 
     /// <summary>Id of the battle.</summary>
-    private const long Number = 42;
+    private const long GameId = 42;
     private const int Master = 3;
     private const int Member = 1;
     private const int Month = 30 * 24 * 3600;
@@ -61,9 +61,9 @@ internal static class SharedBattle
             .. accounts.Select((account, i) => maker.PlayerOf(account.user.uid, GAME_TYPE.pvp, i == 0 ? enumTeam.Blue : enumTeam.Red)!),
         ];
         long host = seats[0].uid;
-        long sn = Title;
+        long sn = ReplayId;
         api.Accounts.Replays.Add(
-            Number,
+            GameId,
             new()
             {
                 randomseed = 7,
@@ -81,7 +81,7 @@ internal static class SharedBattle
                 header = new()
                 {
                     sn = sn,
-                    gameId = Number,
+                    gameId = GameId,
                     owner = host,
                     modeId = (int)GAME_TYPE.pvp,
                     playLengthMs = 180_000,

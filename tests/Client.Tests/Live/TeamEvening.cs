@@ -22,6 +22,7 @@ public static partial class TeamEvening
     private const double Haste = 2;
     private const double ShortestStep = 0.001;
     private const double LongestStep = 0.05;
+
     /// <summary>Seconds of real time until an awaited event counts as missing.</summary>
     private const int Patience = 120;
 
@@ -270,11 +271,13 @@ public static partial class TeamEvening
             Engine.Step(Math.Clamp(due - now, ShortestStep, LongestStep));
             now = due;
             Thread.Sleep(2);
-            if (watch.Elapsed.TotalSeconds > Patience)
-                throw new TimeoutException(
-                    $"{User.nick} waits for {what}. On top is {MainSystem.GUIMgr.GetLastWindow()?.GetType().Name}. "
-                        + $"{string.Join('\n', Log.Recent.Where(static entry => entry.Kind is not LogKind.Info).Select(static entry => entry.Message).TakeLast(8))}"
-                );
+            if (watch.Elapsed.TotalSeconds < Patience)
+                continue;
+            string? front = MainSystem.GUIMgr.GetLastWindow()?.GetType().Name;
+            IEnumerable<string> complaints = Log
+                .Recent.Where(static entry => entry.Kind is not LogKind.Info)
+                .Select(static entry => entry.Message);
+            throw new TimeoutException($"{User.nick} waits for {what}. In front is {front}. {string.Join('\n', complaints.TakeLast(8))}");
         }
     }
 }

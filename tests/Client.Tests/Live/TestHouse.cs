@@ -76,13 +76,8 @@ internal sealed class TestHouse(GAME_TYPE mode, int haste, float opponentWait) :
         lock (busy)
         {
             long now = Environment.TickCount64;
-            time +=
-                (now - lastTick)
-                * (
-                    StandsStill ? 0
-                    : busy.Count > 0 ? 1
-                    : haste
-                );
+            if (!StandsStill)
+                time += (now - lastTick) * (busy.Count > 0 ? 1 : haste);
             lastTick = now;
             return time;
         }

@@ -13,6 +13,7 @@ public sealed class WholeGameTests
 {
     /// <summary>Speed of the clocks of game and server, as a factor.</summary>
     private const int Haste = 10;
+
     /// <summary>Longest duration of a walk in seconds of real time.</summary>
     private const int Patience = 900;
 
@@ -24,8 +25,12 @@ public sealed class WholeGameTests
     /// <summary>Rank of the player. <see cref="Points"/> are the first ones of this rank, so that a defeat costs it.</summary>
     private const int Rank = 9;
     private const int Points = 2000;
+
     /// <summary>One point less than the next grade of mastery needs.</summary>
     private const int Mastery = 149;
+
+    private const int Gold = 1_100_000;
+    private const int Gems = 1_100_100;
 
     /// <summary>On this day the only open arena is the one with decks of one's own.</summary>
     private static readonly long Today = new DateTimeOffset(2031, 3, 19, 12, 0, 0, TimeSpan.Zero).ToUnixTimeSeconds();
@@ -58,18 +63,9 @@ public sealed class WholeGameTests
         api.Do(() => Settle(api.Accounts));
         List<string> faults = [];
         bool isVisited = false;
+        object[] arguments = ["walker", packed, language, Patience, (Action<string>)Tell, faults];
         await Task.Factory.StartNew(
-            () =>
-                OwnWorld.Run(
-                    typeof(CuriousGame),
-                    nameof(CuriousGame.Run),
-                    "walker",
-                    packed,
-                    language,
-                    Patience,
-                    (Action<string>)Tell,
-                    faults
-                ),
+            () => OwnWorld.Run(typeof(CuriousGame), nameof(CuriousGame.Run), arguments),
             TaskCreationOptions.LongRunning
         );
         faults.ForEach(Tell);
@@ -98,18 +94,15 @@ public sealed class WholeGameTests
         StartingAccount.KnowEverything(account);
         TimeGoesBy.Update(account, now);
         PvpInfo pvp = account.pvp;
-        (pvp.seasonRank, pvp.seasonPoint, pvp.topRank, pvp.topPoint, pvp.seasonTopRank, pvp.seasonTopPoint) = (
-            Rank,
-            Points,
-            Rank,
-            Points,
-            Rank,
-            Points
-        );
-        (pvp.totalPlayCount, pvp.totalWinCount, pvp.seasonPlayCount, pvp.seasonWinCount, account.playCount) = (200, 110, 60, 33, 200);
+        pvp.seasonRank = pvp.topRank = pvp.seasonTopRank = Rank;
+        pvp.seasonPoint = pvp.topPoint = pvp.seasonTopPoint = Points;
+        pvp.totalPlayCount = account.playCount = 200;
+        pvp.totalWinCount = 110;
+        pvp.seasonPlayCount = 60;
+        pvp.seasonWinCount = 33;
         Bag bag = new(account, now);
-        bag.Add(REWARD_TYPE.ITEM, 1100000, 90_000);
-        bag.Add(REWARD_TYPE.ITEM, 1100100, 9_000);
+        bag.Add(REWARD_TYPE.ITEM, Gold, 90_000);
+        bag.Add(REWARD_TYPE.ITEM, Gems, 9_000);
         foreach (CardProperty card in DB.Instance.CardTable.Values.Where(static card => card.USE_ABLE && card.CARD_ID == card.CARD_BASE_ID))
             bag.Add(REWARD_TYPE.CARD, card.CARD_ID, 40);
         // Only Heralds have mastery, and the walk may fight with any of them.
