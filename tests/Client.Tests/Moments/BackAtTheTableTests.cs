@@ -8,15 +8,16 @@ using Trellis;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>Who is called away from a draft and comes back finds the table as he left it.</summary>
+/// <summary>A player who leaves a draft and signs in again finds its window in the same state.</summary>
 public sealed class BackAtTheTableTests : ServerTest
 {
-    /// <summary>On this Friday all arenas are open but the rehearsal.</summary>
+    /// <summary>On this Friday all arenas are open except for the rehearsal.</summary>
     private static readonly DateTimeOffset Friday = new(2031, 3, 28, 12, 0, 0, TimeSpan.Zero);
 
+    /// <summary>Frames until all animations of the window are over.</summary>
     private const int Arrival = 90;
 
-    /// <summary>Milliseconds: longer than the computer looks at what it is offered.</summary>
+    /// <summary>Milliseconds after which the computer has made its choice.</summary>
     private const int Thought = 7000;
 
     private static GUIDraft? Table =>
@@ -39,7 +40,7 @@ public sealed class BackAtTheTableTests : ServerTest
         PutNewsAway();
         SitDown();
         List<string> faults = [];
-        // before he sits there: on a busy machine the other would choose before the table is seen
+        // Stop the clock before the window is open. On a busy machine the computer would otherwise choose before the player sees it.
         Until(static () => Player.gameRoom.IsExistRoom);
         ServerWorld.SetPace(0);
         WaitForTable();
@@ -68,7 +69,7 @@ public sealed class BackAtTheTableTests : ServerTest
         }
     }
 
-    /// <summary>While the server's clock stands still it says nothing, and the game is to bear that.</summary>
+    /// <summary>The server sends nothing while its clock stands still. Turn off the timeout of the connection.</summary>
     private static void WaitForTable() =>
         Until(static () =>
         {
@@ -95,7 +96,7 @@ public sealed class BackAtTheTableTests : ServerTest
         );
     }
 
-    /// <summary>The seconds that are left go by; how full their bar is belongs to them.</summary>
+    /// <summary>Texts of the draft window. Instead of the countdown it contains the duration of a full bar, which doesn't change.</summary>
     private static SortedDictionary<string, string> Picture()
     {
         Feed.Move(Vec2.Zero);

@@ -6,8 +6,8 @@ using Trellis;
 namespace RuneClash.Tests.Moments;
 
 /// <summary>
-/// All that is shown at this moment, line by line: each object that can be seen, with whatever a layout could say of it. So a new mark
-/// or gauge is told of, too.
+/// Describes everything on the screen of a battle, line by line: each visible object, with all values that a layout could set. So new marks
+/// and gauges are included.
 /// </summary>
 internal static class BattlePicture
 {
@@ -22,7 +22,7 @@ internal static class BattlePicture
         return lines;
     }
 
-    /// <returns>Each line that one of two pictures has more often than the other.</returns>
+    /// <returns>The lines that one of two pictures has more often than the other.</returns>
     public static IEnumerable<string> Compare(Dictionary<string, int> one, Dictionary<string, int> other) =>
         one
             .Keys.Union(other.Keys)
@@ -30,7 +30,7 @@ internal static class BattlePicture
             .Order(StringComparer.Ordinal)
             .Select(line => $"{line} [{one.GetValueOrDefault(line)}, not {other.GetValueOrDefault(line)}]");
 
-    /// <param name="moves">It hangs on something that clips or tweens move, and is in another place at every moment.</param>
+    /// <param name="moves">Whether clips or tweens move this object or one above it. Its position then differs at every moment.</param>
     private static void Tell(SceneObject obj, string path, bool moves, Dictionary<string, int> lines)
     {
         if (!obj.Active)

@@ -6,12 +6,14 @@ using Xunit.Abstractions;
 namespace RuneClash.Tests.Moments;
 
 /// <summary>
-/// Lists change while the player holds one of their rows, and while he thinks about a question. In each window that has a demo he then
-/// presses nothing, or gets what he was asked about.
+/// A list can change while the player presses one of its rows, or while he thinks about a question. The press must then do nothing, and the
+/// answer must do what the question said. This is tried in each window that has a demo.
 /// </summary>
 public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTest
 {
+    /// <summary>Frames until a window is open.</summary>
     private const int Arrival = 30;
+    /// <summary>Frames until a press has taken effect.</summary>
     private const int Answering = 8;
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly;
 
@@ -40,8 +42,11 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
         base.Dispose(disposing);
     }
 
-    /// <summary>Each row takes the place of the one before it, as when that one goes.</summary>
-    /// <returns>Whether there were any.</returns>
+    /// <summary>
+    /// Presses a button in each row. Before the button is released, each row gets the data of the next one, as when a row above was
+    /// removed. The release must then do nothing.
+    /// </summary>
+    /// <returns>Whether the window has such rows.</returns>
     private bool HoldRows(string name)
     {
         int before = rows;
@@ -69,8 +74,11 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
         return rows > before;
     }
 
-    /// <summary>Whatever a button opens is answered twice: as it is, and after all that lies behind it has changed places.</summary>
-    /// <param name="isFresh">Nothing was touched yet.</param>
+    /// <summary>
+    /// Answers each question twice: as it is, and after the data in the windows behind it has been exchanged. Both times the game must send
+    /// the same request.
+    /// </summary>
+    /// <param name="isFresh">Whether the demo was just opened and nothing was touched yet.</param>
     private void Ask(string name, Action demo, bool isFresh)
     {
         foreach (string button in Buttons(Front!.Obj).Select(static own => own.Path).Where(tried.Add).ToArray())
@@ -108,7 +116,7 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
         }
     }
 
-    /// <returns>What the server was asked for.</returns>
+    /// <returns>The requests that were sent.</returns>
     private string Press(string path)
     {
         if (Front is not { } window || Buttons(window.Obj).FirstOrDefault(own => own.Path == path) is not { } button)
@@ -118,7 +126,9 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
         return line.TakeRequests();
     }
 
-    /// <summary>Of each kind of part below the window in front, every one stands for what the next one stood for.</summary>
+    /// <summary>
+    /// Exchanges the data in the windows behind the one in front: each component gets the data of the next one of its type.
+    /// </summary>
     private static void Turn()
     {
         foreach (GUIWindow window in Windows().Where(static window => window != Front))
@@ -138,7 +148,7 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
                 }
     }
 
-    /// <summary>No part of the screen.</summary>
+    /// <summary>Whether a field of this type holds data, and no part of the screen.</summary>
     private static bool IsData(Type type) =>
         type.IsArray
             ? IsData(type.GetElementType()!)
@@ -147,7 +157,8 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
                 && !type.IsAssignableTo(typeof(Component))
                 && Array.TrueForAll(type.GetGenericArguments(), IsData);
 
-    /// <summary>With a line to the server on which nothing leaves, and a player who can pay for all.</summary>
+    /// <summary>Opens a demo with a connection that sends nothing, and with a player who can pay for everything.</summary>
+    /// <returns>false for demos without a lobby.</returns>
     private bool Enter(Action demo)
     {
         FreshGame.Enter();

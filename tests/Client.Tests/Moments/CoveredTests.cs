@@ -4,22 +4,28 @@ using Trellis;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>A page comes over whatever the lobby shows, also while it moves. When the player is back all is told, and nothing is locked.</summary>
+/// <summary>
+/// A page can open above any window of the lobby, also during an animation. When the page has closed, the window must show everything and
+/// be usable.
+/// </summary>
 public sealed partial class CoveredTests : ScreenTest
 {
-    /// <summary>Frames until the lobby stands, until the page has come, until all has come to rest, and until a window has closed.</summary>
+    /// <summary>Most frames until the lobby is open.</summary>
     private const int Way = 10;
+    /// <summary>Frames until the page is open.</summary>
     private const int Page = 14;
+    /// <summary>Frames until all animations are over.</summary>
     private const int Rest = 70;
+    /// <summary>Frames until a window has closed.</summary>
     private const int Closing = 20;
 
-    /// <summary>Nobody needs more steps out of one.</summary>
+    /// <summary>Most steps back that a player may need to leave a window.</summary>
     private const int Windows = 5;
 
-    /// <summary>In which frame the page comes; each window has one of them.</summary>
+    /// <summary>Frames after which the page opens. The windows use these numbers in turn.</summary>
     private static readonly int[] Moments = [2, 12, 30];
 
-    /// <summary>What is another one when the player is back, and why.</summary>
+    /// <summary>Windows that differ when the player is back, with the reason.</summary>
     private static readonly Dictionary<string, string> Others = new()
     {
         ["BoxDemos.EachBox"] = "the hand that opens the boxes belongs to the lobby",
@@ -80,7 +86,7 @@ public sealed partial class CoveredTests : ScreenTest
         Assert.True(editor.endBtn.Active);
     }
 
-    /// <summary>It is among the lobby's news already.</summary>
+    /// <summary>The reward is one of the lobby's notices already, so a change of the scene must not add another one.</summary>
     [Fact]
     public void What_a_second_battle_has_covered_is_told_once_more_not_twice()
     {
@@ -117,7 +123,7 @@ public sealed partial class CoveredTests : ScreenTest
         faults.AddRange(Complaints.Select(complaint => $"{where}: {complaint}"));
     }
 
-    /// <summary>The page comes once more while the window goes.</summary>
+    /// <summary>Leaves the window with the back button. While it closes, the page opens once more.</summary>
     private void GoHome(string from)
     {
         for (
@@ -139,7 +145,7 @@ public sealed partial class CoveredTests : ScreenTest
         }
     }
 
-    /// <returns>false: without a lobby.</returns>
+    /// <returns>false for demos without a lobby.</returns>
     private static bool Open(Action demo, int moment)
     {
         FreshGame.Enter();
@@ -157,7 +163,10 @@ public sealed partial class CoveredTests : ScreenTest
         MainSystem.GUIMgr.GetUI<GUIWindow_EmoticonUI>()!.CloseWindow();
     }
 
-    /// <summary>Words, and what can be pressed. Clocks go on, and whoever teaches speaks as soon as the page has gone.</summary>
+    /// <summary>
+    /// Visible texts and enabled touch areas. Numbers are left out because of countdowns. Texts of lessons are left out because lessons go
+    /// on as soon as the page has closed.
+    /// </summary>
     private static HashSet<string> See()
     {
         HashSet<string> seen = [];

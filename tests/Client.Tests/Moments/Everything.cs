@@ -4,14 +4,15 @@ using System.Reflection;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>Whatever the game keeps of its player, field by field, so that a new one is there, too.</summary>
+/// <summary>Reads all that the game stores about its player. It does so by reflection, so that new fields are included.</summary>
 internal static class Everything
 {
-    /// <summary>Numbers from here on are moments, and those of the last minutes are one.</summary>
+    /// <summary>Numbers above this one are times.</summary>
     private const long FirstMoment = 1_000_000_000;
+    /// <summary>Times of the last so many seconds count as equal.</summary>
     private const long Recent = 300;
 
-    /// <summary>Where each thing stands, and what it is.</summary>
+    /// <summary>All values, by the paths of their fields. Empty ones are left out.</summary>
     public static SortedDictionary<string, string> Known()
     {
         SortedDictionary<string, string> found = new(StringComparer.Ordinal);

@@ -3,13 +3,15 @@ using Trellis;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>What comes in with a movement is not seen finished for a frame before.</summary>
+/// <summary>A part that comes in with an animation must not be visible at its final size for a frame before.</summary>
 public sealed class FirstFramesTests : ScreenTest
 {
-    /// <summary>Frames until the lobby stands, and after that.</summary>
+    /// <summary>Most frames until the lobby is open.</summary>
     private const int Way = 10;
+    /// <summary>Frames that are checked after that.</summary>
     private const int Frames = 4;
 
+    /// <summary>Parts with less alpha count as invisible.</summary>
     private const float Seen = 0.15f;
 
     private readonly record struct Part(string Path, float Width);
@@ -18,7 +20,7 @@ public sealed class FirstFramesTests : ScreenTest
     public void No_part_of_a_window_flashes_up_before_it_comes_in()
     {
         List<string> faults = [];
-        // a search sends the lobby away while it still comes in
+        // Leave out the search. It removes the lobby's parts while they still come in.
         foreach ((string name, Action demo) in LobbyWindows.All.Where(static window => window.Key != "LobbyDemos.Searching"))
         {
             FreshGame.Enter();

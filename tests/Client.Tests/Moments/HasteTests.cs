@@ -2,15 +2,22 @@ using Gantry;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>What a window presents is for whoever looks at it. Whoever presses Escape again and again is back in the lobby at once.</summary>
+/// <summary>
+/// Windows present their content with animations. A player who presses Escape again and again must be back in the lobby at once all the
+/// same.
+/// </summary>
 public sealed class HasteTests : ScreenTest
 {
-    /// <summary>Frames until a window stands before the lobby, between two touches of the key, until the lobby is there again, and after which it never is.</summary>
+    /// <summary>Most frames until a window is open in front of the lobby.</summary>
     private const int Way = 60;
+    /// <summary>Frames between two presses of Escape.</summary>
     private const int Pause = 3;
+    /// <summary>Most frames until the player is back in the lobby.</summary>
     private const int Longest = 20;
+    /// <summary>Frames after which a window counts as one that can't be left.</summary>
     private const int Patience = 120;
 
+    /// <summary>Windows that need more frames, with the reason.</summary>
     private static readonly Dictionary<string, (int Frames, string Why)> Others = new()
     {
         ["BoxDemos.EachBox"] = (45, "each of five boxes is opened and closed"),
@@ -46,7 +53,7 @@ public sealed class HasteTests : ScreenTest
         && MainSystem.GUIMgr.GetLastWindow() is { } front and not GUIWindow_MainUI
         && !LobbyWindows.Held.Contains(front.GetType());
 
-    /// <returns>Frames from the first one in which something stands before the lobby.</returns>
+    /// <returns>Number of frames in which a window is open in front of the lobby.</returns>
     private static int Leave(Action demo)
     {
         FreshGame.Enter();

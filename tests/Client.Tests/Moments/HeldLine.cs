@@ -7,7 +7,7 @@ using K.Network;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>A line to the server on which nothing leaves, for a player who can pay for all.</summary>
+/// <summary>A connection to the server that never sends its requests, for a player who can pay for everything.</summary>
 internal sealed class HeldLine : IDisposable
 {
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly;
@@ -19,7 +19,7 @@ internal sealed class HeldLine : IDisposable
 
     public void Dispose() => chat.Dispose();
 
-    /// <summary>In a lobby that a demo has opened.</summary>
+    /// <summary>Use it in a lobby that a demo has opened.</summary>
     public void Hold()
     {
         line = MainSystem.Instance!.Obj.Add<K.HTTP.Client>();
@@ -50,7 +50,7 @@ internal sealed class HeldLine : IDisposable
         TakeRequests();
     }
 
-    /// <returns>What the server was asked for since the last time.</returns>
+    /// <returns>The requests since the last call, with all their fields.</returns>
     public string TakeRequests()
     {
         object queue = typeof(K.HTTP.Client).GetField("requestQueue", Own)!.GetValue(line)!;
@@ -72,7 +72,7 @@ internal sealed class HeldLine : IDisposable
                 )
         );
         line.Clear();
-        // the first one has no answer, so the others wait behind it
+        // The client sends one request after the other. This one never gets a reply, so the others wait behind it.
         line.CreatePacket(new RefreshRequest(), false);
         return asked;
     }

@@ -6,13 +6,16 @@ using Tables = home::RuneClash.HomeServer.ServerTables;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>What others and the house do for one player, or with him. Each runs in the server's world.</summary>
+/// <summary>
+/// Actions of other players and of the server that change something for the player. They run in the server's load context.
+/// </summary>
 public static class House
 {
     private const int Gold = 1_100_000;
     private const int Gems = 1_100_100;
     private const int Sparks = 1_102_300;
 
+    /// <summary>Runs the method with this name.</summary>
     public static void Do(string deed, long player) => ServerWorld.Call(typeof(House), nameof(DoHere), deed, player);
 
     public static void DoHere(string deed, long player)
@@ -27,7 +30,7 @@ public static class House
         });
     }
 
-    /// <summary>He has reached all that can be taken, and can pay for all that is sold.</summary>
+    /// <summary>Lets the player take each reward, and pay for everything that is sold.</summary>
     private static void Enrich(GameApi api, Account own)
     {
         own.user.nick = "Otto";
@@ -82,7 +85,6 @@ public static class House
     private static void BurnTickets(GameApi api, Account own) =>
         own.mail.RemoveAll(static letter => letter.rewardType == K.Logic.REWARD_TYPE.SELECT_TICKET);
 
-    /// <summary>A battle of his ends.</summary>
     private static void Win(GameApi api, Account own) => End(api, own, 1);
 
     private static void Lose(GameApi api, Account own) => End(api, own, -1);
@@ -126,7 +128,7 @@ public static class House
         SocialCommands.Accept(As(api, guest), new(invitation.tag, invitation.token));
     }
 
-    /// <summary>A friend has won, and wears another name and picture.</summary>
+    /// <summary>A friend has won a battle, and has a new name and picture.</summary>
     private static void ChangeFriend(GameApi api, Account own)
     {
         Account friend = Guest(api, "Ada");
@@ -156,7 +158,7 @@ public static class House
 
     private static void Unfriend(GameApi api, Account own) => SocialCommands.Remove(As(api, Guest(api, "Ada")), new(own.user.uid));
 
-    /// <summary>Somebody founds a team and waits for him there.</summary>
+    /// <summary>Another player founds a team that the player can join.</summary>
     private static void Found(GameApi api, Account own)
     {
         own.leftTeamTime = 0;
@@ -251,7 +253,7 @@ public static class House
     private static void WriteNotice(GameApi api, Account own) =>
         MemberCommands.WriteNotice(As(api, Guest(api, "Bo")), new("", "Tea at five"));
 
-    /// <summary>Somebody gives him the card that he has asked for.</summary>
+    /// <summary>A member of the team gives the player the card that he has asked for.</summary>
     private static void Grant(GameApi api, Account own)
     {
         Account giver = Guest(api, "Di");
@@ -303,13 +305,13 @@ public static class House
     private static void WithdrawMatch(GameApi api, Account own) =>
         Speak(api, Guest(api, "Di"), K.ChatPackets.CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH, $"cmd=211&uId={Guest(api, "Di").user.uid}");
 
-    /// <summary>By the game of somebody else.</summary>
+    /// <summary>Sends a chat message, as the game of that player would.</summary>
     private static void Speak(GameApi api, Account who, K.ChatPackets.CmdNo command, string content) =>
         typeof(ChatHall)
             .GetMethod("Hear", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!
             .Invoke(api.Chat, [who, command, $$"""{"content":"{{content}}"}"""]);
 
-    /// <summary>He makes the founder the master again.</summary>
+    /// <summary>The player makes the founder of the team its master again.</summary>
     private static void Resign(GameApi api, Account own) =>
         MemberCommands.Promote(As(api, own), new("", Guest(api, "Bo").user.uid, Tables.Rewards.Config.team_clearance_master));
 
@@ -324,7 +326,7 @@ public static class House
         Speak(api, buyer, K.ChatPackets.CmdNo.NEED_TEAM_MEMBER_UPDATE, "");
     }
 
-    /// <summary>What others have said before has come when this does.</summary>
+    /// <summary>Sends a ping to the player's game. When it arrives, all earlier messages have arrived, too.</summary>
     private static void Ping(GameApi api, Account own) =>
         typeof(ChatHall)
             .GetMethod("Send", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!

@@ -12,29 +12,33 @@ using Command = K.NetworkPackets.Command;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>Whoever comes late to a battle is shown it as it has become, not as it began.</summary>
+/// <summary>A player or spectator who comes late to a battle must see it in its current state.</summary>
 public sealed partial class IntoTheMiddleTests : BattleTest
 {
+    /// <summary>Seconds from the arrival to the comparison of the screens.</summary>
     private const int Wait = 3;
 
-    /// <summary>What differs no longer then was only a movement on its way.</summary>
+    /// <summary>Seconds until the screens are compared again. Differences that are gone by then came from animations.</summary>
     private const int Longer = 2;
 
-    /// <summary>One copies cards, one turns all others into itself.</summary>
+    /// <summary>The first card copies the next one that is drawn. The second one turns the whole hand into other cards.</summary>
     private static readonly int[] CardsThatChangeHands = [2208, 2408];
 
-    /// <summary>What has its own moment, which is another one for who has come in since.</summary>
+    /// <summary>Parts whose animation or mark started at another time for a player who came later.</summary>
     [GeneratedRegex(
         "^VLGameObject|^step-|^soil_|^after "
             + "image|^field/plane/|/life_lost:|/(life|barrier)_now:UISprite\\.(alpha|color)|^[a-z-]*(/figure)? is "
     )]
     private static partial Regex Momentary();
 
-    /// <summary>The map's first show, which is over, and hints that were given before; and whoever looks on learns what a card is when he sees it played.</summary>
+    /// <summary>
+    /// What a late player has missed: the map's opening animation and former hints. A spectator also sees the faces of cards in a hand only
+    /// after they were played.
+    /// </summary>
     [GeneratedRegex("^field/map objects/[A-Za-z]*Map/half/|^game/hud/message[/:]|Watched/hand/.*/face/(secret|show)")]
     private static partial Regex Missed();
 
-    /// <summary>In these battles units grow, heal, rise again, change their shape and stand under shields, and Heralds come and fall.</summary>
+    /// <summary>In these battles units grow, heal, revive, change their shape and get shields. Heralds arrive and fall.</summary>
     [Theory]
     [InlineData(4)]
     [InlineData(5)]
@@ -64,7 +68,10 @@ public sealed partial class IntoTheMiddleTests : BattleTest
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>Cards in the hand are cheaper, copied or others, the Herald comes, acts and falls, and towers are worn or in ruins.</summary>
+    /// <summary>
+    /// In these battles cards in the hand get cheaper, are copied or replaced. The Herald arrives, acts and falls, and towers are damaged
+    /// or destroyed.
+    /// </summary>
     [Theory]
     [InlineData(81, false, new[] { 24, 72, 120, 168 })]
     [InlineData(4, false, new[] { 60, 132 })]
@@ -105,7 +112,7 @@ public sealed partial class IntoTheMiddleTests : BattleTest
         }
     }
 
-    /// <summary>The server's word comes at once, but what is shown lags behind it on purpose.</summary>
+    /// <summary>The server starts the battle at once, but spectators see it with a delay. The board must stay hidden until then.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(60)]
@@ -142,9 +149,9 @@ public sealed partial class IntoTheMiddleTests : BattleTest
         return !match.IsGameOver;
     }
 
-    /// <summary>At a battle of the battle server's, all commands of which are known.</summary>
-    /// <param name="from">Seconds that were played without him.</param>
-    /// <returns>Frames in which the board could be seen and nobody played.</returns>
+    /// <summary>Opens a battle of the battle server. All of its commands are known from the beginning.</summary>
+    /// <param name="from">Seconds of the battle that were played before the player came.</param>
+    /// <returns>Number of frames in which the board was visible before the battle ran.</returns>
     private static int SitDown(int seed, bool isFriends, int from)
     {
         int bare = 0;

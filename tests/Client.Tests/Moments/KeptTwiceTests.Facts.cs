@@ -6,9 +6,10 @@ using Pages = RuneClash.Lobby.OutGameUserInfoUI_Popup.UserInfoUIWindows;
 
 namespace RuneClash.Tests.Moments;
 
-// What is told in more than one window.
+// Facts that more than one window shows.
 public sealed partial class KeptTwiceTests
 {
+    /// <summary>Windows by the names that <see cref="Facts"/> uses, with the way to open them.</summary>
     private static readonly Dictionary<string, (Type Window, Action Open)> Readable = new()
     {
         ["lobby"] = (typeof(GUIWindow_MainUI), static () => { }),
@@ -43,7 +44,7 @@ public sealed partial class KeptTwiceTests
         ),
     };
 
-    /// <summary>Each with the labels where it is read: the window, and the end of the label's path there.</summary>
+    /// <summary>Each fact with the labels that show it. A label is given by the name of its window and the end of its path there.</summary>
     private static readonly (string Name, string[] Places)[] Facts =
     [
         (
@@ -107,7 +108,7 @@ public sealed partial class KeptTwiceTests
             static () =>
             {
                 PassTo(Friday.AddDays(DaysLeft));
-                // what the last one owes him comes first
+                // The pass first shows what the player still gets from the last season.
                 Show(typeof(GUIWindow_LumenPass), static () => SceneLobby.ShowLumenPassUI());
             }
         ),
@@ -139,7 +140,7 @@ public sealed partial class KeptTwiceTests
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
-    /// <summary>A number without the words around it.</summary>
+    /// <summary>Text of a label. If there are digits in it, only the numbers are returned, because the words around them differ.</summary>
     private static string Read(SortedDictionary<string, string> words, string label)
     {
         string text = Colour()

@@ -4,19 +4,21 @@ using RuneClash.Tests.Live;
 
 namespace RuneClash.Tests.Moments;
 
-// What stands open as a new day begins.
+// Windows that are open at midnight.
 public sealed partial class KeptTwiceTests
 {
-    /// <summary>Seconds before midnight at which a window is opened, and after it at which it is looked at.</summary>
+    /// <summary>Seconds before midnight at which a window is opened.</summary>
     private const int Eve = 120;
+    /// <summary>Seconds after midnight at which the window is compared.</summary>
     private const int Early = 3;
 
+    /// <summary>Product id of the free gems that the shop offers once a day.</summary>
     private const int GemsOfTheDay = 2100201;
 
-    /// <summary>From his first noon to midnight at all tables.</summary>
+    /// <summary>Hours from <see cref="Friday"/>, which is noon in UTC, to midnight in the time zone of the game's tables.</summary>
     private const int HoursLeft = 3;
 
-    /// <summary>Whose goods, tasks, gifts and countdowns go by the day.</summary>
+    /// <summary>Windows with goods, quests, gifts and countdowns that change each day.</summary>
     private static readonly (Type Window, Action Open)[] Dated =
     [
         (typeof(GUIWindow_OutgameModeSystem), GUIOutgameModeSystem.OpenArena),
@@ -30,7 +32,7 @@ public sealed partial class KeptTwiceTests
         (typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.Info)),
     ];
 
-    /// <summary>Parts that may be others after a new sign-in, and why.</summary>
+    /// <summary>Parts that may differ after a new sign-in, with the reason.</summary>
     private static readonly Dictionary<string, string> Seen = new()
     {
         ["/new:"] = "what is new is so until he leaves it",
@@ -56,9 +58,9 @@ public sealed partial class KeptTwiceTests
             Buy(GemsOfTheDay);
             ShowAlone(window, open);
             PassTo(midnight.AddSeconds(Early));
-            // any reply may tell of the new day first
+            // The reply to any request can be the first with data of the new day.
             Ask<LumenPassSeasonRefreshResponse>(new LumenPassSeasonRefreshRequest());
-            // what it asks for at midnight has come with the second look
+            // The window requests new data at midnight. Look at it twice, because the data has come by the second time.
             Look(window);
             SortedDictionary<string, string> stood = Look(window);
             BeginAnew();
@@ -76,7 +78,7 @@ public sealed partial class KeptTwiceTests
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
-    /// <summary>All arenas close on Sunday at midnight. His own keeps what he has won there.</summary>
+    /// <summary>All arenas close on Sunday at midnight. Only the one in which the player has won rewards stays in the list.</summary>
     [Fact]
     public void Who_stands_in_his_run_as_the_arenas_close_turns_to_no_empty_page_on_his_way_back()
     {
@@ -96,10 +98,10 @@ public sealed partial class KeptTwiceTests
         Assert.Equal((own.seasonId, true), (arena.Modes[arena.ScrollIndex].m_Info!.seasonId, arena.CurrentSlot.Obj_Started!.Active));
     }
 
-    /// <summary>As he sees it the second time: the first one may count up what he has got.</summary>
+    /// <summary>Opens the window twice and reads it the second time, because the first time it may still count up new points.</summary>
     private static SortedDictionary<string, string> ShowAlone(Type window, Action open)
     {
-        // gifts of the day may hold a ticket, and the lobby lets him do nothing before he has chosen
+        // The gifts of a new day may contain a ticket. The lobby would then be blocked until the player has chosen a reward.
         BurnTickets();
         if (MainSystem.GUIMgr.GetUI<GUIWindow_PopupSelectRewardList>() is { } choice)
             MainSystem.GUIMgr.CloseUI(choice);
@@ -107,7 +109,7 @@ public sealed partial class KeptTwiceTests
         return Show(window, open);
     }
 
-    /// <summary>For the house and the game, which stands still meanwhile.</summary>
+    /// <summary>Sets the clocks of server and game to this time. The game runs no frame for the time between.</summary>
     private static void PassTo(DateTimeOffset time)
     {
         SetClock(time);

@@ -6,13 +6,16 @@ using RuneClash.Net;
 
 namespace RuneClash.Tests.Moments;
 
-// What stands open while others do something.
+// Windows that are open while other players do something.
 public sealed partial class KeptTwiceTests
 {
     private const int Settling = 30;
     private const int Closing = 5;
 
-    /// <summary>Each window with what may change in it. Who has come into the team in one of them is there in the next.</summary>
+    /// <summary>
+    /// Each window with the actions that may change it. They build on each other: a player who joins the team in one entry is a member in
+    /// the next.
+    /// </summary>
     private static readonly (string Name, Type Window, Action Open, string[] Deeds)[] Windows =
     [
         (
@@ -62,7 +65,7 @@ public sealed partial class KeptTwiceTests
         ArriveRich();
         foreach (string deed in (string[])["Found", "Close", "Ask", "LetIn"])
             Others(deed);
-        // the first time it tells of the season, and counts up what he has got
+        // The first time the pass presents the season and counts up the player's points.
         Show(typeof(GUIWindow_LumenPass), static () => SceneLobby.ShowLumenPassUI());
         List<string> wrong = [];
         foreach ((string name, Type window, Action open, string[] deeds) in Windows)
@@ -72,12 +75,12 @@ public sealed partial class KeptTwiceTests
             {
                 House.Do(deed, Player.userId);
                 Hear();
-                // letters come with the next answer
+                // New mail arrives with the reply to the next request.
                 if (window == typeof(GUIWindow_PopupMessage))
                     Ask<RefreshResponse>(new RefreshRequest());
                 SortedDictionary<string, string> stood = Look(window);
                 fresh = Show(window, open);
-                // whoever is new is so once, and seconds go by
+                // New friends are marked only once, and times go on.
                 wrong.AddRange(
                     ScreenPicture
                         .Changes(stood, fresh)
@@ -115,7 +118,7 @@ public sealed partial class KeptTwiceTests
         Until(static () =>
         {
             NoticeManager.Instance.RemoveAll();
-            // going back there leads past the chat, which is read then
+            // Going back from the team's page would open its chat first, and new messages would count as read.
             if (MainSystem.GUIMgr.GetLastWindow() is GUIWindow_Team team)
                 team.CloseWindow();
             else if (!MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>())
@@ -125,12 +128,12 @@ public sealed partial class KeptTwiceTests
         Steps(Closing);
     }
 
-    /// <summary>All that was said to him has come.</summary>
+    /// <summary>Waits until all chat messages that were sent so far have arrived.</summary>
     private static void Hear()
     {
         TcpNetClientChat chat = TcpClients.Instance.chat;
         Until(TalkSystem.Instance.IsConnected);
-        // his clock runs faster than the server's
+        // The game's clock runs faster than the server's, so its timeout would come too early.
         chat.SetPingTimeOut(int.MaxValue);
         Action<TcpResult, RecvPacket?>? hear = chat.on_RecvPacket;
         bool isLast = false;

@@ -8,18 +8,22 @@ using Trellis;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>What the server knows of a player his game knows, too. After whatever he or others do, it knows and shows what it would if he signed in anew.</summary>
+/// <summary>
+/// Both the server and the game keep the player's data. Whatever the player or others do, the game must then know and show the same as
+/// after a new sign-in.
+/// </summary>
 public sealed partial class KeptTwiceTests : ServerTest
 {
-    /// <summary>After so many deeds he signs in again: each time costs a second.</summary>
+    /// <summary>Number of actions before each new sign-in. A sign-in takes a second.</summary>
     private const int DeedsAtOnce = 16;
 
-    /// <summary>On this Friday all arenas are open but the rehearsal.</summary>
+    /// <summary>On this Friday all arenas are open except for the rehearsal.</summary>
     private static readonly DateTimeOffset Friday = new(2031, 3, 28, 12, 0, 0, TimeSpan.Zero);
 
+    /// <summary>Commands that were sent.</summary>
     private static readonly HashSet<string> asked = [];
 
-    /// <summary>What he does himself goes by its command.</summary>
+    /// <summary>Actions of the player by the name of their command, and actions of others.</summary>
     private static readonly (string Name, Action Do)[] Deeds =
     [
         ("nickchange", static () => Ask<NickChangeResponse>(new NickChangeRequest { nick = "Ottilie" })),
@@ -376,7 +380,10 @@ public sealed partial class KeptTwiceTests : ServerTest
         ("he is shown the door", static () => Others("Kick")),
     ];
 
-    /// <summary>Where the game may know something else, and why.</summary>
+    /// <summary>
+    /// Data that may differ after a new sign-in, with the reason. Keys are the beginning of a path, or its beginning and another part of
+    /// it.
+    /// </summary>
     private static readonly Dictionary<string, string> Different = new()
     {
         ["player.sid"] = "each sign-in has its own",
@@ -413,17 +420,17 @@ public sealed partial class KeptTwiceTests : ServerTest
         ["lobby /stand/"] = "Heralds who stood there are kept out of sight",
     };
 
-    /// <summary>Commands that change nothing of what the player has, or that other tests play out.</summary>
+    /// <summary>Commands that change nothing for the player, or that other tests use.</summary>
     private static readonly HashSet<string> Elsewhere =
     [
-        // before there is a session
+        // sent before there is a session
         "channelaccountinfo",
         "loginpre",
         "login",
         "firstLogin",
         "houseCodeUse",
         "houseCodeEnd",
-        // only others learn of it, or the window alone
+        // changes only other players' data, or only the window
         "teamInvite",
         "teamInviteLink",
         "teamInviteMass",
@@ -433,15 +440,15 @@ public sealed partial class KeptTwiceTests : ServerTest
         "gameObserveStart",
         "gameObserveEnd",
         "replayEnd",
-        // like another that is here: by invitation, by the other way out, and with time
+        // has the same effect as a command in `Deeds`
         "friendAdd",
         "teamJoin",
         "teamQuit",
         "cardExchangeCancel",
-        // the game asks by itself
+        // sent by the game itself
         "progressSave",
         "modeList",
-        // of battles that were fought: see WindowlessGame
+        // needs a battle that was fought. See `WindowlessGame`.
         "replaylist",
         "replaySearch",
         "replaydownload",
@@ -466,7 +473,7 @@ public sealed partial class KeptTwiceTests : ServerTest
             }
             Wait();
             BurnTickets();
-            // whoever does something does it in a window, and comes back from there
+            // Open a window and return to the lobby, as after any action of a real player.
             SceneLobby.ShowEventListUI();
             Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupEventList>);
             BackToLobby();
@@ -498,7 +505,7 @@ public sealed partial class KeptTwiceTests : ServerTest
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
-    /// <summary>Ten days too late or too early, and nobody signs in anew.</summary>
+    /// <summary>The server's clock is ten days wrong and then corrected, without a new sign-in.</summary>
     [Theory]
     [InlineData(10)]
     [InlineData(-10)]
@@ -519,7 +526,7 @@ public sealed partial class KeptTwiceTests : ServerTest
     private static void SetClock(DateTimeOffset time) =>
         ServerWorld.SetClock(time.ToUnixTimeSeconds() - DateTimeOffset.UtcNow.ToUnixTimeSeconds());
 
-    /// <summary>He has something of everything.</summary>
+    /// <summary>Signs in a player who has something of everything.</summary>
     private void ArriveRich()
     {
         SetClock(Friday);
@@ -530,7 +537,7 @@ public sealed partial class KeptTwiceTests : ServerTest
         Arrive();
     }
 
-    /// <returns>What the sign-in has told, before the lobby does anything with it.</returns>
+    /// <returns>What the game knows after the sign-in, before the lobby changes anything.</returns>
     private static SortedDictionary<string, string> Arrive()
     {
         Until(static () => MainSystem.SceneBase_ is SceneTitle { IsReady: true } && !MainSystem.SceneChanging);
@@ -542,7 +549,7 @@ public sealed partial class KeptTwiceTests : ServerTest
         return told;
     }
 
-    /// <summary>Else the lobby asks him to choose, and lets him do nothing before he has.</summary>
+    /// <summary>Removes tickets. The lobby would otherwise be blocked until the player has chosen a reward.</summary>
     private static void BurnTickets()
     {
         House.Do(nameof(BurnTickets), Player.userId);
@@ -552,7 +559,7 @@ public sealed partial class KeptTwiceTests : ServerTest
             Player.RemoveMessageSn(ticket.sn);
     }
 
-    /// <summary>At the lobby, too.</summary>
+    /// <summary>Adds what the lobby shows.</summary>
     private static void Look(SortedDictionary<string, string> known)
     {
         foreach (
@@ -567,7 +574,7 @@ public sealed partial class KeptTwiceTests : ServerTest
                 : "there";
     }
 
-    /// <summary>Until all is answered, and what others have done has come.</summary>
+    /// <summary>Waits until all requests are answered and the game has heard of the actions of others.</summary>
     private static void Wait()
     {
         const int Moment = 12;

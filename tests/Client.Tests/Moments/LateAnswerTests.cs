@@ -9,10 +9,12 @@ using Xunit.Abstractions;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>An opponent is found, or a friend has come, while a window still waits for what it has asked the server.</summary>
+/// <summary>The lobby is left for a battle, or another page opens, while a window still waits for the reply to a request.</summary>
 public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
 {
+    /// <summary>Most frames until the lobby is left.</summary>
     private const int Frames = 600;
+    /// <summary>Most milliseconds of real time until all replies have come.</summary>
     private const int Milliseconds = 60_000;
 
     private readonly ToldServer server = new();
@@ -24,7 +26,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
 
     private static GUIWindow? Front => MainSystem.GUIMgr.GetLastWindow();
 
-    /// <summary>Each thing in each window that can be shown alone is pressed once.</summary>
+    /// <summary>Presses each button once, in each window that has a demo.</summary>
     [Fact]
     public void What_comes_after_the_lobby_was_left_opens_nothing_and_holds_up_nobody()
     {
@@ -40,7 +42,10 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
-    /// <summary>A purchase that was cut short is shown before the next question leaves, and an answer may lead to another question.</summary>
+    /// <summary>
+    /// The first reply is about an interrupted purchase and holds back the next request until the player has read it. The second reply
+    /// opens a message.
+    /// </summary>
     [Fact]
     public void Nobody_waits_in_a_battle_for_what_would_have_been_read_in_the_lobby()
     {
@@ -64,7 +69,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         Assert.Empty(Leave());
     }
 
-    /// <summary>It is his already.</summary>
+    /// <summary>The server has already given the reward, so the player still has to see it.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -89,7 +94,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         Assert.False(reward.IsVisible());
     }
 
-    /// <summary>The reward waits for him.</summary>
+    /// <summary>The player can still take the reward later.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -110,7 +115,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         Assert.True(MainSystem.IsLobby && page.followingRoot!.Active);
     }
 
-    /// <summary>He may have turned to something else, or have thought of more.</summary>
+    /// <summary>Meanwhile the player may have opened another page, or want to write more.</summary>
     [Fact]
     public void Whose_words_at_the_teams_door_were_not_stored_has_them_until_he_is_told()
     {
@@ -130,7 +135,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         server.Dispose();
     }
 
-    /// <returns>false: it is not shown in the lobby.</returns>
+    /// <returns>false for demos without a lobby.</returns>
     private bool Open(Action demo)
     {
         FreshGame.Enter();
@@ -138,7 +143,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         Steps(20);
         if (!MainSystem.wasCreated || !MainSystem.IsLobby || Front == null)
             return false;
-        // demos have done without
+        // Demos have no HTTP client. Add one.
         typeof(MainSystem)
             .GetField("httpClient", BindingFlags.Instance | BindingFlags.NonPublic)!
             .SetValue(MainSystem.Instance, MainSystem.Instance!.Obj.Add<K.HTTP.Client>());
@@ -150,23 +155,23 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
     private void TakeReward(bool isTeam)
     {
         Assert.True(Open(isTeam ? SeasonDemos.TeamMission : SeasonDemos.SeasonReward));
-        // nobody closes what he has not read
+        // The window can be closed only after it has shown the reward for a while.
         Steps(75);
         Front!.onBack();
         Steps(1);
     }
 
-    /// <summary>Whatever he has asked for fails, and he does not try again.</summary>
+    /// <summary>All requests fail, and the player doesn't try again.</summary>
     private void GiveUp()
     {
-        // the lobby may have asked for something, too
+        // The lobby may also have sent requests.
         foreach (enumCmd _ in Waiting)
             server.Answers.Enqueue(static () => ToldServer.Seal("""{"_error":1241}"""));
         server.MayAnswer.Set();
         WaitForAnswers(static () => (Front as GUIWindow_PopupOkCancel)?.GetUI<PopupOkCancel>()!.OnClickCancel());
     }
 
-    /// <summary>However busy this machine is.</summary>
+    /// <summary>Waits until all replies have come, however busy this machine is.</summary>
     private static void WaitForAnswers(Action? meanwhile = null)
     {
         long frame = Stopwatch.GetTimestamp();
@@ -182,7 +187,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         Steps(3);
     }
 
-    /// <returns>Whether nothing is left there.</returns>
+    /// <returns>Whether every button of the window was pressed.</returns>
     private bool PressAll(GUIWindow window)
     {
         while (Front == window && !MainSystem.SceneChanging)
@@ -204,7 +209,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
                 question.GetUI<PopupOkCancel>()!.OnClickOk();
                 Steps(2);
             }
-            // while he waits he could touch nothing more
+            // The loading indicator would block the next touches. Hide it.
             MainSystem.ShowLoading(false);
             if (Front is { IsAllHide: false } above && above != window)
                 MainSystem.GUIMgr.CloseUI(above);
@@ -212,7 +217,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         return false;
     }
 
-    /// <returns>What is wrong when the answers have come.</returns>
+    /// <returns>Faults after the replies have come.</returns>
     private IEnumerable<string> Leave()
     {
         string questions = string.Join(' ', Waiting);
@@ -235,6 +240,6 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
             yield return $"{questions}: nothing can be touched";
     }
 
-    /// <summary>Rows of a list are alike.</summary>
+    /// <summary>Path without digits, so that all rows of a list have the same name.</summary>
     private static string NameOf(SceneObject part) => string.Concat(part.Path.Where(static letter => !char.IsDigit(letter)));
 }

@@ -6,12 +6,12 @@ using RuneClash.Tests.Battle;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>The chat tells of friends and the team whatever the player does just then.</summary>
+/// <summary>The chat server sends news about friends and the team at any time, also during a battle.</summary>
 public sealed class LateRecordTests : BattleTest
 {
     private const long Stranger = 99;
 
-    /// <summary>All that the chat server may say, about the player himself, a friend and a stranger.</summary>
+    /// <summary>All messages that the chat server can send, about the player, a friend and a stranger.</summary>
     private static IEnumerable<RecvPacket> Records =>
         from uid in new[] { MainSystem.userId, DemoPlayer.FirstFriend, Stranger }
         from command in Enum.GetValues<CmdNo>()
@@ -46,7 +46,7 @@ public sealed class LateRecordTests : BattleTest
         Assert.False(MainSystem.GUIMgr.HasVisibleUI());
         Assert.Equal(before, Complaints);
         Assert.True(Scene.IsPlayingGame);
-        // he reads it in the lobby
+        // The game has kept the news that the player has lost his team, for the lobby to show.
         Assert.NotNull(MainSystem.userData.TakeLostTeam());
     }
 }

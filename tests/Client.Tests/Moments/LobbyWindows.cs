@@ -1,9 +1,9 @@
 namespace RuneClash.Tests.Moments;
 
-/// <summary>Whatever the lobby can show alone, each in one state, by the name of its demo.</summary>
+/// <summary>Demos of everything that the lobby shows. Each demo opens one window in one state.</summary>
 internal static class LobbyWindows
 {
-    /// <summary>Nobody walks away from these, or only when the server has answered.</summary>
+    /// <summary>Windows that the player can't leave, or only after a reply from the server.</summary>
     public static Type[] Held { get; } =
     [
         typeof(GUIWindow_Draft),

@@ -1,14 +1,18 @@
 namespace RuneClash.Tests.Moments;
 
-/// <summary>What is raised for a window is lowered on whatever way the player leaves it.</summary>
+/// <summary>
+/// While a window is open, it changes flags and speeds and adds event handlers. All of that must be reset, however the player leaves the
+/// window.
+/// </summary>
 public sealed class LoweredTests : ScreenTest
 {
+    /// <summary>State of the lobby without another window.</summary>
     private static Dictionary<string, string>? atRest;
 
-    /// <summary>All that stand in the lobby.</summary>
+    /// <summary>Names of all demos of the lobby's windows.</summary>
     public static IEnumerable<object[]> Windows => LobbyWindows.All.Select(static window => new object[] { window.Key });
 
-    /// <summary>The page may come from a message that the player touches, while whatever he looks at still arrives.</summary>
+    /// <summary>Another page can open while the window still comes in, for example because the player touched a message.</summary>
     [Theory]
     [MemberData(nameof(Windows))]
     public void Who_comes_back_from_a_page_that_opened_over_a_window_finds_the_lobby_at_rest(string name)
@@ -43,7 +47,7 @@ public sealed class LoweredTests : ScreenTest
         Assert.True(next.HasBegun);
     }
 
-    /// <returns>None for what is shown without a lobby.</returns>
+    /// <returns>null for demos without a lobby.</returns>
     private static Dictionary<string, string>? RestAfter(Action demo)
     {
         FreshGame.Enter();
@@ -54,7 +58,7 @@ public sealed class LoweredTests : ScreenTest
         MainSystem.GUIMgr.ShowUI<GUIWindow_CardBook>();
         Steps(30);
         Assert.False(MainSystem.Instance!.loadingIndicator is { Active: true }, "Nothing on the page can be touched.");
-        // those that wait for an answer of the server or for a choice close as if they had it
+        // Close the windows directly. Some of them would wait for the server or for a choice.
         for (int i = 0; i < 100 && (!MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>() || NoticeManager.Instance.PopupCount > 0); i++)
         {
             if (MainSystem.GUIMgr.GetLastWindow() is { } top and not GUIWindow_MainUI)

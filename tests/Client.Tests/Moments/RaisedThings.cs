@@ -5,20 +5,20 @@ using Trellis;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>All that a window, a lesson or a scene could raise and forget to lower: switches, speeds, and who listens to whom.</summary>
+/// <summary>Reads everything that a window, lesson or scene can change and forget to reset: flags, speeds and event handlers.</summary>
 internal static class RaisedThings
 {
-    /// <summary>What only tells how far something has come, or what was last.</summary>
+    /// <summary>Fields that need no reset.</summary>
     private static readonly HashSet<string> Passing =
     [
-        // set once for a process, which has several games here
+        // Set once in each process, in which tests run several games.
         "Log.Written",
         "Log.Unhandled",
         "DebugLogForGantry.<Shows>k__BackingField",
         "ClassTable.isStale",
-        // taken back by whoever draws or writes
+        // Reset when the next frame is drawn or the file is written.
         "Store.changed",
-        // how it was last: read only while it counts
+        // Values of the last use, which nothing reads afterwards.
         "MusicDip.least",
         "FigureStance.viewerHeading",
         "GameObjectPool.isClear",
@@ -42,6 +42,7 @@ internal static class RaisedThings
         .. typeof(MainSystem).Assembly.GetTypes().Select(FreshGame.SingleOf).OfType<FieldInfo>(),
     ];
 
+    /// <summary>The current values, by the names of their fields.</summary>
     public static Dictionary<string, string> Now()
     {
         Dictionary<string, string> lines = [];

@@ -4,7 +4,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>All that is shown, line by line, so that two moments can be compared.</summary>
+/// <summary>Describes everything on the screen, line by line, so that two moments can be compared.</summary>
 internal static class ScreenPicture
 {
     private const string None = "none";
@@ -12,8 +12,8 @@ internal static class ScreenPicture
 
     private static readonly Dictionary<Type, Member[]> Members = [];
 
-    /// <summary>What is written and drawn there, wherever it has come to.</summary>
-    /// <param name="path">Of a part of the interface.</param>
+    /// <summary>Texts, sprites and the states of buttons, wherever they are on the screen.</summary>
+    /// <param name="path">Path of a part of the interface.</param>
     public static SortedDictionary<string, string> OfWords(string path)
     {
         SortedDictionary<string, string> lines = Of();
@@ -33,12 +33,12 @@ internal static class ScreenPicture
         return lines;
     }
 
-    /// <summary>Without what moves by itself.</summary>
-    /// <param name="without">Nobody looks at it.</param>
+    /// <summary>Everything that doesn't move by itself.</summary>
+    /// <param name="without">A part to leave out. null if there is none.</param>
     public static SortedDictionary<string, string> OfWhatStands(SceneObject? without)
     {
         SortedDictionary<string, string> lines = Of(without);
-        // what goes to and fro may be back once
+        // Look twice more. Something that moves to and fro may be in the same place the first time.
         foreach (float seconds in (float[])[0.2f, 0.13f])
         {
             Engine.Step(seconds);
@@ -49,7 +49,7 @@ internal static class ScreenPicture
         return lines;
     }
 
-    /// <summary>"part: before -> after". One that is gone is told once, without all that is below it.</summary>
+    /// <summary>Differences in the form "part: before -> after". If a part is missing, the parts below it are left out.</summary>
     public static IEnumerable<string> Changes(SortedDictionary<string, string> first, SortedDictionary<string, string> second) =>
         from key in first.Keys.Union(second.Keys)
         let before = first.GetValueOrDefault(key, None)
@@ -83,7 +83,7 @@ internal static class ScreenPicture
             $"at {N(t.LocalPosition.X)} {N(t.LocalPosition.Y)} turned {N(t.LocalEuler.Z)} size {N(t.LocalScale.X)} {N(t.LocalScale.Y)}";
         foreach (Component own in obj.Components)
         {
-            // the others move these, or know what they show
+            // Other components only move these, or repeat what they show.
             if (own is not (UiRect or BoxArea or UIButton))
                 continue;
             string name = $"{path}:{own.GetType().Name}";
@@ -95,7 +95,7 @@ internal static class ScreenPicture
                 lines[$"{name}.{member.Name}"] = Say(member.Get(own));
         }
         Dictionary<string, int> twins = [];
-        // rows that a list uses again come in any order
+        // Sort by position, because lists reuse their rows in any order.
         foreach (
             SceneObject child in Enumerable
                 .Range(0, t.Count)
@@ -110,7 +110,7 @@ internal static class ScreenPicture
         }
     }
 
-    /// <summary>What a layout could say of it.</summary>
+    /// <summary>Members to which a layout could give a plain value or an asset.</summary>
     public static Member[] MembersOf(Type type)
     {
         if (!Members.TryGetValue(type, out Member[]? all))
@@ -131,6 +131,6 @@ internal static class ScreenPicture
             _ => Convert.ToString(value, CultureInfo.InvariantCulture)!,
         };
 
-    /// <summary>To a twentieth: movements end a little beside their goal.</summary>
+    /// <summary>Rounds to a twentieth, because animations end a little beside their target.</summary>
     private static string N(float number) => (MathF.Round(number * 20) / 20).ToString("0.##;-0.##;0", CultureInfo.InvariantCulture);
 }

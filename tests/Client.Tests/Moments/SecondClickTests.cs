@@ -4,17 +4,21 @@ using Xunit.Abstractions;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>Many players click twice on everything. Whatever can be touched does then what it does once: nothing is paid, asked for, opened or closed that nobody has seen.</summary>
+/// <summary>
+/// Many players double-click everything. The second click must not pay, request, open or close anything that the player hasn't seen yet.
+/// </summary>
 public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
 {
-    /// <summary>Frames until all stands, from the first click to the second, and until all has come of it.</summary>
+    /// <summary>Frames until a window is open.</summary>
     private const int Arrival = 60;
+    /// <summary>Frames between the two clicks.</summary>
     private const int Between = 4;
+    /// <summary>Frames until everything that the clicks caused is over.</summary>
     private const int Settling = 60;
 
     private static readonly Type[] Battles = [typeof(HudDemos), typeof(ResultDemos), typeof(PlaybackDemos)];
 
-    /// <summary>Where each click is meant, and why.</summary>
+    /// <summary>Buttons for which each click counts, with the reason.</summary>
     private static readonly (string Why, string[] Names)[] EachCounts =
     [
         (
@@ -77,7 +81,7 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
     private static bool IsMeant(string thing) =>
         EachCounts.SelectMany(static own => own.Names).Any(name => NameOf(thing).EndsWith("/" + name, StringComparison.Ordinal));
 
-    /// <returns>What the second click has done.</returns>
+    /// <returns>The differences that the second click has made.</returns>
     private string[] More(Action demo, string thing)
     {
         if (Click(demo, thing, true) is not { } twice)
@@ -87,12 +91,14 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
         string[] more = [.. ScreenPicture.Changes(once, twice)];
         if (more.Length == 0)
             return [];
-        // what is never the same says nothing
+        // Leave out what also differs between two equal runs.
         HashSet<string> restless = [.. ScreenPicture.Changes(once, Click(demo, thing, false)!).Select(static line => line.Split(": ")[0])];
         return [.. more.Where(line => !restless.Contains(line.Split(": ")[0]))];
     }
 
-    /// <returns>What has come of it: all that is shown, what the game knows, and what the server was asked for. None when the second click has reached nothing.</returns>
+    /// <returns>
+    /// The state after the click: all that is shown, what the game knows, and its requests. null if the second click has reached nothing.
+    /// </returns>
     private SortedDictionary<string, string>? Click(Action demo, string thing, bool isTwice)
     {
         bool isLobby = Enter(demo);
@@ -114,7 +120,7 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
         Feed.Move(default);
         Steps(1);
         SortedDictionary<string, string> seen = isLobby ? Everything.Known() : [];
-        // not how a button looks with the pointer on it
+        // Leave out the states of buttons, which depend on the pointer.
         foreach (
             (string part, string look) in ScreenPicture
                 .OfWords("")
@@ -126,10 +132,10 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
         return seen;
     }
 
-    /// <returns>false: a battle, or a window alone.</returns>
+    /// <returns>false for demos of a battle or of a window without the lobby.</returns>
     private bool Enter(Action demo)
     {
-        // whoever still listens for the next touch would take it
+        // Remove handlers that still wait for the next touch. They would take it.
         K.Utils.TrellisExtensions.ClearPressDelegate();
         K.Utils.TrellisExtensions.ClearClickDelegate();
         FreshGame.Enter();
@@ -150,6 +156,6 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
 
     private static bool IsThing(SceneObject own) => own.Components.Any(static part => part is IOnClick or IOnPress);
 
-    /// <summary>Rows of a list are alike.</summary>
+    /// <summary>Path without digits, so that all rows of a list have the same name.</summary>
     private static string NameOf(string path) => string.Concat(path.Where(static letter => !char.IsDigit(letter)));
 }

@@ -6,15 +6,18 @@ using RuneClash.Tutorial;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>Windows and the table of a battle are kept, and their parts are used again: nothing may be left in them.</summary>
+/// <summary>
+/// Windows and the screen of a battle stay in memory and are used again. The second time they must look the same as the first time.
+/// </summary>
 public sealed class SecondTimeTests : PlayedBattle
 {
-    /// <summary>The server's clock stands still: windows tell how long ago something was.</summary>
+    /// <summary>The server's time. It stands still, because windows show how long ago something was.</summary>
     private const long Now = 200_000;
 
     private const int Settling = 40;
     private const int Closing = 12;
 
+    /// <summary>Demos that are left out, with the reason.</summary>
     private static readonly Dictionary<string, string> Others = new()
     {
         ["BoxDemos.EachBox"] = "what comes out is left to chance",
@@ -53,7 +56,7 @@ public sealed class SecondTimeTests : PlayedBattle
             demo();
             if (LobbyDemos.Opened is not { } open)
                 continue;
-            // what was seen once is no longer new
+            // Open and close the window once before, because it marks new things only the first time.
             Open(open);
             Close();
             foreach (GUIWindow window in Engine.FindAll<GUIWindow>(true))
@@ -82,7 +85,7 @@ public sealed class SecondTimeTests : PlayedBattle
         StepUntil(static () => Engine.Find<BaseInGameEndUI>() != null);
         Feed.Release();
         Steps(Settling);
-        AiBattle.Choose(enumDifficulty.BEGINNER, 2); // the next two come
+        AiBattle.Choose(enumDifficulty.BEGINNER, 2); // Plays with the next two Heralds.
         Engine.Find<BaseInGameEndUI>()!.Obj.Above<GUIWindow>()!.CloseWindow();
         BaseInGameEndUI.Again!();
         StepUntil(static () => Scene.IsPlayingGame);
@@ -98,7 +101,7 @@ public sealed class SecondTimeTests : PlayedBattle
         }
     }
 
-    /// <summary>He leaves with a card in his hand.</summary>
+    /// <summary>The player leaves the training while he holds a card.</summary>
     [Fact]
     public void Each_training_that_was_left_in_the_middle_begins_as_it_did_the_first_time()
     {
@@ -126,7 +129,9 @@ public sealed class SecondTimeTests : PlayedBattle
         }
     }
 
-    /// <summary>He closes the game while a card is in his hand, time runs slowly and he is asked whether he wants to skip the lesson.</summary>
+    /// <summary>
+    /// The player closes the game while he holds a card, time runs slowly, and a question asks whether to skip the lesson.
+    /// </summary>
     [Fact]
     public void The_first_battle_begins_as_it_did_the_first_time_wherever_it_was_left()
     {
@@ -194,7 +199,7 @@ public sealed class SecondTimeTests : PlayedBattle
         }
         Assert.True(changed.Count == 0, string.Join('\n', changed.Take(50)));
 
-        // the Heralds on the road still wait for him
+        // The other Heralds can be won, but the player has none of them yet.
         static void KnowAllElse(TutorialProperty row)
         {
             UserData player = MainSystem.userData;
@@ -238,10 +243,10 @@ public sealed class SecondTimeTests : PlayedBattle
         }
     }
 
-    /// <summary>What is seen, and what is held back, slowed or locked.</summary>
+    /// <summary>What is shown, and everything that blocks touches or changes speeds.</summary>
     private static SortedDictionary<string, string> LookAround()
     {
-        // bars go with their units
+        // Leave out the bars above units, because they move.
         SortedDictionary<string, string> lines = ScreenPicture.OfWhatStands(Engine.Find<HUDRoot>()?.Obj);
         foreach ((string thing, string state) in RaisedThings.Now())
             lines[thing] = state;
@@ -256,7 +261,7 @@ public sealed class SecondTimeTests : PlayedBattle
     private static SortedDictionary<string, string> Show(Action<MainUI> open)
     {
         Open(open);
-        // the room below is made once, and much in it never rests
+        // Leave out the lobby behind the window. It is created only once, and much in it moves all the time.
         SortedDictionary<string, string> picture = ScreenPicture.OfWhatStands(MainSystem.GUIMgr.GetUI<GUIWindow_MainUI>()!.Obj);
         Close();
         return picture;

@@ -13,10 +13,11 @@ using RuneClash.Tests.Battle;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>A line that dies says nothing: neither that it is gone, nor what the player waits for.</summary>
+/// <summary>The connection to the server is dead, but nothing reports that. The player must not wait for ever.</summary>
 public sealed class SilentServerTests : BattleTest
 {
     private readonly TcpListener server = new(IPAddress.Loopback, 0);
+    /// <summary>Number of pings that were sent.</summary>
     private int told;
 
     public SilentServerTests()
@@ -67,7 +68,7 @@ public sealed class SilentServerTests : BattleTest
         Tell(line, new DoneLoading());
         Tell(line, new Command { _cmdno = (int)CmdNo.start });
         TellUntil(line, static () => Scene.IsPlayingGame);
-        // nobody plays a card, and the time runs out
+        // No cards are played, so the battle lasts until its time is over.
         TellUntil(line, static () => MainSystem.GameMain.IsGameOver, playTime: 600_000);
 
         StepUntil(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
@@ -93,7 +94,10 @@ public sealed class SilentServerTests : BattleTest
         return server.AcceptSocket();
     }
 
-    /// <summary>The game lives faster than its line: it goes on when it has heard.</summary>
+    /// <summary>
+    /// Sends a packet and a ping, and waits until the game has received both. The game's clock runs faster than real time, so it could time
+    /// out otherwise.
+    /// </summary>
     private void Tell(Socket line, Command record, int playTime = 0)
     {
         told++;

@@ -7,10 +7,10 @@ using RuneClash.Tests.Player;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>Two play on machines that differ: in language, in their clocks, and in where they stand.</summary>
+/// <summary>The computers of two players differ in language, clock and time zone.</summary>
 public sealed partial class TwoMachinesTests : PlayerTest
 {
-    /// <summary>Who looks at this machine's clock, and why it may be days wrong.</summary>
+    /// <summary>Files that use the computer's clock, with the reason why it may be days wrong there.</summary>
     private static readonly Dictionary<string, string> OwnClock = new()
     {
         ["Debug.cs Profiler.cs Profiler.Capture.cs HomeLog.cs HomeCrashes.cs SceneTitle.cs SceneGame.Loading.cs"] = "logs stay here",
@@ -34,11 +34,11 @@ public sealed partial class TwoMachinesTests : PlayerTest
             OwnClock.Keys.SelectMany(static names => names.Split(' ')).Order(StringComparer.Ordinal),
             files.Keys.Order(StringComparer.Ordinal)
         );
-        // between the two moments clocks may be put forward for the summer
+        // Local time must not be added up, because summer time may begin or end between the two moments.
         Assert.DoesNotContain(files, static file => LocalSum().IsMatch(file.Value));
     }
 
-    /// <summary>Where a minus is another sign, digits are other letters, and an i has no dot.</summary>
+    /// <summary>These cultures have another minus sign, other digits, or an i without a dot.</summary>
     [Theory]
     [InlineData("sv-SE")]
     [InlineData("fa-IR")]

@@ -9,10 +9,10 @@ using RuneClash.Tests.Player;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>Two players take turns at one machine. Each finds his own things there, as if the other had never been.</summary>
+/// <summary>Two players use the same computer in turn. Neither may find settings or data of the other.</summary>
 public sealed partial class TwoOnOneMachineTests : PlayerTest
 {
-    /// <summary>What holds for whoever plays here, and why.</summary>
+    /// <summary>Stored settings that all players of a computer share, with the reason.</summary>
     private static readonly Dictionary<string, string> OfTheMachine = new()
     {
         ["_option_quality _option_framerate sfxVolume bgmVolume user_lang"] = "its screen, its loudspeakers and the language of the house",
@@ -28,7 +28,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
         ["bundle/patch_count bundle/update_notice_date"] = "the files are everybody's",
     };
 
-    /// <summary>Passes a key on, or never had a player before it.</summary>
+    /// <summary>These calls get their key from elsewhere, so it can't be checked here.</summary>
     private static readonly string[] Handed =
     [
         "GameConfigForGantry.Lists.cs: key",
@@ -37,7 +37,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
         "ShopManager.News.cs: key",
     ];
 
-    /// <summary>What may stay as the former player left it, and why.</summary>
+    /// <summary>Data that may stay after another player has signed in, with the reason.</summary>
     private static readonly Dictionary<string, string> Kept = new()
     {
         ["GoldUnderLid."] = "goes with the box that was open",
@@ -67,7 +67,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
             foreach ((string file, string text) in files)
             foreach (string key in StoredKey().Matches(text).Select(static found => found.Groups[1].Value).Distinct())
             {
-                // the expression with all that stands behind its names
+                // The key with the definitions of all names in it, up to three levels deep.
                 string whole = key;
                 for (int i = 0; i < 3; i++)
                     whole += string.Concat(
@@ -92,7 +92,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
         Assert.InRange(own, 15, 99);
     }
 
-    /// <summary>All that he had, each field of it, is changed before he goes.</summary>
+    /// <summary>Each field of the first player's data is changed before the second player signs in.</summary>
     [Fact]
     public void Whoever_signs_in_after_somebody_else_finds_nothing_of_his()
     {
@@ -129,7 +129,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
             MainSystem.LoadMain();
         }
         Steps(2);
-        // tables are read aside, by real time
+        // The tables are loaded by another thread, in real time.
         for (int i = 0; i < 5000 && (MainSystem.SceneChanging || MainSystem.SceneBase_ is not SceneTitle { IsReady: true }); i++)
         {
             Steps(1);
@@ -140,8 +140,8 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
         Login(Player, Reply());
     }
 
-    /// <summary>Goes over what the client remembers: each plain value and the size of each list, by their way there.</summary>
-    /// <param name="isSpoilt">Each is another afterwards.</param>
+    /// <summary>Reads what the client remembers: plain values and the sizes of collections, by their paths.</summary>
+    /// <param name="isSpoilt">Whether to change each of them after reading.</param>
     private static Dictionary<string, string> LookAround(bool isSpoilt)
     {
         const BindingFlags All = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -171,7 +171,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
             if (Another(type, value) is { } other)
             {
                 seen[path] = $"{value}";
-                // such a session would be renewed at once
+                // A session that has expired would be renewed at once, so leave this field as it is.
                 if (isSpoilt && !field.IsInitOnly && field.Name != nameof(UserData.isExpired))
                     field.SetValue(owner, other);
             }
@@ -211,7 +211,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
         && !typeof(Gantry.Component).IsAssignableFrom(type)
         && type != typeof(DB_OutGame);
 
-    /// <returns>None for what is no plain value.</returns>
+    /// <returns>Another value of the same type. null if this isn't a plain value.</returns>
     private static object? Another(Type type, object? value) =>
         value switch
         {

@@ -7,18 +7,28 @@ using Xunit.Abstractions;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>Whatever a window opens, there is a way back, and the player is where he was: on the same page, at the same row, and can press the same things.</summary>
+/// <summary>
+/// There is a way back from everything that a window opens. Then the player is on the same page, sees the same rows, and can press the same
+/// buttons.
+/// </summary>
 public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
 {
+    /// <summary>Frames until the window of a demo is open.</summary>
     private const int Arrival = 50;
+    /// <summary>Frames until a press has taken effect.</summary>
     private const int Opening = 15;
+    /// <summary>Frames until a window has closed.</summary>
     private const int Closing = 20;
+    /// <summary>Steps of the mouse wheel by which lists are scrolled.</summary>
     private const int Turns = -2;
     private const string Escape = "escape";
+    /// <summary>A touch outside the window.</summary>
     private const string Beside = "beside";
 
+    /// <summary>Names of buttons that close a window.</summary>
     private static readonly string[] Buttons = ["close", "back", "cancel"];
 
+    /// <summary>Demos that are left out, with the reason.</summary>
     private static readonly Dictionary<string, string> Others = new()
     {
         ["FilmDemo.Story"] = "it goes on meanwhile",
@@ -28,7 +38,7 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
         ["TeamDemos.Notice"] = "its field lets go of the keyboard",
     };
 
-    /// <summary>Whoever leaves them is led on, or waits for the server.</summary>
+    /// <summary>Windows that open another one when they are left, or that wait for the server.</summary>
     private static readonly Type[] Leading = [typeof(GUIWindow_PopupLumenPassNotice), typeof(GUIWindow_SealedDeckEditor)];
 
     private static readonly FieldInfo OpenWindows = typeof(GUIMgr).GetField("open", BindingFlags.Instance | BindingFlags.NonPublic)!;
@@ -39,14 +49,14 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
     private int doors;
     private int ways;
 
-    /// <summary>What was seen is new no longer, clocks go on, and a page of the team waits for the server.</summary>
+    /// <summary>Parts that may differ: marks of new things, clocks, and a page of the team that waits for the server.</summary>
     [GeneratedRegex(@"/(new|opening|invitation)(\[\d+\])?\b|/time/|^hub/toasts/|/main/swap/")]
     private static partial Regex Momentary();
 
     [GeneratedRegex(@"\d+")]
     private static partial Regex Digits();
 
-    /// <summary>Also those that a page hides.</summary>
+    /// <summary>All open windows, also those that a page hides.</summary>
     private static List<GUIWindow> Windows => (List<GUIWindow>)OpenWindows.GetValue(MainSystem.GUIMgr)!;
 
     private static GUIWindow? Front =>
@@ -75,7 +85,7 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
         Assert.True(doors > 100);
     }
 
-    /// <summary>Somebody's profile takes the place of his own, and a team that of another.</summary>
+    /// <summary>The same window shows the profiles of all players, and another one shows all teams.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -109,7 +119,7 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
-    /// <summary>New ones stand first.</summary>
+    /// <summary>New cards stand first in the list. A card that was read isn't new any more and could move.</summary>
     [Fact]
     public void Whoever_has_read_a_new_card_finds_the_others_where_they_were()
     {
@@ -125,7 +135,7 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
-    /// <summary>What he has got lies before him, and then the shelf again.</summary>
+    /// <summary>The shop first shows what the player has bought, and then its page again.</summary>
     [Theory]
     [InlineData(nameof(ShopDemos.Daily))]
     [InlineData(nameof(ShopDemos.Packages))]
@@ -159,7 +169,7 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
                 isFresh = false;
                 GUIWindow front = Front!;
                 Press(thing);
-                // who has left it by that does not come back
+                // This button has closed the window, so there is no way back to it.
                 if (Front is not { } there || Leading.Contains(there.GetType()) || !Windows.Contains(front))
                     break;
                 if (there == front)
@@ -171,7 +181,7 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
                 if (way == "")
                 {
                     doors++;
-                    // each way out of a window once, and one out of it for each door
+                    // Try each way out of a window once, and one way for each button that opens it.
                     string[] all = [.. WaysOf(there)];
                     string[] fresh = [.. all.Where(each => gone.Add((there.GetType(), each)))];
                     left = new(fresh.Length > 0 ? fresh : [all[doors % all.Length]]);
@@ -190,7 +200,7 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
         }
     }
 
-    /// <returns>Whether all is as it was.</returns>
+    /// <returns>Whether everything is as before.</returns>
     private bool Compare(SortedDictionary<string, string> before, string told)
     {
         string[] changes = [.. ScreenPicture.Changes(before, Look()).Where(static change => !Momentary().IsMatch(change))];
@@ -198,8 +208,8 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
         return changes.Length == 0;
     }
 
-    /// <param name="turns">What is pressed there first.</param>
-    /// <returns>false: without a lobby.</returns>
+    /// <param name="turns">Buttons to press first, to get to another page of the window.</param>
+    /// <returns>false for demos without a lobby.</returns>
     private static bool Open(Action demo, string[] turns)
     {
         Chance.Begin(1);
@@ -215,7 +225,7 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
         return Front != null;
     }
 
-    /// <summary>Away from their first rows.</summary>
+    /// <summary>Scrolls all lists away from their first rows.</summary>
     private static void DrawLists()
     {
         foreach (ScrollView list in Front?.Obj.All<ScrollView>().Where(static list => list.shouldMove) ?? [])
@@ -253,7 +263,7 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
         Leave(Closing);
     }
 
-    /// <summary>The pointer lies on nothing.</summary>
+    /// <summary>Moves the pointer away from all buttons.</summary>
     private static void Leave(int frames)
     {
         Steps(2);
@@ -279,6 +289,6 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
             .Distinct()
             .Where(UICamera.IsWithinReach);
 
-    /// <summary>Rows of a list are alike.</summary>
+    /// <summary>Path without digits, so that all rows of a list have the same name.</summary>
     private static string NameOf(string path) => string.Concat(path.Where(static letter => !char.IsDigit(letter)));
 }
