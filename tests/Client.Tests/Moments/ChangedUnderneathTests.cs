@@ -13,6 +13,7 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
 {
     /// <summary>Frames until a window is open.</summary>
     private const int Arrival = 30;
+
     /// <summary>Frames until a press has taken effect.</summary>
     private const int Answering = 8;
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly;
@@ -31,7 +32,7 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
         foreach ((string name, Action demo) in LobbyWindows.All)
             if (Enter(demo))
                 Ask(name, demo, !HoldRows(name));
-        output.WriteLine($"{rows} rows were held, {questions} questions asked");
+        output.WriteLine($"{rows} rows and {questions} questions were tried");
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
         Assert.True(rows > 150 && questions > 30);
     }
@@ -58,7 +59,8 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
                 if (Buttons(item.Target!).FirstOrDefault() is not { } held)
                     continue;
                 rows++;
-                void Hear(SceneObject? pressed) => wrong.Add($"{name}: whoever held {held.Path} has pressed what came there");
+                void Hear(SceneObject? pressed) =>
+                    wrong.Add($"{name}: {held.Path} was released on another row's data, but counted as a press");
                 Finger.Press(held);
                 Steps(1);
                 UICamera.onClick.Add(Hear);
@@ -97,7 +99,7 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
                 questions++;
                 Turn();
                 if (Press(answer) is { Length: > 0 } changed && changed != asked)
-                    wrong.Add($"{name}: {answer}, after {button}, asked for {changed} in place of {asked}");
+                    wrong.Add($"{name}: {answer}, after {button}, has requested {changed} instead of {asked}");
             }
         }
 

@@ -12,10 +12,13 @@ public sealed partial class CoveredTests : ScreenTest
 {
     /// <summary>Most frames until the lobby is open.</summary>
     private const int Way = 10;
+
     /// <summary>Frames until the page is open.</summary>
     private const int Page = 14;
+
     /// <summary>Frames until all animations are over.</summary>
     private const int Rest = 70;
+
     /// <summary>Frames until a window has closed.</summary>
     private const int Closing = 20;
 
@@ -26,21 +29,21 @@ public sealed partial class CoveredTests : ScreenTest
     private static readonly int[] Moments = [2, 12, 30];
 
     /// <summary>Windows that differ when the player is back, with the reason.</summary>
-    private static readonly Dictionary<string, string> Others = new()
+    private static readonly Dictionary<string, string> Exceptions = new()
     {
-        ["BoxDemos.EachBox"] = "the hand that opens the boxes belongs to the lobby",
-        ["FilmDemo.StorySkipped"] = "the same",
-        ["EmoticonDemos.Editor"] = "is the page that comes",
-        ["LobbyDemos.Searching"] = "whoever goes elsewhere does not look for an opponent any more",
-        ["FilmDemo.Story"] = "it goes on meanwhile",
-        ["PassDemos.Running"] = "the sparks wait for him, and still run",
-        ["ModeDemos.Search"] = "its tips change",
-        ["LobbyDemos.Announced"] = "who has gone elsewhere is told of no battle",
-        ["LobbyDemos.Locked"] = "its locks are shut when the lobby is there already",
-        ["LobbyDemos.NewName"] = "its field lets go of the keyboard",
-        ["TeamDemos.Notice"] = "the same",
-        ["TeamDemos.ChatFaces"] = "they are put away",
-        ["TeamDemos.MatchesAsked"] = "an invitation ends when its owner goes",
+        ["BoxDemos.EachBox"] = "the hand that opens the boxes is a part of the lobby",
+        ["FilmDemo.StorySkipped"] = "the hand that opens the boxes is a part of the lobby",
+        ["EmoticonDemos.Editor"] = "it is the page that opens above the others",
+        ["LobbyDemos.Searching"] = "opening a page cancels the search for an opponent",
+        ["FilmDemo.Story"] = "the film goes on meanwhile",
+        ["PassDemos.Running"] = "the points wait for the player and are still counted up",
+        ["ModeDemos.Search"] = "the tips change",
+        ["LobbyDemos.Announced"] = "a player on another page is told of no battle",
+        ["LobbyDemos.Locked"] = "the locks close only after the lobby has opened",
+        ["LobbyDemos.NewName"] = "the text field loses the focus",
+        ["TeamDemos.Notice"] = "the text field loses the focus",
+        ["TeamDemos.ChatFaces"] = "the list of emoticons closes",
+        ["TeamDemos.MatchesAsked"] = "an invitation ends when the player leaves",
     };
 
     private readonly List<string> faults = [];
@@ -50,7 +53,7 @@ public sealed partial class CoveredTests : ScreenTest
     {
         HashSet<Type?> asked = [];
         int turn = 0;
-        foreach ((string name, Action demo) in LobbyWindows.All.Where(static window => !Others.ContainsKey(window.Key)))
+        foreach ((string name, Action demo) in LobbyWindows.All.Where(static window => !Exceptions.ContainsKey(window.Key)))
         {
             int moment = Moments[turn++ % Moments.Length];
             if (!Open(demo, moment))
@@ -118,8 +121,8 @@ public sealed partial class CoveredTests : ScreenTest
     {
         Steps(Rest);
         HashSet<string> back = See();
-        faults.AddRange(wanted.Except(back).Select(line => $"{where}: gone is {line}"));
-        faults.AddRange(back.Except(wanted).Select(line => $"{where}: new is {line}"));
+        faults.AddRange(wanted.Except(back).Select(line => $"{where}: missing: {line}"));
+        faults.AddRange(back.Except(wanted).Select(line => $"{where}: new: {line}"));
         faults.AddRange(Complaints.Select(complaint => $"{where}: {complaint}"));
     }
 

@@ -8,6 +8,7 @@ public sealed class FirstFramesTests : ScreenTest
 {
     /// <summary>Most frames until the lobby is open.</summary>
     private const int Way = 10;
+
     /// <summary>Frames that are checked after that.</summary>
     private const int Frames = 4;
 

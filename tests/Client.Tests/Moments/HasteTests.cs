@@ -10,25 +10,28 @@ public sealed class HasteTests : ScreenTest
 {
     /// <summary>Most frames until a window is open in front of the lobby.</summary>
     private const int Way = 60;
+
     /// <summary>Frames between two presses of Escape.</summary>
     private const int Pause = 3;
+
     /// <summary>Most frames until the player is back in the lobby.</summary>
     private const int Longest = 20;
+
     /// <summary>Frames after which a window counts as one that can't be left.</summary>
     private const int Patience = 120;
 
     /// <summary>Windows that need more frames, with the reason.</summary>
-    private static readonly Dictionary<string, (int Frames, string Why)> Others = new()
+    private static readonly Dictionary<string, (int Frames, string Why)> Exceptions = new()
     {
         ["BoxDemos.EachBox"] = (45, "each of five boxes is opened and closed"),
-        ["LobbyDemos.LastReward"] = (75, "the gains fly through the lobby; a click hurries them"),
-        ["LobbyDemos.MasteryRise"] = (42, "turns into its next grade, and flies to its place in the lobby"),
-        ["LobbyDemos.NewName"] = (Patience, "nobody plays without one"),
+        ["LobbyDemos.LastReward"] = (75, "the rewards fly through the lobby, and a click speeds them up"),
+        ["LobbyDemos.MasteryRise"] = (42, "changes to its next grade and flies to its place in the lobby"),
+        ["LobbyDemos.NewName"] = (Patience, "the player must choose a name"),
         ["LobbyDemos.NewTitle"] = (36, "flies to its place in the lobby"),
-        ["ModeDemos.Search"] = (30, "the search is called off first"),
-        ["PassDemos.Running"] = (35, "the sparks run to their end, in haste"),
-        ["SeasonDemos.NewSeason"] = (27, "comes and goes with a movement of its own"),
-        ["TeamDemos.MatchesAsked"] = (Patience, "asks each time whether the invitation is to end"),
+        ["ModeDemos.Search"] = (30, "the search is canceled first"),
+        ["PassDemos.Running"] = (35, "the points are counted up to the end, but faster"),
+        ["SeasonDemos.NewSeason"] = (27, "opens and closes with an animation"),
+        ["TeamDemos.MatchesAsked"] = (Patience, "asks each time whether to end the invitation"),
     };
 
     [Fact]
@@ -39,7 +42,7 @@ public sealed class HasteTests : ScreenTest
         foreach ((string name, Action demo) in LobbyWindows.All)
         {
             int frames = Leave(demo);
-            if (frames > (Others.TryGetValue(name, out (int Frames, string Why) other) ? other.Frames : Longest))
+            if (frames > (Exceptions.TryGetValue(name, out (int Frames, string Why) other) ? other.Frames : Longest))
                 slow.Add($"{name}: {frames} frames");
             left += frames > 0 ? 1 : 0;
         }

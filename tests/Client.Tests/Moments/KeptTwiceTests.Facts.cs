@@ -102,7 +102,7 @@ public sealed partial class KeptTwiceTests
                 )
         ),
         ("he has another name", static () => Ask<NickChangeResponse>(new NickChangeRequest { nick = "Ottilie" })),
-        ("others have changed", static () => Array.ForEach(["Leave", "Rename", "ChangeFriend"], Others)),
+        ("others have changed", static () => Array.ForEach(["Leave", "Rename", "ChangeFriend"], Act)),
         (
             "a new season has begun",
             static () =>
@@ -120,7 +120,7 @@ public sealed partial class KeptTwiceTests
     public void Whatever_is_told_in_several_windows_is_the_same_in_all_of_them()
     {
         ArriveRich();
-        Array.ForEach(["Found", "Close", "Ask", "LetIn", "Join", "Befriend"], Others);
+        Array.ForEach(["Found", "Close", "Ask", "LetIn", "Join", "Befriend"], Act);
         List<string> wrong = [];
         foreach ((string name, Action change) in Changes)
         {

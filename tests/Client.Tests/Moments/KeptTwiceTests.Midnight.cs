@@ -9,6 +9,7 @@ public sealed partial class KeptTwiceTests
 {
     /// <summary>Seconds before midnight at which a window is opened.</summary>
     private const int Eve = 120;
+
     /// <summary>Seconds after midnight at which the window is compared.</summary>
     private const int Early = 3;
 
@@ -35,12 +36,12 @@ public sealed partial class KeptTwiceTests
     /// <summary>Parts that may differ after a new sign-in, with the reason.</summary>
     private static readonly Dictionary<string, string> Seen = new()
     {
-        ["/new:"] = "what is new is so until he leaves it",
-        ["/unlock/"] = "a way that has opened is shown so once",
-        ["/gift:"] = "the lobby gives it before he comes there",
+        ["/new:"] = "new things are marked until the player leaves the window",
+        ["/unlock/"] = "the animation of an opened lock plays only once",
+        ["/gift:"] = "after a sign-in the lobby has given the day's gift already",
         ["/copies"] = "the gift may be a card",
-        ["/missing"] = "the same",
-        ["/more:"] = "the same",
+        ["/missing"] = "the gift may be a card",
+        ["/more:"] = "the gift may be a card",
     };
 
     [Fact]
@@ -48,7 +49,7 @@ public sealed partial class KeptTwiceTests
     {
         ArriveRich();
         foreach (string deed in (string[])["Found", "Close", "Ask", "LetIn"])
-            Others(deed);
+            Act(deed);
         List<string> wrong = [];
         DateTimeOffset midnight = Friday.AddHours(HoursLeft);
         foreach ((Type window, Action open) in Dated)
@@ -78,7 +79,7 @@ public sealed partial class KeptTwiceTests
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
-    /// <summary>All arenas close on Sunday at midnight. Only the one in which the player has won rewards stays in the list.</summary>
+    /// <summary>All arenas close on Sunday at midnight. The one that the player has joined stays in the list with what he has won.</summary>
     [Fact]
     public void Who_stands_in_his_run_as_the_arenas_close_turns_to_no_empty_page_on_his_way_back()
     {

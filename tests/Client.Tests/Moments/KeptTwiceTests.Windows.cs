@@ -32,7 +32,7 @@ public sealed partial class KeptTwiceTests
             static () => GUITeam.Open(UITeamMainStatus.FriendlyMatch),
             ["OfferMatch", "OfferMatch", "WithdrawMatch"]
         ),
-        ("wishes", typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.CardExchange), ["Wish"]),
+        ("wishes", typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.CardExchange), ["RequestCard"]),
         ("shop", typeof(GUIWindow_Team), static () => GUITeam.Open(UITeamMainStatus.Shop), ["Rename"]),
         (
             "members",
@@ -64,7 +64,7 @@ public sealed partial class KeptTwiceTests
     {
         ArriveRich();
         foreach (string deed in (string[])["Found", "Close", "Ask", "LetIn"])
-            Others(deed);
+            Act(deed);
         // The first time the pass presents the season and counts up the player's points.
         Show(typeof(GUIWindow_LumenPass), static () => SceneLobby.ShowLumenPassUI());
         List<string> wrong = [];
@@ -73,7 +73,7 @@ public sealed partial class KeptTwiceTests
             SortedDictionary<string, string> fresh = Show(window, open);
             foreach (string deed in deeds)
             {
-                House.Do(deed, Player.userId);
+                ServerActions.Do(deed, Player.userId);
                 Hear();
                 // New mail arrives with the reply to the next request.
                 if (window == typeof(GUIWindow_PopupMessage))
@@ -142,7 +142,7 @@ public sealed partial class KeptTwiceTests
             hear?.Invoke(result, record);
             isLast |= record?.cmdNo == (int)CmdNo.PING;
         };
-        House.Do("Ping", Player.userId);
+        ServerActions.Do("Ping", Player.userId);
         Until(() => isLast);
         chat.on_RecvPacket = hear;
     }

@@ -37,7 +37,7 @@ public sealed partial class KeptTwiceTests : ServerTest
             "attendancerewardget",
             static () =>
             {
-                Others("GiveDay");
+                Act("GiveDay");
                 Ask<AttendanceRefreshResponse>(new AttendanceRefreshRequest());
                 Ask<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest());
                 Ask<AttendanceRewardGetResponse>(new AttendanceRewardGetRequest());
@@ -68,7 +68,7 @@ public sealed partial class KeptTwiceTests : ServerTest
             "matchRewardGet",
             static () =>
             {
-                Others("FillBoxes");
+                Act("FillBoxes");
                 Ask<RankerListResponse>(new RankerListRequest());
                 while (!Player.IsMatchRewardGetMax())
                     Ask<MatchRewardGetResponse>(new MatchRewardGetRequest());
@@ -81,7 +81,7 @@ public sealed partial class KeptTwiceTests : ServerTest
             "messageRead",
             static () =>
             {
-                Others("SendTicket");
+                Act("SendTicket");
                 Ask<RefreshResponse>(new RefreshRequest());
                 Ask<MessageReadResponse>(
                     new MessageReadRequest(
@@ -155,7 +155,7 @@ public sealed partial class KeptTwiceTests : ServerTest
             "follow",
             static () =>
             {
-                House.Do("Befriend", Player.userId);
+                ServerActions.Do("Befriend", Player.userId);
                 Until(static () => Player.friendTable.Count == 1);
                 Ask<FollowAddResponse>(new FollowAddRequest(Player.friendTable.Keys.First()));
             }
@@ -166,7 +166,7 @@ public sealed partial class KeptTwiceTests : ServerTest
             "unfriended",
             static () =>
             {
-                House.Do("Unfriend", Player.userId);
+                ServerActions.Do("Unfriend", Player.userId);
                 Until(static () => Player.friendTable.Count == 0);
             }
         ),
@@ -174,7 +174,7 @@ public sealed partial class KeptTwiceTests : ServerTest
         ("teamNotice", static () => Ask<TeamNoticeResponse>(new TeamNoticeRequest(Player.PlayerTeamTag, "Bring cake"))),
         ("teamSetting", static () => Ask<TeamSettingReponse>(new TeamSettingRequest(3, false, 2))),
         ("teamNameChange", static () => Ask<TeamNameChangeResponse>(new TeamNameChangeRequest("Cups"))),
-        ("somebody asks to be let in", static () => House.Do("AskToBeLetIn", Player.userId)),
+        ("somebody asks to be let in", static () => ServerActions.Do("AskToBeLetIn", Player.userId)),
         (
             "teamJoinRequestAccept",
             static () =>
@@ -198,9 +198,9 @@ public sealed partial class KeptTwiceTests : ServerTest
             "friendAdd",
             static () =>
             {
-                Others("Befriend");
-                Others("Unfriend");
-                Others("Befriend");
+                Act("Befriend");
+                Act("Unfriend");
+                Act("Befriend");
             }
         ),
         (
@@ -225,7 +225,7 @@ public sealed partial class KeptTwiceTests : ServerTest
             "rankerReward",
             static () =>
             {
-                Others("EndSeason");
+                Act("EndSeason");
                 Ask<RankerListResponse>(new RankerListRequest());
                 Ask<RankerRewardResponse>(new RankerRewardRequest());
             }
@@ -269,7 +269,7 @@ public sealed partial class KeptTwiceTests : ServerTest
             "modeReward",
             static () =>
             {
-                Others("EndArena");
+                Act("EndArena");
                 Ask<GameModeEndResponse>(new GameModeEndRequest());
                 Ask<ModeRewardResponse>(new ModeReward());
             }
@@ -301,22 +301,22 @@ public sealed partial class KeptTwiceTests : ServerTest
                 );
             }
         ),
-        ("somebody founds a team", static () => Others("Found")),
+        ("somebody founds a team", static () => Act("Found")),
         (
             "teamJoinRequest",
             static () =>
             {
-                Others("Close");
+                Act("Close");
                 TeamSearchResponse found = Ask<TeamSearchResponse>(new TeamSearchRequest("Kilns"));
                 Ask<TeamInfoResponse>(new TeamInfoRequest(found.teams![0].tag));
                 Ask<TeamJoinRequestResponse>(new TeamJoinRequestRequest(found.teams[0].id));
             }
         ),
-        ("he is let in", static () => Others("LetIn")),
-        ("a new member", static () => Others("Join")),
-        ("the team has another name", static () => Others("Rename")),
-        ("new words at the door", static () => Others("WriteNotice")),
-        ("a member's wish", static () => Others("Wish")),
+        ("the player is accepted into the team", static () => Act("LetIn")),
+        ("a new member", static () => Act("Join")),
+        ("the team has another name", static () => Act("Rename")),
+        ("the team has a new notice", static () => Act("WriteNotice")),
+        ("a member asks for a card", static () => Act("RequestCard")),
         (
             "cardExchangeAccept",
             static () =>
@@ -326,9 +326,9 @@ public sealed partial class KeptTwiceTests : ServerTest
             }
         ),
         ("cardExchangeRequest", static () => Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(FirstCard))),
-        ("his wish is granted", static () => Others("Grant")),
+        ("the player gets the card that he has asked for", static () => Act("GiveCard")),
         ("cardExchangeComplete", static () => Ask<TeamCardExchangeCompleteResponse>(new TeamCardExchangeCompleteRequest())),
-        ("a member buys the pass", static () => Others("BuyPass")),
+        ("a member buys the pass", static () => Act("BuyPass")),
         (
             "teamBuyPassReward",
             static () =>
@@ -350,11 +350,11 @@ public sealed partial class KeptTwiceTests : ServerTest
             "teamMissionRewardGet",
             static () =>
             {
-                Others("EndMission");
+                Act("EndMission");
                 Ask<TeamMissionRewardGetResponse>(new TeamMissionRewardGetRequest());
             }
         ),
-        ("he is made master", static () => Others("Promote")),
+        ("the player becomes master of the team", static () => Act("Promote")),
         (
             "teamPromote",
             static () =>
@@ -366,18 +366,18 @@ public sealed partial class KeptTwiceTests : ServerTest
                     )
                 )
         ),
-        ("a member leaves", static () => Others("Leave")),
+        ("a member leaves", static () => Act("Leave")),
         (
-            "a gift that is still his when he goes",
+            "the player leaves before he has taken the card that he has asked for",
             static () =>
             {
-                Others("Join");
-                Others("MayWish");
+                Act("Join");
+                Act("AllowCardRequest");
                 Ask<TeamCardExchangeResponse>(new TeamCardExchangeRequest(FirstCard));
-                Others("Grant");
+                Act("GiveCard");
             }
         ),
-        ("he is shown the door", static () => Others("Kick")),
+        ("the player is removed from the team", static () => Act("Kick")),
     ];
 
     /// <summary>
@@ -387,37 +387,37 @@ public sealed partial class KeptTwiceTests : ServerTest
     private static readonly Dictionary<string, string> Different = new()
     {
         ["player.sid"] = "each sign-in has its own",
-        ["player.PreviousLoginTime"] = "that was the last one",
-        ["player.toldMail"] = "who signs in has seen the mark of his letters",
-        ["player.m_PvpInfo_Bef"] = "results count up from there",
-        ["player.modes_Bef"] = "results count up from there",
-        ["player.goldItem_Bef"] = "logs tell what he had before",
-        ["player.gemItem_Bef"] = "logs tell what he had before",
-        ["player.freeGemItem_Bef"] = "logs tell what he had before",
-        ["player.paidGemItem_Bef"] = "logs tell what he had before",
-        ["player.lumenPassPointItem_Bef"] = "results count up from there",
-        ["player.cachedLumenPassDailyPoint"] = "results count up from there",
-        ["player.prevQuestTable"] = "the lobby tells how far his last battle brought him",
-        ["player.m_LastHr"] = "who led in his last battle",
+        ["player.PreviousLoginTime"] = "the time of the former sign-in",
+        ["player.toldMail"] = "each sign-in announces new mail again",
+        ["player.m_PvpInfo_Bef"] = "the results start to count there",
+        ["player.modes_Bef"] = "the results start to count there",
+        ["player.goldItem_Bef"] = "logs contain the former amount",
+        ["player.gemItem_Bef"] = "logs contain the former amount",
+        ["player.freeGemItem_Bef"] = "logs contain the former amount",
+        ["player.paidGemItem_Bef"] = "logs contain the former amount",
+        ["player.lumenPassPointItem_Bef"] = "the results start to count there",
+        ["player.cachedLumenPassDailyPoint"] = "the results start to count there",
+        ["player.prevQuestTable"] = "the lobby shows the progress of the last battle",
+        ["player.m_LastHr"] = "the Herald of the last battle",
         ["player.m_LastModeInfo"] = "the arena counts up from there",
-        ["player.matchRewardDirectList"] = "a box that was opened is shown so once",
-        ["player.RankChangeNoticeFlag"] = "the lobby tells of his climb once",
-        ["player.lumenPass.current.battle_daily_point_limit"] = "comes with the end of a battle",
+        ["player.matchRewardDirectList"] = "an opened box is shown only once",
+        ["player.RankChangeNoticeFlag"] = "the lobby shows a new rank only once",
+        ["player.lumenPass.current.battle_daily_point_limit"] = "sent at the end of a battle",
         ["player.user.nick"] = "windows read the player's own name",
         ["player.user.iconId"] = "windows read the player's own picture",
         ["player.user.deckNo"] = "windows read the number of the deck in use",
-        ["player.isChangedFriendList"] = "the list asks once more than it has to",
-        ["player.curModeData.serverTime"] = "when he asked",
-        ["player.curModeData.recvTime"] = "the same",
-        ["player.arenaModeDatas .recvTime"] = "when he asked",
-        ["player.cardExchanges"] = "fetched where cards are swapped, and for the player's own wish when the line comes back",
-        ["player.m_PlayerTeam.notice"] = "members read of new words in the chat, and fetch them where they stand",
-        ["player.m_PlayerTeam.members"] = "whoever buys the pass tells the others himself",
-        ["mission"] = "fetched with the team's window",
-        ["TcpUserInfoManager"] = "comes with the line to the others, not with the sign-in",
-        ["TeamChatManager"] = "comes with the line to the others, not with the sign-in",
-        ["lobby /unlock/"] = "a way that has opened is shown so once",
-        ["lobby /stand/"] = "Heralds who stood there are kept out of sight",
+        ["player.isChangedFriendList"] = "the list is requested once more than necessary",
+        ["player.curModeData.serverTime"] = "time of the request",
+        ["player.curModeData.recvTime"] = "time of the request",
+        ["player.arenaModeDatas .recvTime"] = "time of the request",
+        ["player.cardExchanges"] = "requested by the page for card exchange, and for the player's own request after a lost connection",
+        ["player.m_PlayerTeam.notice"] = "the chat tells of a new notice, and the page that shows it requests it",
+        ["player.m_PlayerTeam.members"] = "a member's game tells the others when he buys the pass",
+        ["mission"] = "requested by the team's window",
+        ["TcpUserInfoManager"] = "comes with the connection to the chat, not with the sign-in",
+        ["TeamChatManager"] = "comes with the connection to the chat, not with the sign-in",
+        ["lobby /unlock/"] = "the animation of an opened lock plays only once",
+        ["lobby /stand/"] = "Heralds that were shown there before are only hidden",
     };
 
     /// <summary>Commands that change nothing for the player, or that other tests use.</summary>
@@ -494,13 +494,12 @@ public sealed partial class KeptTwiceTests : ServerTest
                         )
                     )
                     .Select(path =>
-                        $"{some[0].Name} … {some[^1].Name}: {path} is {held.GetValueOrDefault(path, "none")} and would be "
-                        + $"{told.GetValueOrDefault(path, "none")}"
+                        $"{some[0].Name} … {some[^1].Name}: {path} is {held.GetValueOrDefault(path, "none")}, and {told.GetValueOrDefault(path, "none")} after a new sign-in"
                     )
             );
         }
         wrong.AddRange(
-            home::RuneClash.HomeServer.GameApi.Known.Except(asked).Except(Elsewhere).Select(static command => $"nobody has tried {command}")
+            home::RuneClash.HomeServer.GameApi.Known.Except(asked).Except(Elsewhere).Select(static command => $"{command} was not tried")
         );
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
@@ -532,7 +531,7 @@ public sealed partial class KeptTwiceTests : ServerTest
         SetClock(Friday);
         Begin();
         GoToLobby();
-        House.Do("Enrich", Player.userId);
+        ServerActions.Do("Enrich", Player.userId);
         BeginAnew();
         Arrive();
     }
@@ -552,7 +551,7 @@ public sealed partial class KeptTwiceTests : ServerTest
     /// <summary>Removes tickets. The lobby would otherwise be blocked until the player has chosen a reward.</summary>
     private static void BurnTickets()
     {
-        House.Do(nameof(BurnTickets), Player.userId);
+        ServerActions.Do(nameof(BurnTickets), Player.userId);
         foreach (
             Messages ticket in Player.m_messageDic.Values.Where(static letter => letter.rewardType == REWARD_TYPE.SELECT_TICKET).ToArray()
         )
@@ -589,9 +588,9 @@ public sealed partial class KeptTwiceTests : ServerTest
         });
     }
 
-    private static void Others(string deed)
+    private static void Act(string deed)
     {
-        House.Do(deed, Player.userId);
+        ServerActions.Do(deed, Player.userId);
         Wait();
     }
 
@@ -624,7 +623,7 @@ public sealed partial class KeptTwiceTests : ServerTest
         where T : Response, new()
     {
         Player.StartInGameUserDataRefresh();
-        House.Do(outcome, Player.userId);
+        ServerActions.Do(outcome, Player.userId);
         Ask<T>(request);
     }
 }

@@ -14,6 +14,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
 {
     /// <summary>Most frames until the lobby is left.</summary>
     private const int Frames = 600;
+
     /// <summary>Most milliseconds of real time until all replies have come.</summary>
     private const int Milliseconds = 60_000;
 

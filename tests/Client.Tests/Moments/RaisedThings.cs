@@ -16,7 +16,7 @@ internal static class RaisedThings
         "Log.Unhandled",
         "DebugLogForGantry.<Shows>k__BackingField",
         "ClassTable.isStale",
-        // Reset when the next frame is drawn or the file is written.
+        // Reset when the settings are saved.
         "Store.changed",
         // Values of the last use, which nothing reads afterwards.
         "MusicDip.least",

@@ -11,8 +11,10 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
 {
     /// <summary>Frames until a window is open.</summary>
     private const int Arrival = 60;
+
     /// <summary>Frames between the two clicks.</summary>
     private const int Between = 4;
+
     /// <summary>Frames until everything that the clicks caused is over.</summary>
     private const int Settling = 60;
 
@@ -22,7 +24,7 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
     private static readonly (string Why, string[] Names)[] EachCounts =
     [
         (
-            "leads on by one",
+            "moves on by one",
             [
                 "sort",
                 "hrEditUI/filter",
@@ -40,8 +42,8 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
                 "above/right",
             ]
         ),
-        ("opens the next one, or hurries", ["p/card"]),
-        ("says each time that it rests, while the battle goes on", ["hand/skill"]),
+        ("opens the next box, or speeds up its animation", ["p/card"]),
+        ("shows each time that the skill is not ready, while the battle goes on", ["hand/skill"]),
         (
             "a switch",
             ["music", "sounds", "preview", "alert", "alarm", "mute/button", "colors/c", "filters/r", "filters/k", "mission/filter"]
@@ -67,7 +69,7 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
                 if (More(demo, thing) is { Length: > 0 } more && !IsMeant(thing))
                     wrong.Add($"{name}: {thing}: {string.Join("; ", more.Take(3))}");
         }
-        output.WriteLine($"{tried.Count} things were touched twice, {felt} felt it");
+        output.WriteLine($"{tried.Count} things were clicked twice, and {felt} received the second click");
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
         Assert.True(tried.Count > 500);
     }

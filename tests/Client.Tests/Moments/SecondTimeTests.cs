@@ -18,21 +18,21 @@ public sealed class SecondTimeTests : PlayedBattle
     private const int Closing = 12;
 
     /// <summary>Demos that are left out, with the reason.</summary>
-    private static readonly Dictionary<string, string> Others = new()
+    private static readonly Dictionary<string, string> Exceptions = new()
     {
-        ["BoxDemos.EachBox"] = "what comes out is left to chance",
+        ["BoxDemos.EachBox"] = "the contents are random",
         ["EmoticonDemos.Boards"] = "a battle goes on in it",
         ["EmoticonDemos.OneBoard"] = "a battle goes on in it",
         ["FilmDemo.Story"] = "leaves the lobby",
         ["FilmDemo.StorySkipped"] = "leaves the lobby",
-        ["LessonWindowDemos.RoadGift"] = "its lesson never ends",
+        ["LessonWindowDemos.RoadGift"] = "the lesson never ends",
         ["LessonWindowDemos.Training"] = "leaves the lobby",
         ["LessonWindowDemos.TrainingStars"] = "leaves the lobby",
         ["LessonWindowDemos.TrainingWithoutMana"] = "leaves the lobby",
         ["LobbyDemos.Searching"] = "the lobby goes on searching",
-        ["ModeDemos.NextBox"] = "is asked for before its page stands",
-        ["TeamDemos.Chat"] = "the list guesses at the height of rows that it has never shown",
-        ["TeamDemos.ChatFaces"] = "the list guesses at the height of rows that it has never shown",
+        ["ModeDemos.NextBox"] = "opens before its page is ready",
+        ["TeamDemos.Chat"] = "the list estimates the height of rows that it hasn't shown yet",
+        ["TeamDemos.ChatFaces"] = "the list estimates the height of rows that it hasn't shown yet",
     };
 
     [Fact]
@@ -44,7 +44,7 @@ public sealed class SecondTimeTests : PlayedBattle
         foreach ((string name, Action demo) in Demos.All)
         {
             if (
-                Others.ContainsKey(name)
+                Exceptions.ContainsKey(name)
                 || (
                     demo.Method.DeclaringType!.Namespace != typeof(LobbyDemos).Namespace
                     && demo.Method.DeclaringType != typeof(LessonWindowDemos)
@@ -85,7 +85,7 @@ public sealed class SecondTimeTests : PlayedBattle
         StepUntil(static () => Engine.Find<BaseInGameEndUI>() != null);
         Feed.Release();
         Steps(Settling);
-        AiBattle.Choose(enumDifficulty.BEGINNER, 2); // Plays with the next two Heralds.
+        AiBattle.Choose(enumDifficulty.BEGINNER, 2); // `Again` uses the next seed, which is that of the first battle.
         Engine.Find<BaseInGameEndUI>()!.Obj.Above<GUIWindow>()!.CloseWindow();
         BaseInGameEndUI.Again!();
         StepUntil(static () => Scene.IsPlayingGame);

@@ -17,6 +17,7 @@ namespace RuneClash.Tests.Moments;
 public sealed class SilentServerTests : BattleTest
 {
     private readonly TcpListener server = new(IPAddress.Loopback, 0);
+
     /// <summary>Number of pings that were sent.</summary>
     private int told;
 

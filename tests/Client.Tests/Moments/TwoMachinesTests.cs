@@ -13,13 +13,14 @@ public sealed partial class TwoMachinesTests : PlayerTest
     /// <summary>Files that use the computer's clock, with the reason why it may be days wrong there.</summary>
     private static readonly Dictionary<string, string> OwnClock = new()
     {
-        ["Debug.cs Profiler.cs Profiler.Capture.cs HomeLog.cs HomeCrashes.cs SceneTitle.cs SceneGame.Loading.cs"] = "logs stay here",
-        ["LocalPush.cs VelmoraSDK.Push.cs HomePush.cs"] = "so many seconds from now this machine reminds its player",
-        ["TimeUtil.cs"] = "so many seconds from now, on the clock that the player sees",
-        ["SceneTitle.Content.cs HomePages.cs"] = "told once a day to whoever sits here",
-        ["SceneTitle.Login.cs UserData.Login.cs"] = "the server is told what hour the player has",
-        ["PingTester.cs"] = "shuffles",
-        ["EmailAuth.cs"] = "a token of this machine's platform",
+        ["Debug.cs Profiler.cs Profiler.Capture.cs HomeLog.cs HomeCrashes.cs SceneTitle.cs SceneGame.Loading.cs"] =
+            "logs stay on this computer",
+        ["LocalPush.cs VelmoraSDK.Push.cs HomePush.cs"] = "this computer shows a reminder after some seconds",
+        ["TimeUtil.cs"] = "shows when something ends, in the time of the player's clock",
+        ["SceneTitle.Content.cs HomePages.cs"] = "this computer shows a message once a day",
+        ["SceneTitle.Login.cs UserData.Login.cs"] = "tells the server the player's local time",
+        ["PingTester.cs"] = "seed of random numbers",
+        ["EmailAuth.cs"] = "a token of the platform on this computer",
     };
 
     [Fact]

@@ -15,17 +15,18 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
     /// <summary>Stored settings that all players of a computer share, with the reason.</summary>
     private static readonly Dictionary<string, string> OfTheMachine = new()
     {
-        ["_option_quality _option_framerate sfxVolume bgmVolume user_lang"] = "its screen, its loudspeakers and the language of the house",
+        ["_option_quality _option_framerate sfxVolume bgmVolume user_lang"] =
+            "depends on the screen, the loudspeakers and the language of the home",
         ["_option_preview _option_summonAlert _option_observeEmoticon _option_observeNotice _option_replayARMode _option_emoticon_mute"] =
-            "set in the settings, which are the machine's",
-        ["_option_vibrate_runeclash _option_vibrate_match _option_vibrate_cardChange"] = "the same",
-        ["LumenTV_Filter CardBookUI_Sort"] = "how lists are shown here",
-        ["user_deckIndex"] = "each login brings the player's own",
-        ["reviewstate"] = "one machine has one voice in a shop",
-        ["hr_mastery/user_id hr_mastery/card_id hr_mastery/point"] = "the last battle here; whose it was stands beside it",
-        ["rejoinfirstregistts localpush_"] = "reminders belong to the platform",
+            "the settings are shared by all players",
+        ["_option_vibrate_runeclash _option_vibrate_match _option_vibrate_cardChange"] = "the settings are shared by all players",
+        ["LumenTV_Filter CardBookUI_Sort"] = "order and filter of lists",
+        ["user_deckIndex"] = "replaced at each login",
+        ["reviewstate"] = "a store accepts one review from each computer",
+        ["hr_mastery/user_id hr_mastery/card_id hr_mastery/point"] = "the last battle, stored together with its player",
+        ["rejoinfirstregistts localpush_"] = "reminders are managed by the platform",
         ["channelconnect_tried log/app_install logo/film_seen"] = "once for each installation",
-        ["bundle/patch_count bundle/update_notice_date"] = "the files are everybody's",
+        ["bundle/patch_count bundle/update_notice_date"] = "all players use the same files",
     };
 
     /// <summary>These calls get their key from elsewhere, so it can't be checked here.</summary>
@@ -40,11 +41,11 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
     /// <summary>Data that may stay after another player has signed in, with the reason.</summary>
     private static readonly Dictionary<string, string> Kept = new()
     {
-        ["GoldUnderLid."] = "goes with the box that was open",
-        ["ReplayFile."] = "the folder for saved battles is the machine's",
+        ["GoldUnderLid."] = "reset when the open box closes",
+        ["ReplayFile."] = "the folder for saved battles is shared by all players",
         ["GameConfigForGantry."] = "set by each sign-in",
-        ["ShopManager.products"] = "everybody's, and fetched after each sign-in",
-        ["ShopManager.relays"] = "the same",
+        ["ShopManager.products"] = "the same for all players, and requested after each sign-in",
+        ["ShopManager.relays"] = "the same for all players, and requested after each sign-in",
     };
 
     [Fact]
@@ -84,7 +85,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
                 else if (Literal().Matches(whole).FirstOrDefault(name => known.Contains(name.Groups[1].Value)) is { } name)
                     left.Remove(name.Groups[1].Value);
                 else if (!Handed.Contains($"{file}: {key}"))
-                    faults.Add($"{file} keeps {key} for everybody: the player belongs into the key, or the key into the list above");
+                    faults.Add($"{file} stores {key} for all players: put the player into the key, or the key into the list above");
             }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
@@ -115,7 +116,10 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
                 .Where(path => alone.GetValueOrDefault(path) != after.GetValueOrDefault(path) && !Kept.Keys.Any(path.StartsWith))
                 .Select(path => $"{path}: {alone.GetValueOrDefault(path)} -> {after.GetValueOrDefault(path)}"),
         ];
-        Assert.True(left.Length == 0, $"What the first had, the second has, too (see MainSystem.Welcome):\n{string.Join('\n', left)}");
+        Assert.True(
+            left.Length == 0,
+            $"Data of the first player is left for the second one (see MainSystem.Welcome):\n{string.Join('\n', left)}"
+        );
     }
 
     private static void SignIn(string id)

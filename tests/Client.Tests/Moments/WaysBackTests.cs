@@ -15,13 +15,17 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
 {
     /// <summary>Frames until the window of a demo is open.</summary>
     private const int Arrival = 50;
+
     /// <summary>Frames until a press has taken effect.</summary>
     private const int Opening = 15;
+
     /// <summary>Frames until a window has closed.</summary>
     private const int Closing = 20;
+
     /// <summary>Steps of the mouse wheel by which lists are scrolled.</summary>
     private const int Turns = -2;
     private const string Escape = "escape";
+
     /// <summary>A touch outside the window.</summary>
     private const string Beside = "beside";
 
@@ -29,13 +33,13 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
     private static readonly string[] Buttons = ["close", "back", "cancel"];
 
     /// <summary>Demos that are left out, with the reason.</summary>
-    private static readonly Dictionary<string, string> Others = new()
+    private static readonly Dictionary<string, string> Exceptions = new()
     {
-        ["FilmDemo.Story"] = "it goes on meanwhile",
-        ["LobbyDemos.Announced"] = "he is told of a battle for some seconds",
-        ["BoxDemos.EachBox"] = "who has seen all that was in them is done with them",
-        ["SeasonDemos.SeasonReward"] = "its button comes while he reads",
-        ["TeamDemos.Notice"] = "its field lets go of the keyboard",
+        ["FilmDemo.Story"] = "the film goes on meanwhile",
+        ["LobbyDemos.Announced"] = "the announcement of a battle is shown only for some seconds",
+        ["BoxDemos.EachBox"] = "boxes that were opened don't come back",
+        ["SeasonDemos.SeasonReward"] = "the button appears after a while",
+        ["TeamDemos.Notice"] = "the text field loses the focus",
     };
 
     /// <summary>Windows that open another one when they are left, or that wait for the server.</summary>
@@ -68,7 +72,7 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
     public void Whoever_goes_back_is_where_he_was()
     {
         HashSet<Type> windows = [];
-        foreach ((string name, Action demo) in LobbyWindows.All.Where(static window => !Others.ContainsKey(window.Key)))
+        foreach ((string name, Action demo) in LobbyWindows.All.Where(static window => !Exceptions.ContainsKey(window.Key)))
         {
             Queue<string[]> pages = new([
                 [],

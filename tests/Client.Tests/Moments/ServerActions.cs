@@ -9,14 +9,14 @@ namespace RuneClash.Tests.Moments;
 /// <summary>
 /// Actions of other players and of the server that change something for the player. They run in the server's load context.
 /// </summary>
-public static class House
+public static class ServerActions
 {
     private const int Gold = 1_100_000;
     private const int Gems = 1_100_100;
     private const int Sparks = 1_102_300;
 
     /// <summary>Runs the method with this name.</summary>
-    public static void Do(string deed, long player) => ServerWorld.Call(typeof(House), nameof(DoHere), deed, player);
+    public static void Do(string deed, long player) => ServerWorld.Call(typeof(ServerActions), nameof(DoHere), deed, player);
 
     public static void DoHere(string deed, long player)
     {
@@ -24,7 +24,7 @@ public static class House
         api.Do(() =>
         {
             Account own = api.Accounts.Change(player)!;
-            typeof(House)
+            typeof(ServerActions)
                 .GetMethod(deed, System.Reflection.BindingFlags.Static | System.Reflection.BindingFlags.NonPublic)!
                 .Invoke(null, [api, own]);
         });
@@ -254,7 +254,7 @@ public static class House
         MemberCommands.WriteNotice(As(api, Guest(api, "Bo")), new("", "Tea at five"));
 
     /// <summary>A member of the team gives the player the card that he has asked for.</summary>
-    private static void Grant(GameApi api, Account own)
+    private static void GiveCard(GameApi api, Account own)
     {
         Account giver = Guest(api, "Di");
         foreach (Data.Card card in own.cards.Where(card => !giver.cards.Exists(held => held.cardBaseId == card.cardBaseId)))
@@ -270,9 +270,9 @@ public static class House
         ExchangeCommands.Give(As(api, giver), new(own.user.uid));
     }
 
-    private static void MayWish(GameApi api, Account own) => own.user.nextCardRequestTime = 0;
+    private static void AllowCardRequest(GameApi api, Account own) => own.user.nextCardRequestTime = 0;
 
-    private static void Wish(GameApi api, Account own)
+    private static void RequestCard(GameApi api, Account own)
     {
         Account guest = Guest(api, "Di");
         guest.user.nextCardRequestTime = 0;
