@@ -20,7 +20,7 @@ public sealed class ArenaRunTests
     [Theory]
     [InlineData(GAME_TYPE.Arena_sealed, 1)]
     [InlineData(GAME_TYPE.Arena_sealed_trial, 1)]
-    public async Task From_the_lobby_to_the_box_at_the_end_of_a_run(GAME_TYPE mode, int players)
+    public async Task A_run_can_be_played_from_the_lobby_to_the_box_at_its_end(GAME_TYPE mode, int players)
     {
         await using TestHouse house = new(mode, Haste, players > 1 ? 600 : 1);
         home::RuneClash.HomeServer.HomeServer server = await house.Open();
@@ -45,7 +45,7 @@ public sealed class ArenaRunTests
 
     /// <summary>The server plays the computer's side, even while the player is away.</summary>
     [Fact]
-    public async Task Who_left_a_rehearsal_comes_back_to_the_same_battle()
+    public async Task A_player_who_has_left_a_rehearsal_returns_to_the_same_battle()
     {
         const int leaveAt = 30;
         const string player = "gladiator";
@@ -69,7 +69,7 @@ public sealed class ArenaRunTests
     /// The player has already chosen in the draft. The clock stands still until he is back, so that the opponent is still choosing.
     /// </summary>
     [Fact]
-    public async Task Who_signs_in_on_another_machine_goes_on_with_his_draft()
+    public async Task A_player_who_signs_in_on_another_machine_continues_his_draft()
     {
         const string player = "gladiator";
         await using TestHouse house = new(GAME_TYPE.Arena_draft, Haste, 1);

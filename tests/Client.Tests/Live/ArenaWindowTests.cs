@@ -25,7 +25,7 @@ public sealed class ArenaWindowTests
     [InlineData(GAME_TYPE.Arena_sealed_trial)]
     [InlineData(GAME_TYPE.Arena_sealed)]
     [InlineData(GAME_TYPE.Arena_draft)]
-    public async Task From_the_lobby_to_the_box_at_the_end_of_a_run(GAME_TYPE mode)
+    public async Task A_run_can_be_played_from_the_lobby_to_the_box_at_its_end(GAME_TYPE mode)
     {
         await using TestHouse house = new(mode, Haste, new HomeSettings().opponentWait);
         Server server = await house.Open();

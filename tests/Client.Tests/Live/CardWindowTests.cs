@@ -35,7 +35,7 @@ public sealed partial class CardWindowTests
     /// The card is won in a battle, upgraded and put into another deck. Its window must show the same health as the board.
     /// </summary>
     [PatientFact]
-    public async Task A_card_that_a_victory_brings_can_be_raised_and_is_stronger_in_the_next_battle()
+    public async Task A_card_from_a_victory_can_be_upgraded_and_is_stronger_in_the_next_battle()
     {
         await using TestHouse house = new(GAME_TYPE.pvp, Haste, 1);
         Server server = await house.Open();

@@ -27,7 +27,7 @@ public sealed class CrossingTests : IAsyncLifetime
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task Who_turns_to_a_replay_as_his_guest_sits_down_keeps_nobody_waiting(bool hears)
+    public async Task Opening_a_replay_as_a_guest_accepts_a_match_keeps_nobody_waiting(bool hears)
     {
         house.Hold("both", true);
         Task both = Task.WhenAll(

@@ -46,10 +46,10 @@ public sealed class LiveBattleTests : IAsyncLifetime
 
     /// <summary>Packets take 0.2 seconds each way. Once nothing arrives for as long as the games wait.</summary>
     [Fact]
-    public Task A_bad_line_delays_the_battle_and_changes_nothing() => FightByBadLine(10, false);
+    public Task A_bad_connection_delays_the_battle_and_changes_nothing() => FightByBadLine(10, false);
 
     [Fact]
-    public Task Whose_line_is_gone_for_longer_than_both_games_wait_come_back_to_the_same_battle() => FightByBadLine(25, true);
+    public Task Both_players_return_to_the_same_battle_after_a_long_loss_of_the_connection() => FightByBadLine(25, true);
 
     private async Task FightByBadLine(int seconds, bool forBoth)
     {
@@ -69,7 +69,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Who_falls_out_of_a_battle_comes_back_to_the_same_one_and_a_third_sees_it_too()
+    public async Task A_player_returns_to_his_battle_after_a_crash_and_a_spectator_sees_the_same_one()
     {
         Game one = new("one");
         Game other = new("other");
@@ -111,13 +111,13 @@ public sealed class LiveBattleTests : IAsyncLifetime
     }
 
     [Fact]
-    public Task Against_the_computer_game_and_server_come_to_the_same_end() => FightAlone(int.MaxValue);
+    public Task Game_and_server_have_the_same_result_of_a_battle_against_the_computer() => FightAlone(int.MaxValue);
 
     /// <summary>The computer's player pauses while the other player's game is away. The server must do the same.</summary>
     [Theory]
     [InlineData(60)]
     [InlineData(110)]
-    public Task Who_leaves_the_computer_alone_comes_back_to_the_same_battle(int leaveAt) => FightAlone(leaveAt);
+    public Task A_player_returns_to_the_same_battle_against_the_computer(int leaveAt) => FightAlone(leaveAt);
 
     private async Task FightAlone(int leaveAt)
     {
@@ -158,7 +158,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
 
     /// <summary>The invitation comes through the chat of the team.</summary>
     [Fact]
-    public async Task An_invitation_by_the_team_leads_both_into_a_friendly_match()
+    public async Task An_invitation_in_the_teams_chat_starts_a_friendly_match()
     {
         Game host = new("host");
         Game guest = new("guest");
@@ -199,7 +199,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Who_is_let_into_a_team_hears_of_it_and_what_is_said_there()
+    public async Task A_player_who_is_accepted_into_a_team_is_told_and_gets_its_chat()
     {
         string[] players = [TeamEvening.Host, TeamEvening.Asker];
         long host = 0;
@@ -257,7 +257,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Both_are_told_that_who_plays_cards_he_does_not_hold_has_lost()
+    public async Task A_player_who_plays_cards_that_he_does_not_hold_has_lost_in_both_games()
     {
         Game honest = new("honest");
         Game cheat = new("cheat");

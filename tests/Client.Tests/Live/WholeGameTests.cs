@@ -46,7 +46,7 @@ public sealed class WholeGameTests
 
     [PatientTheory]
     [MemberData(nameof(Walks))]
-    public async Task Everything_that_can_be_touched_answers_and_every_window_is_left_again(string language)
+    public async Task Everything_that_can_be_touched_works_and_every_window_can_be_left(string language)
     {
         string folder = HomeRun.MakeServerFolder(OpponentWait);
         string packed = Repository.Find("packed")!;

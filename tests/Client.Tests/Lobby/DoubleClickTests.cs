@@ -20,7 +20,7 @@ public sealed class DoubleClickTests : ScreenTest
     [InlineData("TeamDemos.Members", "members/editNotice", "members/write")]
     [InlineData("LobbyDemos.Searching", "search/root/cancel", "search/root/above", false)]
     [InlineData("ProfileDemos.CopyingDeck", "copyPage/close", "copyPage", false)]
-    public void Two_clicks_do_what_one_does(string demo, string button, string part, bool isSeen = true)
+    public void Two_clicks_do_the_same_as_one(string demo, string button, string part, bool isSeen = true)
     {
         Demos.All[demo]();
         Steps(Arrival);

@@ -32,7 +32,7 @@ public sealed class BackAtTheTableTests : ServerTest
     private protected override void Prepare(HomeSettings settings) => settings.opponentWait = 0.1f;
 
     [Fact]
-    public void Who_comes_back_to_a_draft_finds_the_table_as_he_left_it()
+    public void A_player_who_returns_to_a_draft_finds_it_as_he_left_it()
     {
         ServerWorld.SetClock(Friday.ToUnixTimeSeconds() - DateTimeOffset.UtcNow.ToUnixTimeSeconds());
         Begin();

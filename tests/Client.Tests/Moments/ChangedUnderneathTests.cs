@@ -27,7 +27,7 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
     private int questions;
 
     [Fact]
-    public void What_was_seen_is_what_is_done()
+    public void A_press_or_an_answer_never_applies_to_data_that_has_changed_meanwhile()
     {
         foreach ((string name, Action demo) in LobbyWindows.All)
             if (Enter(demo))

@@ -49,7 +49,7 @@ public sealed partial class CoveredTests : ScreenTest
     private readonly List<string> faults = [];
 
     [Fact]
-    public void Whatever_a_page_has_covered_is_there_again_and_can_be_left()
+    public void A_window_is_unchanged_and_can_be_left_after_a_page_has_covered_it()
     {
         HashSet<Type?> asked = [];
         int turn = 0;
@@ -77,7 +77,7 @@ public sealed partial class CoveredTests : ScreenTest
     }
 
     [Fact]
-    public void Heralds_are_turned_over_to_the_last_when_a_page_comes_between()
+    public void All_Heralds_are_turned_over_even_if_a_page_covers_them_meanwhile()
     {
         ModeDemos.Boxes();
         Steps(Way + Moments[^1]);
@@ -91,7 +91,7 @@ public sealed partial class CoveredTests : ScreenTest
 
     /// <summary>The reward is one of the lobby's notices already, so a change of the scene must not add another one.</summary>
     [Fact]
-    public void What_a_second_battle_has_covered_is_told_once_more_not_twice()
+    public void A_reward_that_a_new_scene_has_covered_is_shown_only_once_more()
     {
         LobbyDemos.Lobby();
         Steps(Rest);

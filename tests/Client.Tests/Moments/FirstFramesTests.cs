@@ -18,7 +18,7 @@ public sealed class FirstFramesTests : ScreenTest
     private readonly record struct Part(string Path, float Width);
 
     [Fact]
-    public void No_part_of_a_window_flashes_up_before_it_comes_in()
+    public void No_part_of_a_window_flashes_up_before_its_animation()
     {
         List<string> faults = [];
         // Leave out the search. It removes the lobby's parts while they still come in.

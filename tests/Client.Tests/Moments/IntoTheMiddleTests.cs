@@ -43,7 +43,7 @@ public sealed partial class IntoTheMiddleTests : BattleTest
     [InlineData(4)]
     [InlineData(5)]
     [InlineData(11)]
-    public void Whoever_comes_into_a_battle_soon_sees_what_the_others_see(int seed)
+    public void A_late_spectator_soon_sees_the_same_as_the_others(int seed)
     {
         List<string> faults = [];
         Dictionary<int, Dictionary<string, int>> there = [];
@@ -76,7 +76,7 @@ public sealed partial class IntoTheMiddleTests : BattleTest
     [InlineData(81, false, new[] { 24, 72, 120, 168 })]
     [InlineData(4, false, new[] { 60, 132 })]
     [InlineData(4, true, new[] { 60, 132 })]
-    public void Whoever_comes_back_to_his_battle_or_to_a_friends_soon_holds_and_sees_what_he_would_have(
+    public void After_a_late_arrival_the_hand_and_the_screen_are_soon_the_same_as_without_it(
         int seed,
         bool isFriends,
         int[] seconds
@@ -116,10 +116,10 @@ public sealed partial class IntoTheMiddleTests : BattleTest
     [Theory]
     [InlineData(0)]
     [InlineData(60)]
-    public void Whoever_looks_on_never_sees_the_board_before_the_battle_stands_on_it(int from) => Assert.Equal(0, SitDown(4, true, from));
+    public void A_spectator_never_sees_the_board_before_the_battle_runs(int from) => Assert.Equal(0, SitDown(4, true, from));
 
     [Fact]
-    public void Escape_asks_whoever_looks_on_whether_he_wants_to_leave()
+    public void Escape_asks_a_spectator_whether_he_wants_to_leave()
     {
         SitDown(4, true, 0);
         Assert.True(GoTo(Wait));

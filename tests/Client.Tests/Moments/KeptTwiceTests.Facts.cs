@@ -117,7 +117,7 @@ public sealed partial class KeptTwiceTests
     private const int DaysLeft = 4;
 
     [Fact]
-    public void Whatever_is_told_in_several_windows_is_the_same_in_all_of_them()
+    public void A_fact_is_the_same_in_all_windows_that_show_it()
     {
         ArriveRich();
         Array.ForEach(["Found", "Close", "Ask", "LetIn", "Join", "Befriend"], Act);

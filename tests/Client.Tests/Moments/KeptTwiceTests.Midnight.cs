@@ -45,7 +45,7 @@ public sealed partial class KeptTwiceTests
     };
 
     [Fact]
-    public void What_stands_open_at_midnight_shows_the_new_day_as_after_a_new_sign_in()
+    public void Windows_that_are_open_at_midnight_show_the_same_as_after_a_new_sign_in()
     {
         ArriveRich();
         foreach (string deed in (string[])["Found", "Close", "Ask", "LetIn"])
@@ -81,7 +81,7 @@ public sealed partial class KeptTwiceTests
 
     /// <summary>All arenas close on Sunday at midnight. The one that the player has joined stays in the list with what he has won.</summary>
     [Fact]
-    public void Who_stands_in_his_run_as_the_arenas_close_turns_to_no_empty_page_on_his_way_back()
+    public void The_arena_window_returns_to_the_players_run_after_the_other_arenas_have_closed()
     {
         ArriveRich();
         Show(typeof(GUIWindow_OutgameModeSystem), GUIOutgameModeSystem.OpenArena);

@@ -60,7 +60,7 @@ public sealed partial class KeptTwiceTests
     ];
 
     [Fact]
-    public void What_stands_open_while_others_act_shows_what_it_would_if_it_was_opened_then()
+    public void An_open_window_shows_the_same_as_a_new_one_after_others_have_acted()
     {
         ArriveRich();
         foreach (string deed in (string[])["Found", "Close", "Ask", "LetIn"])

@@ -460,7 +460,7 @@ public sealed partial class KeptTwiceTests : ServerTest
         Player.cards!.First(static card => card.state == (int)CardDataState.Own && !UserData.IsHRCard(card.cardBaseId)).cardBaseId;
 
     [Fact]
-    public void Whatever_is_done_the_game_knows_what_a_new_sign_in_would_tell()
+    public void After_every_action_the_game_knows_the_same_as_after_a_new_sign_in()
     {
         ArriveRich();
         List<string> wrong = [];
@@ -508,7 +508,7 @@ public sealed partial class KeptTwiceTests : ServerTest
     [Theory]
     [InlineData(10)]
     [InlineData(-10)]
-    public void When_the_servers_clock_is_set_right_so_are_the_players_countdowns(int days)
+    public void Countdowns_are_right_after_the_servers_clock_was_corrected(int days)
     {
         const int Moment = 60;
         SetClock(Friday - TimeSpan.FromDays(12));

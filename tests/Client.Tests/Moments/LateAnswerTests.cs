@@ -29,7 +29,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
 
     /// <summary>Presses each button once, in each window that has a demo.</summary>
     [Fact]
-    public void What_comes_after_the_lobby_was_left_opens_nothing_and_holds_up_nobody()
+    public void Replies_after_the_lobby_was_left_open_no_window_and_block_nothing()
     {
         List<string> wrong = [];
         foreach ((string name, Action demo) in LobbyWindows.All)
@@ -48,7 +48,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
     /// opens a message.
     /// </summary>
     [Fact]
-    public void Nobody_waits_in_a_battle_for_what_would_have_been_read_in_the_lobby()
+    public void A_reply_that_waits_to_be_read_in_the_lobby_does_not_block_a_battle()
     {
         Assert.True(Open(LobbyDemos.Lobby));
         MainSystem.HttpClient!.send<BillingVerifyPUResponse>(
@@ -74,7 +74,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_was_taken_as_a_battle_began_is_shown_afterwards(bool isTeam)
+    public void A_reward_that_was_taken_as_a_battle_began_is_shown_afterwards(bool isTeam)
     {
         TakeReward(isTeam);
         Assert.Empty(Leave());
@@ -82,7 +82,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
     }
 
     [Fact]
-    public void Who_takes_his_reward_as_a_page_comes_is_not_held_there_afterwards()
+    public void The_window_of_a_taken_reward_closes_even_if_a_page_covers_it()
     {
         TakeReward(isTeam: true);
         GUIWindow reward = Front!;
@@ -99,7 +99,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_has_had_enough_of_an_error_stays_in_the_lobby(bool isTeam)
+    public void A_player_who_cancels_after_an_error_stays_in_the_lobby(bool isTeam)
     {
         TakeReward(isTeam);
         GiveUp();
@@ -107,7 +107,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
     }
 
     [Fact]
-    public void Who_has_had_enough_of_an_error_sees_whom_he_follows_as_far_as_his_game_knows()
+    public void After_a_canceled_error_the_page_shows_the_followed_players_that_the_game_knows()
     {
         Assert.True(Open(FriendDemos.Friends));
         PopupFriend page = Front!.GetUI<PopupFriend>()!;
@@ -118,7 +118,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
 
     /// <summary>Meanwhile the player may have opened another page, or want to write more.</summary>
     [Fact]
-    public void Whose_words_at_the_teams_door_were_not_stored_has_them_until_he_is_told()
+    public void A_team_notice_that_is_not_stored_stays_in_its_text_field_until_the_error_is_shown()
     {
         Assert.True(Open(TeamDemos.Notice));
         GUITeam_Info page = GUITeam.Shown!.Team_Main!.m_Info!;

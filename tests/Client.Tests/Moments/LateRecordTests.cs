@@ -28,7 +28,7 @@ public sealed class LateRecordTests : BattleTest
         );
 
     [Fact]
-    public void Nothing_that_the_chat_tells_comes_between_the_player_and_his_battle()
+    public void No_message_of_the_chat_server_opens_a_window_during_a_battle()
     {
         TeamDemos.Chat();
         Steps(40);

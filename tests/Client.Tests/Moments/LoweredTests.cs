@@ -15,7 +15,7 @@ public sealed class LoweredTests : ScreenTest
     /// <summary>Another page can open while the window still comes in, for example because the player touched a message.</summary>
     [Theory]
     [MemberData(nameof(Windows))]
-    public void Who_comes_back_from_a_page_that_opened_over_a_window_finds_the_lobby_at_rest(string name)
+    public void Nothing_stays_changed_in_the_lobby_after_a_page_has_opened_above_a_window(string name)
     {
         atRest ??= RestAfter(LobbyDemos.Lobby);
         if (RestAfter(Demos.All[name]) is not { } left)
@@ -34,7 +34,7 @@ public sealed class LoweredTests : ScreenTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void News_that_breaks_off_lowers_what_it_has_raised_and_lets_the_next_come(bool isLate)
+    public void A_notice_that_throws_an_exception_unblocks_the_screen_and_lets_the_next_one_begin(bool isLate)
     {
         LobbyDemos.Lobby();
         Steps(5);

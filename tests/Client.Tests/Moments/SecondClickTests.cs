@@ -56,7 +56,7 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
     private int felt;
 
     [Fact]
-    public void Two_clicks_do_what_one_does()
+    public void Two_clicks_do_the_same_as_one()
     {
         foreach (
             (string name, Action demo) in LobbyWindows.All.Concat(

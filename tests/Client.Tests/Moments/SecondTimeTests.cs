@@ -36,7 +36,7 @@ public sealed class SecondTimeTests : PlayedBattle
     };
 
     [Fact]
-    public void Each_window_of_the_lobby_is_the_second_time_what_it_was_the_first()
+    public void Each_window_of_the_lobby_looks_the_same_the_second_time()
     {
         LobbyDemos.Lobby();
         Steps(60);
@@ -69,7 +69,7 @@ public sealed class SecondTimeTests : PlayedBattle
     }
 
     [Fact]
-    public void A_battle_on_a_table_that_was_left_in_disorder_looks_like_the_first_there()
+    public void A_battle_looks_like_the_first_one_however_the_last_one_was_left()
     {
         Begin(3);
         SortedDictionary<string, string>[] first = [.. Look()];
@@ -103,7 +103,7 @@ public sealed class SecondTimeTests : PlayedBattle
 
     /// <summary>The player leaves the training while he holds a card.</summary>
     [Fact]
-    public void Each_training_that_was_left_in_the_middle_begins_as_it_did_the_first_time()
+    public void Each_training_that_was_left_in_the_middle_begins_like_the_first_time()
     {
         LobbyDemos.Lobby();
         StepUntil(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
@@ -133,7 +133,7 @@ public sealed class SecondTimeTests : PlayedBattle
     /// The player closes the game while he holds a card, time runs slowly, and a question asks whether to skip the lesson.
     /// </summary>
     [Fact]
-    public void The_first_battle_begins_as_it_did_the_first_time_wherever_it_was_left()
+    public void The_lesson_of_the_first_battle_begins_like_the_first_time_wherever_it_was_left()
     {
         LobbyDemos.Lobby();
         StepUntil(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
@@ -173,7 +173,7 @@ public sealed class SecondTimeTests : PlayedBattle
     }
 
     [Fact]
-    public void Each_lesson_on_a_screen_that_was_left_in_the_middle_begins_as_it_did_the_first_time()
+    public void Each_lesson_about_a_window_that_was_left_in_the_middle_begins_like_the_first_time()
     {
         LobbyDemos.Lobby();
         Steps(60);

@@ -42,14 +42,14 @@ public sealed class SilentServerTests : BattleTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_is_told_of_a_battle_and_hears_no_more_of_it_can_go_on(bool isWatching)
+    public void A_message_appears_if_the_server_says_nothing_after_the_connection_to_a_battle(bool isWatching)
     {
         using Socket line = Connect(isWatching ? MainSystem.NetClientForObserve_ : MainSystem.NetClientForGame_);
         StepUntil(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
     }
 
     [Fact]
-    public void Who_has_fought_to_the_end_does_not_wait_for_ever_for_the_servers_word()
+    public void A_message_appears_if_the_server_sends_no_result_after_a_battle()
     {
         MainSystem.userData.userId = (long)enumTeam.Blue;
         using Socket line = Connect(MainSystem.NetClientForGame_);

@@ -24,7 +24,7 @@ public sealed partial class TwoMachinesTests : PlayerTest
     };
 
     [Fact]
-    public void Only_what_stays_on_a_machine_goes_by_its_clock()
+    public void Only_listed_files_use_the_computers_clock()
     {
         Dictionary<string, string> files = Directory
             .EnumerateFiles(Repository.Find("src/Client")!, "*.cs", SearchOption.AllDirectories)
@@ -44,7 +44,7 @@ public sealed partial class TwoMachinesTests : PlayerTest
     [InlineData("sv-SE")]
     [InlineData("fa-IR")]
     [InlineData("tr-TR")]
-    public void What_players_send_each_other_is_written_and_read_alike_everywhere(string culture)
+    public void Messages_between_players_are_the_same_in_every_culture(string culture)
     {
         CultureInfo own = CultureInfo.CurrentCulture;
         try

@@ -49,7 +49,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
     };
 
     [Fact]
-    public void Each_stored_setting_is_a_players_own_or_rightly_the_machines()
+    public void Each_stored_setting_belongs_to_one_player_or_is_listed_as_shared()
     {
         HashSet<string> known = [.. OfTheMachine.Keys.SelectMany(static keys => keys.Split(' '))];
         HashSet<string> left = [.. known];
@@ -95,7 +95,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
 
     /// <summary>Each field of the first player's data is changed before the second player signs in.</summary>
     [Fact]
-    public void Whoever_signs_in_after_somebody_else_finds_nothing_of_his()
+    public void A_player_who_signs_in_after_another_one_finds_none_of_his_data()
     {
         string own = VelmoraSDK.PlayerId;
         FreshGame.Enter();

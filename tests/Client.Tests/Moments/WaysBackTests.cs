@@ -69,7 +69,7 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
             : null;
 
     [Fact]
-    public void Whoever_goes_back_is_where_he_was()
+    public void Going_back_leads_to_the_same_page_and_rows()
     {
         HashSet<Type> windows = [];
         foreach ((string name, Action demo) in LobbyWindows.All.Where(static window => !Exceptions.ContainsKey(window.Key)))
@@ -93,7 +93,7 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Whoever_has_looked_at_another_in_the_same_window_finds_the_row_that_led_there(bool isTeam)
+    public void A_list_is_unchanged_after_its_window_has_shown_another_player_or_team(bool isTeam)
     {
         Assert.True(Open(isTeam ? TeamDemos.Info : FriendDemos.FiftyFriends, []));
         SortedDictionary<string, string> before = Look();
@@ -125,7 +125,7 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
 
     /// <summary>New cards stand first in the list. A card that was read isn't new any more and could move.</summary>
     [Fact]
-    public void Whoever_has_read_a_new_card_finds_the_others_where_they_were()
+    public void Other_cards_keep_their_places_after_a_new_card_was_read()
     {
         LobbyDemos.Lobby();
         Steps(Arrival);
@@ -145,7 +145,7 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
     [InlineData(nameof(ShopDemos.Packages))]
     [InlineData(nameof(ShopDemos.Costumes))]
     [InlineData(nameof(ShopDemos.Category))]
-    public void Whoever_has_bought_something_stands_before_the_same_shelf(string shelf)
+    public void After_a_purchase_the_shop_shows_the_same_page(string shelf)
     {
         Assert.True(Open(Demos.All[$"{nameof(ShopDemos)}.{shelf}"], []));
         SortedDictionary<string, string> before = Look();
