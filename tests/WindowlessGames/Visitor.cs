@@ -100,8 +100,8 @@ internal static class Visitor
         );
 
     /// <summary>
-    /// Whether the window in front still gets data from the server, although no indicator tells so. While a request with an indicator
-    /// waits, the others wait behind it and don't count.
+    /// Whether the window in front still gets data from the server, although no indicator tells so. A request with an indicator can stay in
+    /// the queue until the player has read its reply. The others wait behind it and don't count.
     /// </summary>
     private static bool IsAwaitingData =>
         MainSystem.HttpClient is { } line && Array.Exists(Commands, line.HasRequestInQueue) && !Array.Exists(Commands, line.IsWaitedFor);

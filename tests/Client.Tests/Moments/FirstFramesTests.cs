@@ -15,7 +15,7 @@ public sealed class FirstFramesTests : ScreenTest
     /// <summary>Parts with less alpha count as invisible.</summary>
     private const float Seen = 0.15f;
 
-    private readonly record struct Part(string Path, float Width);
+    private readonly record struct Part(string Path, float Size);
 
     [Fact]
     public void No_part_of_a_window_flashes_up_before_its_animation()
@@ -34,25 +34,27 @@ public sealed class FirstFramesTests : ScreenTest
             {
                 Steps(1);
                 Dictionary<int, Part> next = Look();
-                faults.AddRange(
-                    now.Where(part =>
-                            !before.ContainsKey(part.Key)
-                            && (!next.TryGetValue(part.Key, out Part then) || then.Width < part.Value.Width / 2)
-                        )
-                        .Select(part => $"{name} {i}: {part.Value.Path}")
-                );
-                (before, now) = (now, next);
+                foreach ((int id, Part part) in now)
+                {
+                    bool isSmallerNext = !next.TryGetValue(id, out Part then) || then.Size < part.Size / 2;
+                    if (!before.ContainsKey(id) && isSmallerNext)
+                        faults.Add($"{name} {i}: {part.Path}");
+                }
+                before = now;
+                now = next;
             }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Take(50)));
     }
 
-    private static Dictionary<int, Part> Look() =>
-        UiRoot
+    /// <summary>The visible widgets by their ids.</summary>
+    private static Dictionary<int, Part> Look()
+    {
+        return UiRoot
             .list.SelectMany(static root => root.Obj.All<UIWidget>())
             .Where(static widget => widget.drawCall != null && widget.shownAlpha > Seen)
-            .ToDictionary(
-                static widget => widget.ObjectId,
-                static widget => new Part(widget.Obj.Path, (widget.worldCorners[2] - widget.worldCorners[0]).Length())
-            );
+            .ToDictionary(static widget => widget.ObjectId, static widget => new Part(widget.Obj.Path, DiagonalOf(widget)));
+
+        static float DiagonalOf(UIWidget widget) => (widget.worldCorners[2] - widget.worldCorners[0]).Length();
+    }
 }

@@ -12,18 +12,18 @@ internal sealed class HeldLine : IDisposable
 {
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly;
 
-    private readonly TcpListener chat = new(IPAddress.Loopback, 0);
-    private K.HTTP.Client line = null!;
+    private readonly TcpListener chatServer = new(IPAddress.Loopback, 0);
+    private K.HTTP.Client client = null!;
 
-    public HeldLine() => chat.Start();
+    public HeldLine() => chatServer.Start();
 
-    public void Dispose() => chat.Dispose();
+    public void Dispose() => chatServer.Dispose();
 
     /// <summary>Use it in a lobby that a demo has opened.</summary>
     public void Hold()
     {
-        line = MainSystem.Instance!.Obj.Add<K.HTTP.Client>();
-        typeof(MainSystem).GetField("httpClient", Own)!.SetValue(MainSystem.Instance, line);
+        client = MainSystem.Instance!.Obj.Add<K.HTTP.Client>();
+        typeof(MainSystem).GetField("httpClient", Own)!.SetValue(MainSystem.Instance, client);
         UserData player = MainSystem.userData;
         player.Parse_ResponseCard([
             .. player.cards!.Select(static card => new Card
@@ -42,7 +42,7 @@ internal sealed class HeldLine : IDisposable
         ]);
         MainSystem.configByServer?.pass_daily_quest_reset_limit = 1;
         Socket talk = new(SocketType.Stream, ProtocolType.Tcp);
-        talk.Connect(chat.LocalEndpoint);
+        talk.Connect(chatServer.LocalEndpoint);
         typeof(TcpNetClientAsync).GetField("socket", Own)!.SetValue(TcpClients.Instance.chat, talk);
         typeof(TcpNetClientAsync)
             .GetProperty(nameof(TcpNetClientAsync.connectState))!
@@ -53,27 +53,20 @@ internal sealed class HeldLine : IDisposable
     /// <returns>The requests since the last call, with all their fields.</returns>
     public string TakeRequests()
     {
-        object queue = typeof(K.HTTP.Client).GetField("requestQueue", Own)!.GetValue(line)!;
+        object queue = typeof(K.HTTP.Client).GetField("requestQueue", Own)!.GetValue(client)!;
         LinkedList<RequestQueuePacket> waiting = (LinkedList<RequestQueuePacket>)queue.GetType().GetField("packets", Own)!.GetValue(queue)!;
-        string asked = string.Join(
-            ' ',
-            waiting
-                .Skip(1)
-                .Select(static packet =>
-                    packet.request._command
-                    + string.Concat(
-                        packet
-                            .request.GetType()
-                            .GetFields(Own)
-                            .Select(field =>
-                                $" {field.Name} {JsonFields.ToJson(field.GetValue(packet.request))}{field.GetValue(packet.request)}"
-                            )
-                    )
-                )
-        );
-        line.Clear();
+        string asked = string.Join(' ', waiting.Skip(1).Select(static packet => Describe(packet.request)));
+        client.Clear();
         // The client sends one request after the other. This one never gets a reply, so the others wait behind it.
-        line.CreatePacket(new RefreshRequest(), false);
+        client.CreatePacket(new RefreshRequest(), false);
         return asked;
+
+        static string Describe(Request request)
+        {
+            IEnumerable<string> fields = request.GetType().GetFields(Own).Select(field => Write(field.Name, field.GetValue(request)));
+            return request._command + string.Concat(fields);
+        }
+
+        static string Write(string name, object? value) => $" {name} {JsonFields.ToJson(value)}{value}";
     }
 }

@@ -76,11 +76,7 @@ public sealed partial class IntoTheMiddleTests : BattleTest
     [InlineData(81, false, new[] { 24, 72, 120, 168 })]
     [InlineData(4, false, new[] { 60, 132 })]
     [InlineData(4, true, new[] { 60, 132 })]
-    public void After_a_late_arrival_the_hand_and_the_screen_are_soon_the_same_as_without_it(
-        int seed,
-        bool isFriends,
-        int[] seconds
-    )
+    public void After_a_late_arrival_the_hand_and_the_screen_are_soon_the_same_as_without_it(int seed, bool isFriends, int[] seconds)
     {
         List<string> faults = [];
         Dictionary<int, (Dictionary<string, int> Soon, Dictionary<string, int> Later)> there = [];

@@ -484,24 +484,23 @@ public sealed partial class KeptTwiceTests : ServerTest
             SortedDictionary<string, string> told = Arrive();
             BackToLobby();
             Look(told);
-            wrong.AddRange(
-                held.Keys.Union(told.Keys)
-                    .Where(path =>
-                        held.GetValueOrDefault(path) != told.GetValueOrDefault(path)
-                        && !Different.Keys.Any(known =>
-                            path.StartsWith(known.Split(' ')[0], StringComparison.Ordinal)
-                            && path.Contains(known.Split(' ')[^1], StringComparison.Ordinal)
-                        )
-                    )
-                    .Select(path =>
-                        $"{some[0].Name} … {some[^1].Name}: {path} is {held.GetValueOrDefault(path, "none")}, and {told.GetValueOrDefault(path, "none")} after a new sign-in"
-                    )
-            );
+            foreach (string path in held.Keys.Union(told.Keys))
+            {
+                string before = held.GetValueOrDefault(path, "none");
+                string after = told.GetValueOrDefault(path, "none");
+                if (before != after && !MayDiffer(path))
+                    wrong.Add($"{some[0].Name} … {some[^1].Name}: {path} is {before}, and {after} after a new sign-in");
+            }
         }
         wrong.AddRange(
             home::RuneClash.HomeServer.GameApi.Known.Except(asked).Except(Elsewhere).Select(static command => $"{command} was not tried")
         );
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+
+        static bool MayDiffer(string path) => Different.Keys.Select(static key => key.Split(' ')).Any(parts => Fits(path, parts));
+
+        static bool Fits(string path, string[] parts) =>
+            path.StartsWith(parts[0], StringComparison.Ordinal) && path.Contains(parts[^1], StringComparison.Ordinal);
     }
 
     /// <summary>The server's clock is ten days wrong and then corrected, without a new sign-in.</summary>
@@ -510,7 +509,7 @@ public sealed partial class KeptTwiceTests : ServerTest
     [InlineData(-10)]
     public void Countdowns_are_right_after_the_servers_clock_was_corrected(int days)
     {
-        const int Moment = 60;
+        const int Tolerance = 60;
         SetClock(Friday - TimeSpan.FromDays(12));
         Begin();
         GoToLobby();
@@ -518,8 +517,8 @@ public sealed partial class KeptTwiceTests : ServerTest
         Ask<RefreshResponse>(new RefreshRequest());
         Steps(1);
         long now = (Friday - TimeSpan.FromDays(12 - days)).ToUnixTimeSeconds();
-        Assert.InRange(KServerTime.GetTime() - now, -Moment, Moment);
-        Assert.InRange(Player.GetCurSeasonRemainTime() + now - Player.rankSeasonSchedule!.nextSeasonKey, -Moment, Moment);
+        Assert.InRange(KServerTime.GetTime() - now, -Tolerance, Tolerance);
+        Assert.InRange(Player.GetCurSeasonRemainTime() + now - Player.rankSeasonSchedule!.nextSeasonKey, -Tolerance, Tolerance);
     }
 
     private static void SetClock(DateTimeOffset time) =>
@@ -576,15 +575,13 @@ public sealed partial class KeptTwiceTests : ServerTest
     /// <summary>Waits until all requests are answered and the game has heard of the actions of others.</summary>
     private static void Wait()
     {
-        const int Moment = 12;
+        const int QuietFrames = 12;
         int quiet = 0;
         Until(() =>
         {
-            quiet =
-                Array.Exists(Enum.GetValues<enumCmd>(), MainSystem.HttpClient!.HasRequestInQueue) || !TalkSystem.Instance.IsConnected()
-                    ? 0
-                    : quiet + 1;
-            return quiet == Moment;
+            bool isAsking = Array.Exists(Enum.GetValues<enumCmd>(), MainSystem.HttpClient!.HasRequestInQueue);
+            quiet = isAsking || !TalkSystem.Instance.IsConnected() ? 0 : quiet + 1;
+            return quiet == QuietFrames;
         });
     }
 

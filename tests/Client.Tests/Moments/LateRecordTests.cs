@@ -16,16 +16,17 @@ public sealed class LateRecordTests : BattleTest
         from uid in new[] { MainSystem.userId, DemoPlayer.FirstFriend, Stranger }
         from command in Enum.GetValues<CmdNo>()
         from kind in Enum.GetValues<ChatMsgCommander.Cmd>()
-        let text = string.Create(
+        select new RecvPacket(TcpResult.OK, (int)command, Write(uid, TextOf(kind, uid)));
+
+    /// <summary>Contains the parameters of all kinds of texts.</summary>
+    private static string TextOf(ChatMsgCommander.Cmd kind, long uid) =>
+        string.Create(
             CultureInfo.InvariantCulture,
-            $"cmd={(int)kind}&uId={uid}&uid={uid}&targetuid={MainSystem.userId}&name=Wren&rank=1&hrId=1101&cardId=2101&amount=5&Sn=7&ExpireTimestamp=2000000000&msg=Good "
-                + $"evening"
-        )
-        select new RecvPacket(
-            TcpResult.OK,
-            (int)command,
-            $$"""{"uid":{{uid}},"fuid":{{uid}},"teamId":1,"serverId":1,"content":"{{text}}"}"""
+            $"cmd={(int)kind}&uId={uid}&uid={uid}&targetuid={MainSystem.userId}&name=Wren&rank=1&hrId=1101&cardId=2101&amount=5&Sn=7&ExpireTimestamp=2000000000&msg=Good evening"
         );
+
+    private static string Write(long uid, string text) =>
+        $$"""{"uid":{{uid}},"fuid":{{uid}},"teamId":1,"serverId":1,"content":"{{text}}"}""";
 
     [Fact]
     public void No_message_of_the_chat_server_opens_a_window_during_a_battle()

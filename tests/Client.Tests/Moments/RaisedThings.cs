@@ -48,16 +48,16 @@ internal static class RaisedThings
         Dictionary<string, string> lines = [];
         foreach (FieldInfo field in Statics)
             Put(field, null);
-        foreach (
-            object lasting in Singles
-                .Select(static single => single.GetValue(null))
-                .Append(MainSystem.Instance)
-                .Append(MainSystem.GUIMgr)
-                .Append(MainSystem.userData)
-                .Append(MainSystem.userData.News)
-                .Append(MainUI.Shown)
-                .OfType<object>()
-        )
+        object?[] lastingObjects =
+        [
+            .. Singles.Select(static single => single.GetValue(null)),
+            MainSystem.Instance,
+            MainSystem.GUIMgr,
+            MainSystem.userData,
+            MainSystem.userData.News,
+            MainUI.Shown,
+        ];
+        foreach (object lasting in lastingObjects.OfType<object>())
         {
             for (Type? type = lasting.GetType(); type != null && type != typeof(object) && type != typeof(Component); type = type.BaseType)
                 foreach (FieldInfo field in SwitchesOf(type, BindingFlags.Instance))
@@ -68,28 +68,27 @@ internal static class RaisedThings
         return lines;
 
         void Put(FieldInfo field, object? owner) =>
-            lines[NameOf(field)] = field.GetValue(owner) is Delegate told
-                ? string.Join(
-                    " + ",
-                    told.GetInvocationList()
-                        .Select(static one => $"{one.Method.DeclaringType?.Name}.{one.Method.Name}")
-                        .Order(StringComparer.Ordinal)
-                )
+            lines[NameOf(field)] = field.GetValue(owner) is Delegate handlers
+                ? NamesOf(handlers)
                 : Convert.ToString(field.GetValue(owner), CultureInfo.InvariantCulture) ?? "";
     }
 
-    private static IEnumerable<FieldInfo> SwitchesOf(Type type, BindingFlags where) =>
-        type.GetFields(where | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
-            .Where(static field =>
-                !field.IsLiteral
-                && !Passing.Contains(NameOf(field))
-                && (
-                    field.FieldType == typeof(bool)
-                    || field.FieldType == typeof(float)
-                    || field.FieldType.IsEnum
-                    || typeof(Delegate).IsAssignableFrom(field.FieldType)
-                )
-            );
+    private static string NamesOf(Delegate handlers)
+    {
+        IEnumerable<string> names = handlers
+            .GetInvocationList()
+            .Select(static one => $"{one.Method.DeclaringType?.Name}.{one.Method.Name}");
+        return string.Join(" + ", names.Order(StringComparer.Ordinal));
+    }
+
+    private static IEnumerable<FieldInfo> SwitchesOf(Type type, BindingFlags where)
+    {
+        return type.GetFields(where | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+            .Where(static field => !field.IsLiteral && !Passing.Contains(NameOf(field)) && IsSwitch(field.FieldType));
+
+        static bool IsSwitch(Type type) =>
+            type == typeof(bool) || type == typeof(float) || type.IsEnum || typeof(Delegate).IsAssignableFrom(type);
+    }
 
     private static string NameOf(FieldInfo field) => $"{field.DeclaringType!.Name}.{field.Name}";
 }

@@ -17,20 +17,15 @@ internal static class ScreenPicture
     public static SortedDictionary<string, string> OfWords(string path)
     {
         SortedDictionary<string, string> lines = Of();
-        foreach (
-            string other in lines
-                .Keys.Where(key =>
-                    !key.StartsWith(path, StringComparison.Ordinal)
-                    || !(
-                        key.EndsWith(".text", StringComparison.Ordinal)
-                        || key.EndsWith(".spriteName", StringComparison.Ordinal)
-                        || key.EndsWith(":UIButton", StringComparison.Ordinal)
-                    )
-                )
-                .ToArray()
-        )
-            lines.Remove(other);
+        foreach (string key in lines.Keys.ToArray())
+            if (!key.StartsWith(path, StringComparison.Ordinal) || !IsWord(key))
+                lines.Remove(key);
         return lines;
+
+        static bool IsWord(string key) =>
+            key.EndsWith(".text", StringComparison.Ordinal)
+            || key.EndsWith(".spriteName", StringComparison.Ordinal)
+            || key.EndsWith(":UIButton", StringComparison.Ordinal);
     }
 
     /// <summary>Everything that doesn't move by itself.</summary>
@@ -57,16 +52,14 @@ internal static class ScreenPicture
         where before != after && before != Moves && after != Moves && first.ContainsKey(OwnerOf(key)) == second.ContainsKey(OwnerOf(key))
         select $"{key}: {before} -> {after}";
 
-    private static string OwnerOf(string key) =>
-        key[
-            ..Math.Max(
-                0,
-                key.LastIndexOfAny(
-                    [':', '/'],
-                    key.Contains(':', StringComparison.Ordinal) ? key.IndexOf(':', StringComparison.Ordinal) : key.Length - 1
-                )
-            )
-        ];
+    /// <summary>The object of a component or member, or the parent of an object. Keys are like "root/part:UILabel.text".</summary>
+    private static string OwnerOf(string key)
+    {
+        int end = key.IndexOf(':', StringComparison.Ordinal);
+        if (end < 0)
+            end = key.LastIndexOf('/');
+        return key[..Math.Max(0, end)];
+    }
 
     private static SortedDictionary<string, string> Of(SceneObject? without = null)
     {

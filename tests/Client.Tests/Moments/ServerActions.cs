@@ -65,13 +65,12 @@ public static class ServerActions
     private static void EndSeason(GameApi api, Account own)
     {
         Data.PvpInfo pvp = own.pvp;
-        (pvp.prevSeasonKey, pvp.seasonRewardKey, pvp.prevSeasonPlayCount, pvp.prevSeasonPoint, pvp.prevSeasonTopRank) = (
-            ((Data.RankerListResponse)RankingCommands.List(As(api, own), new())).seasonSchedule!.prevSeasonKey,
-            0,
-            50,
-            3000,
-            9
-        );
+        Data.RankerListResponse ranking = (Data.RankerListResponse)RankingCommands.List(As(api, own), new());
+        pvp.prevSeasonKey = ranking.seasonSchedule!.prevSeasonKey;
+        pvp.seasonRewardKey = 0;
+        pvp.prevSeasonPlayCount = 50;
+        pvp.prevSeasonPoint = 3000;
+        pvp.prevSeasonTopRank = 9;
     }
 
     private static void EndMission(GameApi api, Account own)

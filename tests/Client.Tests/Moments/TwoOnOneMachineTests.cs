@@ -71,15 +71,10 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
                 // The key with the definitions of all names in it, up to three levels deep.
                 string whole = key;
                 for (int i = 0; i < 3; i++)
-                    whole += string.Concat(
-                        Name()
-                            .Matches(whole)
-                            .Select(static name => name.Value)
-                            .Distinct()
-                            .Select(name =>
-                                Regex.Match(string.Join('\n', files.Values), $@"(?:string|,) {name}(?:\([^)]*\))? =>?\s+([^;]+);").Value
-                            )
-                    );
+                {
+                    IEnumerable<string> names = Name().Matches(whole).Select(static name => name.Value).Distinct();
+                    whole += string.Concat(names.Select(name => DefinitionOf(name, string.Join('\n', files.Values))));
+                }
                 if (whole.Contains("userId", StringComparison.Ordinal) || whole.Contains("PlayerId", StringComparison.Ordinal))
                     own++;
                 else if (Literal().Matches(whole).FirstOrDefault(name => known.Contains(name.Groups[1].Value)) is { } name)
@@ -91,6 +86,9 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         Assert.Empty(left);
         Assert.InRange(own, 15, 99);
+
+        static string DefinitionOf(string name, string code) =>
+            Regex.Match(code, $@"(?:string|,) {name}(?:\([^)]*\))? =>?\s+([^;]+);").Value;
     }
 
     /// <summary>Each field of the first player's data is changed before the second player signs in.</summary>
