@@ -4,16 +4,19 @@ using SkiaSharp;
 
 namespace RuneClash.Tests;
 
-/// <summary>Photographs of a screen side by side on one page, when PICTURES names a file for it.</summary>
-/// <param name="part">Of the screen.</param>
+/// <summary>
+/// Puts screenshots side by side on one page and saves it to the file that PICTURES names. Does nothing without PICTURES.
+/// </summary>
+/// <param name="part">Part of the screen.</param>
 internal sealed class Album(VirtualDisplay display, SKRectI part, int columns, int width)
 {
     private const int Margin = 12;
+    /// <summary>Milliseconds before each screenshot, in which animations end.</summary>
     private const int Settling = 1500;
 
     private static readonly string? Page = Environment.GetEnvironmentVariable("PICTURES");
 
-    /// <summary>Somebody will look at the pictures.</summary>
+    /// <summary>Whether the screenshots are saved, so that the game should draw in full quality.</summary>
     public static bool IsWanted => Page != null;
 
     private readonly List<SKBitmap> photographs = [];

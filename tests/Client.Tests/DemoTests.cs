@@ -5,7 +5,7 @@ using Xunit.Abstractions;
 
 namespace RuneClash.Tests;
 
-/// <summary>Everything that can be shown alone is shown, without a window.</summary>
+/// <summary>Opens each demo without a window and checks what it shows.</summary>
 public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
 {
     public static IEnumerable<object[]> All =>
@@ -33,9 +33,9 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
             $"{calls} draw calls: "
                 + $"{string.Join(", ", SceneCamera.Live.SelectMany(camera => camera.Quads?.Runs ?? []).Select(run => $"{run.Count} {run.Texture?.Name}"))}"
         );
-        // the lobby or the battle below a popup takes a dozen of them, both hands of a battle that is seen again some more
+        // A popup above the lobby or a battle needs about a dozen calls. A replay needs more, because it shows both hands.
         Assert.InRange(calls, 0, 28);
-        // One demo shows on purpose what becomes of texts that are too long.
+        // This demo shows texts that are too long on purpose.
         if (name.EndsWith(".Letters", StringComparison.Ordinal))
             return;
         List<UILabel> labels = [.. UiRoot.list.SelectMany(static root => root.Obj.All<UILabel>())];
@@ -46,7 +46,7 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
         Assert.True(marked == "", $"Texts below a mark:\n{marked}");
         string lost = string.Join('\n', Engine.FindAll<UILocalizeEx>().Where(IsOverwritten).Select(static own => own.Obj.Path));
         Assert.True(lost == "", $"Texts that are gone once another page has lain over them:\n{lost}");
-        // no demo has a card that is finished
+        // No demo shows a card of the last level, so check the lengths of these bars instead.
         string[] far =
         [
             .. Engine
@@ -78,14 +78,19 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
             )
             .Count();
 
-    /// <summary>Whenever it is shown again, a label takes the text of its key.</summary>
+    /// <summary>
+    /// Whether the label shows another text than that of its key. It would lose that text, because it takes the one of its key whenever it
+    /// is shown again.
+    /// </summary>
     private static bool IsOverwritten(UILocalizeEx own) =>
         own.key != ""
         && own.Obj.Get<UILabel>() is { } label
         && own.Obj.Above<InputField>()?.label != label
         && label.text != (UILocalizeEx.Texts?.Invoke(own.key) ?? own.key);
 
-    /// <summary>A row takes touches, too: where it lies before its buttons, nobody can press them.</summary>
+    /// <summary>
+    /// Whether the touch area of a row, or of another object above the button, covers the button. Then nobody can press it.
+    /// </summary>
     private static bool IsCoveredByItsOwnGround(UIButton button) =>
         button.isEnabled
         && button.Obj.Get<BoxArea>() is { Enabled: true } area

@@ -2,13 +2,16 @@ using System.IO;
 
 namespace RuneClash.Tests;
 
-/// <summary>A desktop that shows everything half as large again.</summary>
+/// <summary>The game on a desktop that shows everything at 150%.</summary>
 public sealed class EnlargedDesktopTests
 {
     private const int Left = 40;
     private const int Top = 30;
 
-    /// <param name="asks">With a window library that keeps its listeners to itself, as another version of it may.</param>
+    /// <param name="asks">
+    /// Whether to use a window library without names for its callbacks, as another version of the library may be. The game then has to ask
+    /// for input in each frame.
+    /// </param>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -27,7 +30,7 @@ public sealed class EnlargedDesktopTests
         game.WaitFor("size 1500 × 900");
         Drag(900);
 
-        // counted from the bottom
+        // the game counts y from the bottom
         void Drag(int height)
         {
             display.MoveTo(Left + 300, Top + 200);
@@ -40,7 +43,7 @@ public sealed class EnlargedDesktopTests
         }
     }
 
-    /// <returns>A folder with the game, whose window library has lost the table of its names.</returns>
+    /// <returns>A folder with a copy of the game, in which the window library doesn't contain the name of a callback.</returns>
     private static string WithoutNames()
     {
         string from = AppContext.BaseDirectory;
@@ -51,7 +54,7 @@ public sealed class EnlargedDesktopTests
         )
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(to, file))!);
-            // the runtime looks for all others where the program really lies
+            // the runtime resolves links and looks for the other files in their original folder
             if (file == library || file.StartsWith("RuneClash.Client.", StringComparison.Ordinal))
                 File.Copy(Path.Combine(from, file), Path.Combine(to, file));
             else

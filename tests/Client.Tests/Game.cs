@@ -7,12 +7,12 @@ using SkiaSharp;
 
 namespace RuneClash.Tests;
 
-/// <summary>The game as a process of its own.</summary>
+/// <summary>Runs the game in its own process.</summary>
 internal sealed class Game : IDisposable
 {
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
 
-    /// <summary>Players of this house know the game: they come straight to the lobby.</summary>
+    /// <summary>Data folder with a home server of its own. Its players know all lessons, so they come straight to the lobby.</summary>
     private static readonly Lazy<string> Players = new(static () =>
     {
         string folder = OwnFolder.Make("players");
@@ -28,12 +28,12 @@ internal sealed class Game : IDisposable
     private readonly Process process;
     private readonly List<string> lines = [];
 
-    /// <param name="display">None = as on a machine without a screen.</param>
+    /// <param name="display">null runs the game as on a machine without a screen.</param>
     public Game(string? display, params string[] words)
         : this(display, null, words) { }
 
-    /// <param name="house">Where the accounts are; none = with all other tests.</param>
-    /// <param name="folder">Where the game itself is; none = beside the tests.</param>
+    /// <param name="house">Folder with the server's settings and accounts. null uses the one that all tests share.</param>
+    /// <param name="folder">Folder of the game's program. null uses the one of the tests.</param>
     internal Game(string? display, DirectoryInfo? house, string[] words, string? folder = null)
     {
         ProcessStartInfo start = new("dotnet", [Path.Combine(folder ?? AppContext.BaseDirectory, "RuneClash.Client.dll"), .. words])
@@ -43,7 +43,7 @@ internal sealed class Game : IDisposable
         };
         start.Environment.Remove("WAYLAND_DISPLAY");
         start.Environment.Remove("DISPLAY");
-        // the player's own settings and accounts stay out of it
+        // keep the settings and accounts of whoever runs the tests out of it
         start.Environment["XDG_DATA_HOME"] = Players.Value;
         start.Environment.Remove("RUNECLASH_HOME");
         if (house != null)
@@ -74,7 +74,7 @@ internal sealed class Game : IDisposable
         process.BeginErrorReadLine();
     }
 
-    /// <summary>A folder for "--data" that makes him a certain player, who has agreed to the terms.</summary>
+    /// <summary>Makes a folder for "--data" that signs in a certain player, who has agreed to the terms.</summary>
     public static string SettingsOf(string player)
     {
         string folder = OwnFolder.Make("seat");
@@ -86,8 +86,8 @@ internal sealed class Game : IDisposable
         return folder;
     }
 
-    /// <summary>Here the processor draws the pictures, and half as many are enough.</summary>
-    /// <param name="data">Where the game keeps its settings.</param>
+    /// <summary>Sets low quality and frame rate, because the processor draws the game here.</summary>
+    /// <param name="data">Folder of the game's settings.</param>
     public static void DrawLittle(string data)
     {
         if (Album.IsWanted)
@@ -107,7 +107,7 @@ internal sealed class Game : IDisposable
         );
     }
 
-    /// <summary>Runs the game for one picture.</summary>
+    /// <summary>Runs the game until it has saved a screenshot.</summary>
     public static SKBitmap Shoot(VirtualDisplay display, params string[] words)
     {
         string file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName() + ".png");
@@ -138,7 +138,7 @@ internal sealed class Game : IDisposable
         return (process.ExitCode, Said());
     }
 
-    /// <summary>Waits until the game has said a line with that text.</summary>
+    /// <summary>Waits until the game has written a line with this text.</summary>
     public string WaitFor(string text)
     {
         Stopwatch watch = Stopwatch.StartNew();
@@ -154,7 +154,7 @@ internal sealed class Game : IDisposable
         }
     }
 
-    /// <summary>Nothing was wrong until now.</summary>
+    /// <summary>Checks that the game has written no errors so far.</summary>
     public void CheckSaid() =>
         Assert.DoesNotContain(
             Said().Split('\n'),

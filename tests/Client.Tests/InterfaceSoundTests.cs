@@ -5,7 +5,7 @@ using Trellis;
 
 namespace RuneClash.Tests;
 
-/// <summary>What the player touches answers, also on a machine without a sound card.</summary>
+/// <summary>Sounds that answer the player's touches. They are played even without a sound card.</summary>
 public sealed class InterfaceSoundTests : ScreenTest, IDisposable
 {
     public InterfaceSoundTests() => AudioManager.Install();
@@ -46,7 +46,7 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         Assert.Contains(Engine.FindAll<SoundSource>(), static source => source is { IsPlaying: true, Clip.Name: "popup_ui" });
     }
 
-    /// <summary>Also the first time, when it is made while the one below still fades.</summary>
+    /// <summary>This also holds the first time, when the page is created while the one below still fades.</summary>
     [Fact]
     public void A_page_is_heard_when_it_comes_and_not_before()
     {
@@ -58,7 +58,7 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         Assert.Contains("scene_change", Playing());
     }
 
-    /// <summary>What the game itself writes there is not.</summary>
+    /// <summary>Text that the game itself writes into the field makes no sound.</summary>
     [Theory]
     [InlineData("field")]
     [InlineData("field_name")]
@@ -115,7 +115,7 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         Assert.Contains("touch_back", Playing());
     }
 
-    /// <summary>A gift was looked at, and its place is stamped.</summary>
+    /// <summary>When the window of a gift closes, the stamp that follows must be louder than the closing sound.</summary>
     [Fact]
     public void What_a_window_leads_to_is_heard_above_its_end()
     {
@@ -128,7 +128,7 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         Assert.Contains("reward_stamp", Playing());
     }
 
-    /// <summary>The music stays silent until it has ended.</summary>
+    /// <summary>The music stays silent until the fanfare has ended.</summary>
     [Theory]
     [InlineData("HudDemos.Won")]
     [InlineData("HudDemos.WonForLife")]
@@ -142,7 +142,7 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         Assert.Superset(new HashSet<string> { "hover", "result_win" }, Playing().ToHashSet());
     }
 
-    /// <summary>Each time that it shows the way, and no longer.</summary>
+    /// <summary>The sound plays each time the hand shows the way, and stops when the hand is hidden.</summary>
     [Fact]
     public void A_lesson_s_hand_is_heard_as_it_drags()
     {
@@ -178,7 +178,7 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
             .Where(static source => source is { IsPlaying: true, Clip: not null })
             .Select(static source => source.Clip!.Name);
 
-    /// <summary>The clips that began to play within the time of a slow tap.</summary>
+    /// <summary>The clips that began to play during a slow tap.</summary>
     private static string[] Tap(SceneObject control)
     {
         string[] heard = [];

@@ -2,7 +2,9 @@ using System.IO;
 
 namespace RuneClash.Tests;
 
-/// <summary>Tests run in processes side by side. What one keeps, no other finds, and it goes with the process.</summary>
+/// <summary>
+/// Makes temporary folders. Tests run in several processes at once, so each one gets folders of its own, which are deleted when it ends.
+/// </summary>
 internal static class OwnFolder
 {
     public static string Make(string name)
@@ -12,7 +14,7 @@ internal static class OwnFolder
         return folder;
     }
 
-    /// <summary>A server that is about to end may still write there.</summary>
+    /// <summary>Ignores files that can't be deleted, because a server that is about to end may still write there.</summary>
     public static void Delete(string folder)
     {
         try

@@ -6,10 +6,12 @@ using RuneClash.ContentTool.Checks;
 
 namespace RuneClash.Tests;
 
-/// <summary>Whoever changes something in a table finds it changed in the game.</summary>
+/// <summary>Each column and setting of the tables must be read somewhere, so that a change of it has an effect.</summary>
 public sealed class ReadTablesTests
 {
-    /// <summary>They belong to the shape of their tables, though this game does without them; the habits of guests are for whoever builds their decks.</summary>
+    /// <summary>
+    /// These columns belong to the format of their tables, although this game doesn't use them. HABIT is a note for authors of decks.
+    /// </summary>
     private static readonly string[] Spare =
     [
         "charged_item INT_COUNT",
@@ -73,7 +75,7 @@ public sealed class ReadTablesTests
             LinesOf(table.Key)[0].Split(',').Select(column => (table.Key, column, table.Value))
         );
 
-        // what a row keeps in other places than its own columns is no field
+        // Columns without a field of the same name are stored elsewhere and can't be checked here.
         Assert.Equal(
             Spare,
             settings
@@ -86,6 +88,6 @@ public sealed class ReadTablesTests
 
     private static string[] LinesOf(string table) => File.ReadAllLines(Path.Combine(Repository.Find("content")!, "tables", $"{table}.csv"));
 
-    /// <summary>The server has records of its own of what goes over the wire.</summary>
+    /// <summary>Uses the full name, because the server has its own types for the records that it exchanges with the game.</summary>
     private static string NameOf(FieldInfo field) => $"{field.DeclaringType!.FullName}.{field.Name}";
 }

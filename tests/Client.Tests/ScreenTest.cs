@@ -6,16 +6,18 @@ using Trellis;
 
 namespace RuneClash.Tests;
 
-/// <summary>Opens a screen without a window and touches it as a player would. There is one engine, so these tests run one after the other.</summary>
+/// <summary>
+/// Runs the game without a window and touches it as a player would. There is only one engine, so these tests run one after the other.
+/// </summary>
 [Collection("engine")]
 public abstract class ScreenTest : IDisposable
 {
     private static readonly Lazy<string> Packed = new(Pack);
 
-    /// <summary>Settings of one test would be the next one's surprise.</summary>
+    /// <summary>Data folder of the game. It is emptied before each test, so that no test finds the settings of another.</summary>
     private static readonly string Kept = OwnFolder.Make("tests");
 
-    /// <summary>Once for all tests: the packer needs longer than most of them.</summary>
+    /// <summary>Folder with the packed content. It is packed once for all tests, because that takes longer than most of them.</summary>
     internal static string PackedContent => Packed.Value;
 
     protected ScreenTest()
@@ -24,7 +26,7 @@ public abstract class ScreenTest : IDisposable
         OwnFolder.Delete(Kept);
         Directory.CreateDirectory(Kept);
         (Folders.Assets, Folders.Data) = (Packed.Value, Kept);
-        // what another test could not keep would be told in the next title
+        // otherwise the next title would report what another test could not save
         KeptFiles.HaveLost = KeptFiles.HaveFailed = false;
         Log.ToConsole = false;
         Sdk.HomePages.HasReader = null;
@@ -35,12 +37,12 @@ public abstract class ScreenTest : IDisposable
     {
         FreshGame.End();
         Engine.Reset();
-        // those of the last engine would be drawn apart from the new ones
+        // atlases of the former engine would not be drawn together with new ones
         MainSystem.AtlasManager.Clear();
         FreshGame.Begin();
     }
 
-    /// <summary>Warnings and errors so far.</summary>
+    /// <summary>Warnings and errors in the log.</summary>
     protected static string[] Complaints => [.. Log.Recent.Where(entry => entry.Kind is not LogKind.Info).Select(entry => entry.Message)];
 
     public void Dispose()
@@ -52,7 +54,7 @@ public abstract class ScreenTest : IDisposable
     protected virtual void Dispose(bool disposing)
     {
         Engine.Reset();
-        // whoever still listens for the next touch would take it from the next test
+        // remove handlers that still wait for a touch, because they would take the first one of the next test
         K.Utils.TrellisExtensions.ClearPressDelegate();
         K.Utils.TrellisExtensions.ClearClickDelegate();
     }
@@ -63,7 +65,7 @@ public abstract class ScreenTest : IDisposable
             Engine.Step(1 / 30.0);
     }
 
-    /// <summary>The first object of that name that is shown, or the part of it at a path such as "done/content/label".</summary>
+    /// <summary>The first visible object with this name, or the part of it at a path such as "done/content/label".</summary>
     protected static SceneObject Find(string path)
     {
         string[] parts = path.Split('/', 2);
@@ -82,7 +84,7 @@ public abstract class ScreenTest : IDisposable
         Steps(3);
     }
 
-    /// <summary>Draws it out of its list, and turns the wheel with the other finger.</summary>
+    /// <summary>Drags a card out of its list, holds it, and scrolls the list with the mouse wheel.</summary>
     protected static void HoldWhileTheListTurns(SceneObject card)
     {
         Vec2 place = Finger.PlaceOf(card);
@@ -99,7 +101,7 @@ public abstract class ScreenTest : IDisposable
         }
     }
 
-    /// <summary>Holds it, draws it there and lets it go.</summary>
+    /// <summary>Drags a card to another object and drops it there.</summary>
     protected static void Carry(SceneObject card, SceneObject to)
     {
         Finger.Press(card);
@@ -125,7 +127,7 @@ public abstract class ScreenTest : IDisposable
     {
         string content = ContentFolder.FindRepositoryFolder("content");
         string packed = Path.Combine(Path.GetDirectoryName(content)!, "packed");
-        // ./test has done it for all of its processes
+        // <c>./test</c> has packed the content for all of its processes.
         if (Environment.GetEnvironmentVariable("RUNECLASH_PACKED") == "1")
             return packed;
         Assert.Empty(new Packer(content, packed, PackCommand.Kinds).Run().Faults);

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace RuneClash.Tests;
 
-/// <summary>A screen without a screen, for the whole test class. Draws with the processor.</summary>
+/// <summary>A virtual X display for a test class. The processor draws its windows.</summary>
 public sealed class VirtualDisplay : IDisposable
 {
     private const int UsualWidth = 1400;
@@ -22,7 +22,7 @@ public sealed class VirtualDisplay : IDisposable
     internal VirtualDisplay(int width, int height)
     {
         (this.width, this.height) = (width, height);
-        // without -noreset it starts anew whenever its last window closes, and the next window may find it gone
+        // without -noreset it restarts when its last window closes, and the next window may not find it
         server = Process.Start(
             new ProcessStartInfo("Xvfb", $"-displayfd 1 -screen 0 {width}x{height}x24 -noreset -nolisten tcp")
             {
@@ -39,10 +39,10 @@ public sealed class VirtualDisplay : IDisposable
 
     public string Name { get; }
 
-    /// <summary>The usual one is 1: windows of 1280 × 720 fit in it.</summary>
+    /// <summary>Size in relation to the usual display, in which a window of 1280 × 720 fits.</summary>
     internal double Scale => width / (double)UsualWidth;
 
-    /// <summary>Pixels from the top left of the screen.</summary>
+    /// <summary>Moves the pointer to a pixel, counted from the top left of the display.</summary>
     public void MoveTo(int x, int y)
     {
         _ = XTestFakeMotionEvent(connection, -1, x, y, 0);
@@ -55,7 +55,7 @@ public sealed class VirtualDisplay : IDisposable
         _ = XFlush(connection);
     }
 
-    /// <param name="keys">Names such as "Escape" or "a".</param>
+    /// <param name="keys">Names of keys, such as "Escape" or "a".</param>
     public void Press(params ReadOnlySpan<string> keys)
     {
         foreach (string key in keys)
@@ -63,7 +63,7 @@ public sealed class VirtualDisplay : IDisposable
         {
             _ = XTestFakeKeyEvent(connection, XKeysymToKeycode(connection, XStringToKeysym(key)), down, 0);
             _ = XFlush(connection);
-            // a key that is up again before the next frame was never seen by those who look at its state
+            // The game reads the state of keys once a frame, so hold each key longer than a frame.
             Thread.Sleep(40);
         }
     }
@@ -77,14 +77,14 @@ public sealed class VirtualDisplay : IDisposable
         _ = XFlush(connection);
     }
 
-    /// <summary>As a program does that has copied a text and stands still since.</summary>
+    /// <summary>Takes the clipboard and never answers requests for its text, as a program that hangs.</summary>
     internal void CopyAndFallSilent()
     {
         _ = XSetSelectionOwner(connection, XInternAtom(connection, "CLIPBOARD", 0), XDefaultRootWindow(connection), 0);
         _ = XFlush(connection);
     }
 
-    /// <summary>Without a window manager nobody else gives a window the keyboard.</summary>
+    /// <summary>Gives the keyboard to the window under the pointer. There is no window manager that would do it.</summary>
     public void FocusPointed()
     {
         _ = XQueryPointer(connection, XDefaultRootWindow(connection), out _, out nint window, out _, out _, out _, out _, out _);
@@ -92,7 +92,7 @@ public sealed class VirtualDisplay : IDisposable
         _ = XFlush(connection);
     }
 
-    /// <summary>A new window lies in the middle of the screen, before all others.</summary>
+    /// <summary>Moves the window that was opened last. It is in the middle of the display, above all others.</summary>
     internal void MoveWindowInTheMiddle(int x, int y)
     {
         MoveTo(width / 2, height / 2);
@@ -101,7 +101,7 @@ public sealed class VirtualDisplay : IDisposable
         _ = XFlush(connection);
     }
 
-    /// <summary>As a desktop that shows everything larger tells its windows; 96 is the usual size.</summary>
+    /// <summary>Sets the scale of the desktop. 96 is the normal one.</summary>
     internal void Enlarge(int dotsPerInch)
     {
         const int resources = 23;
@@ -112,7 +112,7 @@ public sealed class VirtualDisplay : IDisposable
         _ = XFlush(connection);
     }
 
-    /// <summary>The window under the pointer.</summary>
+    /// <summary>Resizes the window under the pointer.</summary>
     internal void ResizePointed(int newWidth, int newHeight)
     {
         _ = XQueryPointer(connection, XDefaultRootWindow(connection), out _, out nint window, out _, out _, out _, out _, out _);
@@ -120,13 +120,13 @@ public sealed class VirtualDisplay : IDisposable
         _ = XFlush(connection);
     }
 
-    /// <summary>All that is on the screen.</summary>
+    /// <summary>Takes a screenshot of the whole display.</summary>
     internal unsafe SKBitmap Photograph()
     {
         const int allPlanes = -1;
         const int wholePixels = 2;
         nint image = XGetImage(connection, XDefaultRootWindow(connection), 0, 0, width, height, allPlanes, wholePixels);
-        // width, height, offset and format come first
+        // the image begins with its width, height, offset and format
         nint pixels = Marshal.ReadIntPtr(image, 4 * sizeof(int));
         SKBitmap photograph = new(width, height, SKColorType.Bgra8888, SKAlphaType.Opaque);
         new ReadOnlySpan<byte>((void*)pixels, width * height * 4).CopyTo(photograph.GetPixelSpan());

@@ -20,7 +20,7 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
                 NameAt(picture, 0.5f, 0.03f)
             )
         );
-        // a picture drawn by another camera stands upright too
+        // a texture that another camera has drawn must not be upside down
         Assert.Equal(("white", "pink"), (NameAt(picture, 0.5f, 0.83f), NameAt(picture, 0.5f, 0.90f)));
         Assert.Equal(("white", "pink"), (NameAt(picture, 0.94f, 0.86f), NameAt(picture, 0.94f, 0.92f)));
     }
@@ -41,13 +41,13 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     {
         using Game game = new(display.Name, "--demo", "WindowCheck.Window");
         game.WaitFor("ready");
-        // the window opens in the middle of the screen of 1400 × 900
+        // the window opens in the middle of the display, which has 1400 × 900 pixels
         display.MoveTo(700 - 320, 450 - 180);
         display.Hold(true);
         string pressed = game.WaitFor("pressed at");
         display.Hold(false);
 
-        // counted from the bottom left, in a window of 1280 × 720
+        // the game counts from the bottom left of its window, which has 1280 × 720 pixels
         Assert.EndsWith("pressed at 320, 540", pressed);
         game.WaitFor("released at 320, 540");
     }
@@ -67,7 +67,7 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
         game.WaitFor("button is Normal");
     }
 
-    /// <summary>No move is reported then.</summary>
+    /// <summary>The window system reports no move in this case.</summary>
     [Fact]
     public void A_pointer_that_left_and_comes_back_to_the_very_same_place_presses_there()
     {
@@ -84,7 +84,7 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
         game.WaitFor("button was clicked");
     }
 
-    /// <summary>The window system's own input method serves: it needs no other program.</summary>
+    /// <summary>Uses the input method that is built into the window system, so no other program is necessary.</summary>
     [Fact]
     public void What_an_input_method_composes_arrives_whole_and_its_keys_do_nothing_else()
     {
@@ -135,7 +135,8 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
         (SKColor grass, SKColor table) = (MeanOf(picture, 0.72f, 0.7f, 0.04f), MeanOf(picture, 0.08f, 0.92f, 0.03f));
         Assert.True(grass.Green > grass.Red && grass.Green > 1.4 * grass.Blue, $"no grass but {grass}");
         Assert.True(table.Red > 1.5 * table.Green && table.Green > table.Blue, $"no wood but {table}");
-        // the viewer's own half has a blue rim and roofs and lies on the left; a few units stand on the other half, and lava runs on this one
+        // The player's half is the left one and has blue edges and roofs. There may also be a few of his units on the right half, and red
+        // lava on the left one.
         Func<SKColor, bool> isBlue = c => c.Blue > 150 && c.Red < 80;
         Func<SKColor, bool> isRed = c => c.Red > 200 && c.Green < 100 && c.Blue < 80;
         Assert.InRange(ShareOf(picture, 0, 0.5f, isBlue), 3 * ShareOf(picture, 0.5f, 1, isBlue), 0.2);
@@ -182,7 +183,7 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
         };
     }
 
-    /// <summary>The mean colour of a small square.</summary>
+    /// <summary>The average colour of a small square.</summary>
     private static SKColor MeanOf(SKBitmap picture, float x, float y, float half)
     {
         int red = 0;

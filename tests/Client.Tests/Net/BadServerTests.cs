@@ -8,7 +8,7 @@ using Trellis;
 
 namespace RuneClash.Tests;
 
-/// <summary>A server that answers wrongly, or not at all: requests never stand still, and the player decides.</summary>
+/// <summary>The server answers wrongly or not at all. No request may wait for ever, and the player decides whether to try again.</summary>
 public sealed class BadServerTests : ScreenTest
 {
     private readonly ToldServer server = new();
@@ -46,13 +46,15 @@ public sealed class BadServerTests : ScreenTest
                 .Select(static heading => heading._ckey),
         ];
         Assert.Equal(3, keys.Length);
-        // only after an answer it is a new request
+        // the key stays the same until the server has answered, so that it can recognise a repeated request
         Assert.Equal(keys[0], keys[1]);
         Assert.NotEqual(keys[1], keys[2]);
         Assert.Equal(1, answered);
     }
 
-    /// <summary>He reads the message about it for five minutes.</summary>
+    /// <summary>
+    /// The player takes five minutes to read the message about the lost reply. The repeated reply then contains an old time.
+    /// </summary>
     [Fact]
     public void An_answer_of_the_first_time_does_not_put_back_the_clock()
     {
@@ -72,7 +74,7 @@ public sealed class BadServerTests : ScreenTest
         Assert.InRange(KServerTime.GetTime(), Later, Later + 60);
     }
 
-    /// <summary>He may have it already, and would pay for it twice.</summary>
+    /// <summary>The player may own the goods already and would pay for them twice. A new sign-in shows what he has.</summary>
     [Fact]
     public void Who_gives_up_a_purchase_whose_answer_was_lost_sees_after_a_new_start_what_he_has()
     {
@@ -85,13 +87,15 @@ public sealed class BadServerTests : ScreenTest
         Assert.Empty(told);
     }
 
-    /// <summary>Seconds of the game's clock: a server that thinks for long is waited for, and a dead line is told soon.</summary>
+    /// <summary>
+    /// A slow server gets more time than a dead connection, which is reported after 11 seconds of the game's clock at the latest.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void Who_waits_for_an_answer_is_told_when_there_is_no_line_any_more(bool isCut)
     {
-        // whose queue is full hears nobody
+        // its queue is full, so it accepts no other connection
         using TcpListener deaf = new(IPAddress.Loopback, 0);
         deaf.Start(0);
         using TcpClient first = new("127.0.0.1", ((IPEndPoint)deaf.LocalEndpoint).Port);
@@ -108,7 +112,7 @@ public sealed class BadServerTests : ScreenTest
             Until(() => isAnswered);
     }
 
-    /// <summary>Somebody else may have signed in meanwhile.</summary>
+    /// <summary>Another player may have signed in meanwhile.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -162,7 +166,7 @@ public sealed class BadServerTests : ScreenTest
     [Fact]
     public void A_failure_can_be_answered_while_a_screen_covers_the_loading()
     {
-        // its picture comes from the tables
+        // the loading screen takes its picture from the tables
         MainSystem.Load_LogicMain();
         MainSystem.loadingScene!.ShowVersusBgFade(true, null);
         Steps(30);
@@ -178,7 +182,7 @@ public sealed class BadServerTests : ScreenTest
         Until(() => isAnswered);
     }
 
-    /// <summary>Else a window would wait for ever.</summary>
+    /// <summary>Otherwise a window would wait for ever.</summary>
     [Fact]
     public void Who_asked_hears_of_an_answer_that_the_game_can_not_take_in()
     {

@@ -6,12 +6,15 @@ using RuneClash.Tutorial;
 
 namespace RuneClash.Tests;
 
-/// <summary>What the command "built-in" makes is enough for the first lesson; all that follows waits for the rest.</summary>
+/// <summary>
+/// Starts the game with only the files that the command "built-in" copies. They are enough for the first lesson. Everything else needs the
+/// other files, which the game downloads.
+/// </summary>
 public sealed class BuiltInTests : ServerTest
 {
     private protected override void Prepare(HomeSettings settings) => settings.lessons = true;
 
-    /// <summary>The fetch is tried again within the game: a restart would cost the lesson.</summary>
+    /// <summary>The download is repeated without a restart of the game, because a restart would lose the progress of the lesson.</summary>
     [Fact]
     public void Who_tries_a_fetch_again_after_the_server_fell_gets_the_rest()
     {
@@ -22,7 +25,7 @@ public sealed class BuiltInTests : ServerTest
         {
             Begin();
             Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
-            // he can begin at once, and what came along is not fetched again
+            // the player can begin at once, and the files that he has are not part of the download
             string read = MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.lb_msg!.text;
             Assert.StartsWith(StringTable.Get("TITLE_POPUP_CHECK_CDNUPDATE_LESSON").Split('{')[0], read, StringComparison.Ordinal);
             Assert.True(
@@ -46,7 +49,7 @@ public sealed class BuiltInTests : ServerTest
             Press<GUIWindow_PopupOk, PopupOk>(static popup => popup.OnClickOk());
             Until(static () =>
             {
-                // on a slow machine Heralds introduce themselves meanwhile
+                // on a slow machine Heralds are presented meanwhile, and the player has to continue
                 if (Engine.Find<LoadingTip.LoadingTip>() is { } tip && tip.IsContinueVisible())
                     tip.OnContinueClick();
                 return MainSystem.IsLobby && !MainSystem.SceneChanging;
@@ -94,7 +97,7 @@ public sealed class BuiltInTests : ServerTest
         }
     }
 
-    /// <summary>Asked a third time, he could only close the window.</summary>
+    /// <summary>If the question came a third time, the player could only close the window.</summary>
     [Fact]
     public void Who_refuses_the_rest_after_his_lesson_and_again_at_the_title_leaves_the_game()
     {

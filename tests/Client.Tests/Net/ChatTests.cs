@@ -9,7 +9,7 @@ using CmdNo = K.ChatPackets.CmdNo;
 
 namespace RuneClash.Tests;
 
-/// <summary>What others send through the chat server, and what the player's rooms make of it.</summary>
+/// <summary>Messages from the chat server, and how the player's chat rooms show them.</summary>
 public sealed class ChatTests : PlayerTest
 {
     private const long Member = 30;
@@ -82,7 +82,7 @@ public sealed class ChatTests : PlayerTest
         );
         Assert.True(Store.GetMemberCardExchangeRequest(Member) && Player.isNewTeamMessage);
 
-        // his line broke, and he has said it again
+        // the member has sent the same request again after a lost connection
         Hear(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, Member, $"cmd=212&uId={Member}&name=Ada&playerIcon=1&cardId=2101&amount=4&rank=3");
         Assert.Equal(
             (1, 1),
@@ -101,7 +101,7 @@ public sealed class ChatTests : PlayerTest
         );
     }
 
-    /// <summary>Where clocks are put forward for the summer.</summary>
+    /// <summary>The local time must also be right in summer.</summary>
     [Fact]
     public void Lines_stand_there_with_the_hour_of_the_players_clock_all_year()
     {
@@ -147,9 +147,9 @@ public sealed class ChatTests : PlayerTest
         );
         Assert.Equal([true, true, false], Store.GetContainerByContainerType(enumChatContainer.Normal).Select(static entry => entry.IsRead));
         Assert.Empty(Store.GetContainerByContainerType(enumChatContainer.CardExchange));
-        // she came before the player, and waits still
+        // the offer is older than the player's membership, but still open
         Assert.Equal(Member, Assert.Single(Store.GetContainerByContainerType(enumChatContainer.FriendlyMatch)).uId);
-        // a room that is not named keeps what it has
+        // rooms that the history doesn't contain keep their messages
         Assert.Single(Store.GetContainerByContainerType(enumChatContainer.Replay));
 
         static HistoryEntry Line(int time, string text) =>
@@ -172,17 +172,17 @@ public sealed class ChatTests : PlayerTest
         Receive(new Broadcast(MsgFriendlyUpdate(11, "Ada II", 4, 1101, 0, 250, 2, "", "")));
         K.HTTP.Friend told = Player.FindFriend(11)!;
         Assert.Equal(("Ada II", 300, known.lastLoginTimestamp), (told.nick, told.lastHrMasteryPoint, told.lastLoginTimestamp));
-        // another Herald has a mastery of his own
+        // each Herald has its own mastery
         Receive(new Broadcast(MsgFriendlyUpdate(11, "Ada II", 4, 1201, 0, 250, 2, "", "")));
         Assert.Equal(0, Player.FindFriend(11)!.lastHrMasteryPoint);
         Receive(new FriendDeleteNotify { uid = 11 });
         Assert.False(Player.isExistFriend(11));
 
-        // members tell the same of themselves, friends or not
+        // members of the team send the same message, whether they are friends or not
         Receive(new Broadcast(MsgFriendlyUpdate(Member, "Berta", 5, 1201, 0, 300, 2, "", "")));
         Assert.Equal("Berta", Player.GetTeamMember(Member)!.nick);
 
-        // a member goes, then the player himself is shown the door
+        // a member leaves, and then the player himself is removed
         Receive(new MemberDelete { uid = Member });
         Assert.NotNull(Player.PlayerTeam);
         Receive(new MemberDelete { uid = Self });

@@ -2,7 +2,7 @@ using Trellis;
 
 namespace RuneClash.Tests;
 
-/// <summary>What the player reads when he is not let in.</summary>
+/// <summary>The message that a player reads during maintenance.</summary>
 public sealed class ClosedServerTests : ServerTest
 {
     private const string Reason = "New {felt} for the table. Back at nine.";

@@ -8,7 +8,7 @@ using K.Network;
 
 namespace RuneClash.Tests;
 
-/// <summary>One connection against a server that sends what the test wants, in the pieces that it wants.</summary>
+/// <summary>One connection to a server that sends the bytes a test wants, in pieces of any size.</summary>
 public sealed class ConnectionTests : ScreenTest
 {
     private static readonly byte[] SessionKey = [.. Enumerable.Range(16, 16).Select(static i => (byte)i)];
@@ -37,14 +37,14 @@ public sealed class ConnectionTests : ScreenTest
     public void Records_arrive_whole_and_in_order_however_the_bytes_come(int piece)
     {
         using Socket server = Connect();
-        // more than the buffer holds at once
+        // more than the buffer can hold
         string[] texts =
         [
             .. Enumerable
                 .Range(0, piece == 1 ? 20 : 300)
                 .Select(static i => $$"""{"_cmdno":{{i}},"fill":"{{new string('x', i * 7 % 900)}}"}"""),
         ];
-        // the server may not know yet that there is a session
+        // The server may send packets without the session's key, because it doesn't know yet that there is a session.
         byte[] all =
         [
             .. texts.SelectMany((text, i) => AESCipher.Pack(0, i, Encoding.UTF8.GetBytes(text), i % 5 == 0 ? null : SessionKey, false)!),
@@ -71,7 +71,7 @@ public sealed class ConnectionTests : ScreenTest
         Assert.False(client.Send(new(new K.NetworkPackets.Command())));
     }
 
-    /// <summary>What follows can't be read any more, so whoever waits must hear of it.</summary>
+    /// <summary>Nothing after these bytes can be read, so the connection ends and reports it.</summary>
     [Fact]
     public void Noise_ends_the_line()
     {
@@ -101,7 +101,7 @@ public sealed class ConnectionTests : ScreenTest
         Assert.False(client.IsConnectedSocket());
     }
 
-    /// <summary>A notebook was closed for a moment, and its server with it.</summary>
+    /// <summary>The computer slept for a moment, together with the server.</summary>
     [Fact]
     public void A_server_is_not_given_up_for_a_time_in_which_the_game_itself_stood_still()
     {
@@ -167,7 +167,7 @@ public sealed class ConnectionTests : ScreenTest
         Assert.True(client.IsConnectState(TcpNetClientAsync.ConnectState.Disconnected));
     }
 
-    /// <summary>On another machine the server may fall, or be switched off, while the line is being sealed.</summary>
+    /// <summary>The server can end while the encrypted connection is being set up.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -192,7 +192,7 @@ public sealed class ConnectionTests : ScreenTest
                 GC.Collect();
                 GC.WaitForPendingFinalizers();
             }
-            // others may have left something behind, too
+            // other tests may have caused exceptions, too
             Assert.DoesNotContain(crashes, static crash => crash.ToString().Contains(nameof(SealedLine), StringComparison.Ordinal));
         }
         finally

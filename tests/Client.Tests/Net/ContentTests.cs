@@ -6,10 +6,10 @@ using Xunit.Abstractions;
 
 namespace RuneClash.Tests;
 
-/// <summary>A game that was installed with only its title gets the rest from the content server.</summary>
+/// <summary>A game that was installed with only its title downloads the rest from the content server.</summary>
 public sealed class ContentTests(ITestOutputHelper output) : ServerTest
 {
-    /// <summary>What is seen and heard before the content has come.</summary>
+    /// <summary>Files that the game needs before the download.</summary>
     private static readonly string[] BuiltIn =
     [
         "_Scenes",
@@ -54,7 +54,7 @@ public sealed class ContentTests(ITestOutputHelper output) : ServerTest
             Assert.Null(Assets.Load<TextAsset>("logics/table/card", mayMiss: true));
             Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
             Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
-            // whoever has just waited for a download is let in without another touch
+            // after a download the game signs in without another touch
             Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
             Assert.NotNull(Assets.Load<TextAsset>("logics/table/card"));
             Assert.Equal(2, Player.decks!.Length);
@@ -68,7 +68,7 @@ public sealed class ContentTests(ITestOutputHelper output) : ServerTest
             BundleManager.Unload();
             using (FileStream file = File.OpenWrite(damaged))
                 file.Write(new byte[100]);
-            // and one that the disk no longer gives
+            // one file is damaged, and another one can't be read
             string unreadable = files.Keys.First(file => file != damaged);
             using (new FileStream(unreadable, FileMode.Open, FileAccess.Read, FileShare.None))
             {

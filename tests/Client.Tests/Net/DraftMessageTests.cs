@@ -7,7 +7,10 @@ using Command = K.NetworkPackets.Command;
 
 namespace RuneClash.Tests;
 
-/// <summary>What the battle server says of a draft, and what the table is told of it: in order, and after a return.</summary>
+/// <summary>
+/// Messages of the battle server about a draft, and what the draft window is told of them. They must arrive in order, also after the player
+/// has returned.
+/// </summary>
 public sealed class DraftMessageTests : ScreenTest
 {
     private const long Own = 7;
@@ -51,7 +54,7 @@ public sealed class DraftMessageTests : ScreenTest
         Assert.Equal(["begin", "heralds", "pairs", "enemy", "next pair"], table.Told);
     }
 
-    /// <summary>All that happened meanwhile comes at once.</summary>
+    /// <summary>All messages arrive at once when the computer wakes up.</summary>
     [Fact]
     public void Whose_machine_slept_before_the_table_was_laid_finds_the_pairs_that_are_open()
     {
@@ -65,13 +68,13 @@ public sealed class DraftMessageTests : ScreenTest
     }
 
     [Theory]
-    // the own Herald is missing: the offer of Heralds opens the table
+    // the player hasn't chosen his Herald yet: the next offer of Heralds opens the window
     [InlineData(0, 1201, 0, 0, "", "resume,begin")]
-    // the other still chooses
+    // the opponent is still choosing his Herald
     [InlineData(1101, 0, 0, 0, "resume", "resume,resume,begin")]
-    // in the middle of the pairs: the next offer opens it
+    // while cards are chosen: the next offer opens the window
     [InlineData(1101, 1201, 3, 0, "", "resume,begin")]
-    // both decks are ready
+    // both decks are complete
     [InlineData(1101, 1201, 4, 8, "init,resume,pairs", "init,resume,pairs,resume,begin")]
     public void A_draft_that_was_left_goes_on_where_it_stood(
         int own,
@@ -106,7 +109,7 @@ public sealed class DraftMessageTests : ScreenTest
         Assert.Equal(withNextHeralds, string.Join(',', table.Told));
     }
 
-    /// <summary>No offer is on its way to him.</summary>
+    /// <summary>The player waits for the opponent's choice, so no offer will come that could open the window.</summary>
     [Fact]
     public void Who_has_chosen_before_the_other_comes_back_to_the_table_at_once()
     {

@@ -3,12 +3,14 @@ using VelmoraS.Internal;
 
 namespace RuneClash.Tests;
 
-/// <summary>Two players of one house, one after the other at the same machine.</summary>
+/// <summary>Two players use the same computer, one after the other.</summary>
 public sealed class FriendshipTests : ServerTest
 {
     private readonly IOutside former = ClassLoader.Outside;
 
-    /// <summary>The host sends what the page gives him; the guest copies it and comes back to his game.</summary>
+    /// <summary>
+    /// The first player copies an invitation from the friends page. The second one has it in the clipboard when he returns to his game.
+    /// </summary>
     [Fact]
     public void An_invitation_travels_by_the_clipboard_and_makes_friends()
     {
@@ -20,7 +22,7 @@ public sealed class FriendshipTests : ServerTest
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_OutGameUserInfoPopup>());
         Press<GUIWindow_OutGameUserInfoPopup, PopupFriend>(static page => page.ShareFriendCode());
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
-        // whoever has written it is not asked himself
+        // the player who has written the invitation isn't asked about it
         ComeFromElsewhere();
         Steps(5);
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
@@ -29,7 +31,7 @@ public sealed class FriendshipTests : ServerTest
         Clipboard.Text = "";
         BecomeSomebodyElse();
         Clipboard.Text = $"Ada writes:\n{message}\nBye!";
-        // a battle that begins would take the question away
+        // during a search no question is shown, because the battle would close it
         MainUI.Shown!.OnClick_Battle();
         Until(static () => MainSystem.IsSearching);
         ComeFromElsewhere();
@@ -41,12 +43,12 @@ public sealed class FriendshipTests : ServerTest
         Until(() => Player.isExistFriend(host));
         Assert.True(Player.isNewFriend);
 
-        // and once is enough
+        // the question comes only once
         ComeFromElsewhere();
         Steps(5);
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
 
-        // it was for one
+        // an invitation is valid for one friend
         BecomeSomebodyElse();
         Clipboard.Text = message;
         ComeFromElsewhere();

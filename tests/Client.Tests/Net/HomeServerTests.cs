@@ -8,7 +8,7 @@ using RuneClash.Net;
 
 namespace RuneClash.Tests;
 
-/// <summary>The client's requests against the real server, which the client starts by itself.</summary>
+/// <summary>The client starts the real server by itself and sends requests to it.</summary>
 public sealed class HomeServerTests : ScreenTest
 {
     [Fact]
@@ -25,7 +25,7 @@ public sealed class HomeServerTests : ScreenTest
         Assert.Equal(2, reply!.decks!.Length);
     }
 
-    /// <summary>Two checkouts or two people on one machine may have chosen the same ports.</summary>
+    /// <summary>Two checkouts or two users of one computer may use the same ports.</summary>
     [Fact]
     public void Somebody_elses_server_at_the_same_ports_is_left_alone()
     {
@@ -46,13 +46,13 @@ public sealed class HomeServerTests : ScreenTest
         Assert.True(Opens(link));
         Assert.NotEqual(port, new Uri(link.ApiAddress).Port);
 
-        // and the next game finds it there
+        // the next game must find the server at its new port
         using HomeServerLink next = new(folder);
         Assert.True(Opens(next));
         Assert.Null(next.Server);
     }
 
-    /// <summary>Nothing is started there for somebody else's server, and the player reads what he can do.</summary>
+    /// <summary>The game must not start a server if another computer has it. The message tells the player what to do.</summary>
     [Theory]
     [InlineData("", "HOME_SERVER_UNKNOWN")]
     [InlineData("abc", "HOME_SERVER_SILENT")]
@@ -60,7 +60,7 @@ public sealed class HomeServerTests : ScreenTest
     {
         string folder = HomeRun.MakeServerFolder();
         HomeSettings settings = HomeSettings.Load(folder);
-        // an address for examples: no machine has it
+        // this address is reserved for examples, so no computer has it
         (settings.host, settings.fingerprint) = ("192.0.2.1", fingerprint);
         System.IO.File.WriteAllText(System.IO.Path.Combine(folder, HomeSettings.FileName), K.Logic.JsonFields.ToJson(settings));
         using HomeServerLink link = new(folder);
@@ -69,7 +69,7 @@ public sealed class HomeServerTests : ScreenTest
         Assert.Equal(StringTable.GetFormat(text, settings.host, System.IO.Path.Combine(folder, HomeSettings.FileName)), link.Trouble);
     }
 
-    /// <summary>Somebody has edited the settings, or a disk is not there.</summary>
+    /// <summary>The settings may have been edited wrongly, or a disk may be missing.</summary>
     [Fact]
     public void Settings_that_lead_nowhere_are_told_by_what_is_wrong_in_them()
     {
@@ -89,13 +89,13 @@ public sealed class HomeServerTests : ScreenTest
         Assert.Equal(StringTable.GetFormat("HOME_ACCOUNTS_MISSING", settings.AccountsFile(folder), file), link.Trouble);
     }
 
-    /// <summary>What he won would be lost with the game.</summary>
+    /// <summary>Without accounts the player's progress would be lost at the end of the game.</summary>
     [Fact]
     public void Without_a_place_for_accounts_the_player_reads_where_it_should_be()
     {
         string file = System.IO.Path.GetTempFileName();
         string folder = System.IO.Path.Combine(file, "home");
-        // a folder can't lie in a file, whoever asks
+        // a folder can't be created below a file, whatever rights the user has
         using HomeServerLink link = new(folder);
         Assert.False(Opens(link));
         Assert.Equal(StringTable.GetFormat("HOME_ACCOUNTS_CLOSED", folder), link.Trouble);

@@ -7,7 +7,7 @@ using RuneClash.Net;
 
 namespace RuneClash.Tests;
 
-/// <summary>Somebody signs in with the player's account on another machine, whatever he is doing just then.</summary>
+/// <summary>Another computer signs in with the player's account while he is doing something.</summary>
 public sealed class PlayedElsewhereTests : ServerTest
 {
     private static UserData.GameRoomInfo Room => Player.gameRoom;
@@ -22,7 +22,7 @@ public sealed class PlayedElsewhereTests : ServerTest
         PutNewsAway();
         LiveStart.Search();
         Await(static () => MainSystem.NetClientForMatch_.IsConnected);
-        // the server knows that he waits
+        // wait until the match server has answered, so that it knows the player
         bool isKnown = false;
         TcpNetClientMatch line = TcpClients.Instance.match;
         Action<TcpResult, RecvPacket?>? hear = line.on_RecvPacket;
@@ -38,7 +38,7 @@ public sealed class PlayedElsewhereTests : ServerTest
         Assert.False(MainSystem.NetClientForMatch_.IsConnected);
     }
 
-    /// <param name="hasBegun">Else he has just been told of his opponent.</param>
+    /// <param name="hasBegun">Whether the battle is running. Otherwise an opponent was just found.</param>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -57,7 +57,7 @@ public sealed class PlayedElsewhereTests : ServerTest
         Assert.Equal(battle, Room.gameId);
     }
 
-    /// <summary>All else answers him, only the way to his battle is closed.</summary>
+    /// <summary>The server answers all other requests, but the battle can't be reached.</summary>
     [Fact]
     public void Who_comes_back_and_misses_his_battle_twice_gets_to_his_lobby()
     {
@@ -70,14 +70,14 @@ public sealed class PlayedElsewhereTests : ServerTest
         Miss();
         SignIn();
         Await(static () => SceneGame.Instance is { IsPlayingGame: true });
-        // he got through, so this is the first time again
+        // a successful return resets the count of failed ones
         MainSystem.Restart();
         Miss();
         Miss();
         Await(static () => MainSystem.IsLobby && MainSystem.GUIMgr.IsShow<GUIWindow_MainUI>());
     }
 
-    /// <summary>The battle has ended since he signed in, so what he heard then is old.</summary>
+    /// <summary>The battle has ended since the sign-in, so the game has to sign in again for the result.</summary>
     [Fact]
     public void Who_comes_too_late_for_his_battle_hears_anew_what_he_has()
     {
@@ -96,7 +96,7 @@ public sealed class PlayedElsewhereTests : ServerTest
             return MainSystem.IsLobby && MainSystem.GUIMgr.IsShow<GUIWindow_MainUI>();
         });
         Assert.NotEqual(session, Player.sid);
-        // that battle was found and never fought; the next test waits for its own
+        // the battle was never fought, and the next test must not take it for its own
         MainSystem.GameMain.playMode = K.Logic.enumPlayMode.Max;
     }
 
@@ -131,7 +131,7 @@ public sealed class PlayedElsewhereTests : ServerTest
         Read("ERR_CONNECT_FAIL");
     }
 
-    /// <summary>The server is heard in time only by who lives no faster than it does.</summary>
+    /// <summary>Runs the game in real time. If it ran faster, it would time out before the server can answer.</summary>
     private static void Await(Func<bool> isSo)
     {
         Stopwatch watch = Stopwatch.StartNew();

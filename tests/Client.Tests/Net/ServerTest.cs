@@ -8,7 +8,7 @@ using RuneClash.Tests.Live;
 
 namespace RuneClash.Tests;
 
-/// <summary>The game from its title on, with the real server and a player whom nobody knows yet.</summary>
+/// <summary>Runs the game from its title on, with the real server and a new player.</summary>
 public abstract class ServerTest : ScreenTest
 {
     private Action? closeServer;
@@ -28,11 +28,12 @@ public abstract class ServerTest : ScreenTest
 
     protected static UserData Player => MainSystem.userData;
 
-    /// <summary>The server's.</summary>
+    /// <summary>Folder with the server's settings and accounts.</summary>
     protected string Folder { get; } = OwnFolder.Make("home");
 
     private protected HomeServerLink Link { get; }
 
+    /// <summary>Changes the server's settings before it starts.</summary>
     private protected virtual void Prepare(HomeSettings settings) { }
 
     private void Join()
@@ -42,7 +43,7 @@ public abstract class ServerTest : ScreenTest
         Sdk.HomePages.HasReader = false;
     }
 
-    /// <summary>The game is closed and started again on the same machine: it knows no more than its files and the server.</summary>
+    /// <summary>Closes the game and starts it again on the same computer. Only its files and the server keep what it knew.</summary>
     protected void BeginAnew()
     {
         Reopen();
@@ -63,7 +64,7 @@ public abstract class ServerTest : ScreenTest
         Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
     }
 
-    /// <summary>Nothing of the lobby's news stands before what is tried.</summary>
+    /// <summary>Closes everything that the lobby shows to a new player.</summary>
     protected static void PutNewsAway()
     {
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickCreate>());
@@ -71,7 +72,7 @@ public abstract class ServerTest : ScreenTest
         BackToLobby();
     }
 
-    /// <summary>Closes whatever stands above the lobby, also what only an answer that is on its way will open.</summary>
+    /// <summary>Closes all windows above the lobby, including those that a reply still opens.</summary>
     protected static void BackToLobby()
     {
         const int Quiet = 40;
@@ -90,7 +91,7 @@ public abstract class ServerTest : ScreenTest
         });
     }
 
-    /// <summary>Escape, but a box that has more to show is left on its last page only.</summary>
+    /// <summary>Goes back one step. A box with more rewards shows the next one instead.</summary>
     protected static void GoBack()
     {
         if (
@@ -102,7 +103,7 @@ public abstract class ServerTest : ScreenTest
             MainSystem.GUIMgr.OnBack(false);
     }
 
-    /// <summary>The game brings it back by itself, as a process of its own.</summary>
+    /// <summary>Ends the server. The game then starts another one in its own process.</summary>
     protected void LoseServer()
     {
         if (closeServer == null)
@@ -116,7 +117,7 @@ public abstract class ServerTest : ScreenTest
 
     protected void OpenServer() => closeServer = ServerWorld.Open(Folder, static fault => Log.Error("[home server] " + fault));
 
-    /// <summary>What the server has stored changes while it is down, and the player comes back.</summary>
+    /// <summary>Stops the server, changes its database, starts it again and signs the player in.</summary>
     protected void ReturnAfter(string sql)
     {
         LoseServer();
@@ -132,7 +133,7 @@ public abstract class ServerTest : ScreenTest
         GoToLobby();
     }
 
-    /// <summary>What the player has just got lies before him.</summary>
+    /// <summary>The window that shows new rewards. null if there is none.</summary>
     protected static PopupRewardBase? Rewards =>
         (PopupRewardBase?)Seen<GUIWindow_PopupRewardOne>()?.GetUI<PopupRewardOne>()
         ?? Seen<GUIWindow_PopupRewardList>()?.GetUI<PopupRewardList>();
@@ -144,7 +145,9 @@ public abstract class ServerTest : ScreenTest
         Until(static () => Rewards == null);
     }
 
-    /// <summary>A window that waits for another one to close is there already, but not filled yet.</summary>
+    /// <summary>
+    /// The window of this type if it is visible. A window that waits for another one to close already exists, but has no content yet.
+    /// </summary>
     private static T? Seen<T>()
         where T : GUIWindow =>
         MainSystem.GUIMgr.GetUI<T>() is { } window && window.IsVisible() && window.Obj.Get<Trellis.Panel>()!.alpha > 0 ? window : null;

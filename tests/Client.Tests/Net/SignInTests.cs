@@ -7,10 +7,10 @@ using RuneClash.Net;
 
 namespace RuneClash.Tests;
 
-/// <summary>From the title into the game, and what the player reads when its server falls.</summary>
+/// <summary>Signing in from the title, and messages after a failure of the server.</summary>
 public sealed class SignInTests : ServerTest
 {
-    /// <summary>He asks for nothing that the server could refuse, and waits there for a word of his team.</summary>
+    /// <summary>The player sends no request that the server could refuse. Only the connection to the chat can tell him.</summary>
     [Fact]
     public void Who_sits_in_the_lobby_hears_that_the_server_was_started_anew()
     {
@@ -30,7 +30,7 @@ public sealed class SignInTests : ServerTest
         GoToLobby();
         Assert.Equal((2, true, true), (Player.decks!.Length, Player.gold > 0, Player.IsNotCreatedNickName()));
 
-        // the chat's line comes by itself
+        // the connection to the chat is opened automatically
         Until(TalkSystem.Instance.IsConnected);
         bool isFounded = false;
         MainSystem.HttpClient!.send<TeamCreateResponse>(
@@ -44,7 +44,7 @@ public sealed class SignInTests : ServerTest
         SpeakIntoTheVoid("Is anybody there?");
         long id = Player.userId;
 
-        // the server falls: the player is asked, and asking again brings it back without his session
+        // after the server has ended, the player is asked whether to try again. The new server doesn't know his session
         LoseServer();
         MainSystem.HttpClient.send<RefreshResponse>(new RefreshRequest());
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
@@ -55,7 +55,9 @@ public sealed class SignInTests : ServerTest
         Assert.Equal((id, 2), (Player.userId, Player.decks!.Length));
     }
 
-    /// <summary>On a line at whose other end nobody is any more, until the game has seen it; and where only the answer got lost, nobody reads it twice.</summary>
+    /// <summary>
+    /// Sends messages on a connection that nobody reads, and on one that breaks before the answer. Each message must arrive exactly once.
+    /// </summary>
     private static void SpeakIntoTheVoid(string text)
     {
         K.Network.TcpNetClientChat chat = K.Network.TcpClients.Instance.chat;
@@ -83,7 +85,7 @@ public sealed class SignInTests : ServerTest
             TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).Count(entry => entry.Text == text);
     }
 
-    /// <summary>A computer that has just woken finds its network some seconds later.</summary>
+    /// <summary>A computer that has just woken up has no network for some seconds.</summary>
     [Fact]
     public void Who_is_back_before_his_network_reads_of_no_error_and_can_talk_as_soon_as_it_is_there()
     {
@@ -120,7 +122,7 @@ public sealed class SignInTests : ServerTest
         GoToLobby();
     }
 
-    /// <summary>It begins when he has heard the news, unless he has turned to something else by then.</summary>
+    /// <summary>The battle begins when the player has closed the lobby's news, unless he has opened another window by then.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -146,7 +148,7 @@ public sealed class SignInTests : ServerTest
         Assert.Equal(!isElsewhere, MainUI.Shown!.battleProduce!.isMatching);
     }
 
-    /// <summary>They keep him from it no longer, and he hears of them when he gives it up.</summary>
+    /// <summary>The news don't delay the battle. They are shown when the player cancels the search.</summary>
     [Fact]
     public void Who_wants_another_battle_is_told_of_his_quests_later()
     {
@@ -198,7 +200,7 @@ public sealed class SignInTests : ServerTest
         PutNewsAway();
         FriendlyMatchManager.Instance.RecvData(new(ChatMsgCommander.Cmd.friendlyMatch_private, "Old Ashpan", 99));
         Until(static () => MainSystem.Instance!.toast!.friendlyMatchToast is { IsShowing: true });
-        // a message takes its place only as long as it is read
+        // another message replaces the invitation only for a moment
         MainSystem.ShowCenterToast("Copied");
         Steps(10);
         Assert.True(MainSystem.Instance!.toast!.msgCenterToast!.isVisible);
@@ -211,11 +213,11 @@ public sealed class SignInTests : ServerTest
         Assert.False(MainUI.Shown.battleProduce.isMatching);
         Assert.Null(FriendlyMatchManager.Instance.GetMatchInfo(99));
 
-        // one that waits for an answer does not follow him into a battle
+        // an open invitation must disappear when a battle begins
         foreach (long host in (long[])[98, 97])
             FriendlyMatchManager.Instance.RecvData(new(ChatMsgCommander.Cmd.friendlyMatch_private, "Quillon Reef", host));
         Until(static () => MainSystem.Instance!.toast!.friendlyMatchToast is { IsShowing: true });
-        // and nobody who comes later takes it from him
+        // later invitations don't replace the accepted one
         MainUI.FightFriend(99);
         Until(static () => MainSystem.NetClientForMatch_.IsConnected);
         AiBattle.Start();

@@ -8,7 +8,7 @@ using System.Threading.Tasks;
 
 namespace RuneClash.Tests;
 
-/// <summary>Answers the game as a test tells it to. What nobody has said anything about goes well.</summary>
+/// <summary>A server for HTTP requests that gives the answers a test has prepared. Without one it reports success.</summary>
 internal sealed class ToldServer : IDisposable
 {
     public static readonly byte[] Key = [.. Enumerable.Range(1, 16).Select(static i => (byte)i)];
@@ -29,18 +29,19 @@ internal sealed class ToldServer : IDisposable
 
     public string Address { get; }
 
-    /// <summary>One for each request; none = the line breaks.</summary>
+    /// <summary>Answers for the next requests, in order. null breaks the connection.</summary>
     public ConcurrentQueue<Func<byte[]?>> Answers { get; } = new();
 
+    /// <summary>The requests so far, as JSON.</summary>
     public ConcurrentQueue<string> Heard { get; } = new();
 
-    /// <summary>Until it is set, the game waits.</summary>
+    /// <summary>The server answers only while this is set.</summary>
     public ManualResetEventSlim MayAnswer { get; } = new(true);
 
     public static byte[] Seal(string text, byte[]? key = null) =>
         [.. new byte[K.AESCipher.HeaderSize], .. K.AESCipher.Encrypt(Encoding.UTF8.GetBytes(text), key ?? Key)];
 
-    /// <summary>The game begins without a session, and knows no other server.</summary>
+    /// <summary>Connects the game to this server, without a session.</summary>
     public void Take()
     {
         K.AESCipher.SetPromisedPassword(Key);
@@ -85,7 +86,7 @@ internal sealed class ToldServer : IDisposable
             }
             catch (Exception e) when (e is HttpListenerException or IOException or ObjectDisposedException)
             {
-                // the game has gone
+                // the game has closed the connection
             }
         }
     }

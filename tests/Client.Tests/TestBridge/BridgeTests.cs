@@ -9,7 +9,7 @@ using Trellis;
 
 namespace RuneClash.Tests.TestBridge;
 
-/// <summary>What a test program learns of the game, through the same socket that it has in earnest.</summary>
+/// <summary>What a test program can ask the game. It uses the real socket.</summary>
 public sealed class BridgeTests : ScreenTest
 {
     private readonly string path = Tester.NewPath();
@@ -68,7 +68,7 @@ public sealed class BridgeTests : ScreenTest
     {
         SceneObject root = Engine.New("alone");
         root.Add<QuilletMarker>().Marker = "mine";
-        // no camera looks at it, so it is nowhere
+        // no camera draws this object, so it has no place on the screen
         root.Add<UILabel>().text = "hello";
 
         Assert.Equal(
@@ -229,7 +229,7 @@ public sealed class BridgeTests : ScreenTest
             """{"executionResultCode":0,"executionResultMessage":"AsyncCustomAction enqueued to main thread"}""",
             tester.Ask(3, "SampleAsyncCustomAction", "2", key: 5)
         );
-        // it began before the answer went out
+        // the action has begun before the reply was sent
         Assert.Equal(
             """{"isFinish":false,"key":5,"executionResult":"SampleAsyncCustomAction \"loop\" 0"}""",
             Assert.Single(tester.Progress)

@@ -10,15 +10,18 @@ using RuneClash.Tests.Live;
 namespace RuneClash.Tests.TestBridge;
 
 /// <summary>
-/// Players of one house with a window each, on one screen and with real mouse and keys. Two of them take a minute; WHOLE_RUNS=1 seats
-/// four, who also fight, watch and finish a mission, for a quarter of an hour, and PICTURES=team.jpg keeps what they saw. Then two see their battle again.
+/// Several players of one server, each with a window on the same display and with real mouse and keys. Two players take a minute. With
+/// WHOLE_RUNS=1 there are four players, who also fight, watch battles and finish a mission, which takes a quarter of an hour.
+/// PICTURES=team.jpg saves screenshots.
 /// </summary>
 [Collection("engine")]
 public sealed class HouseEveningTests : IAsyncLifetime
 {
     private const int Card = 2101;
     private const int Copies = 20;
+    /// <summary>Number of cards that a mission needs.</summary>
     private const int Goal = 1500;
+    /// <summary>Speed of battles, as a factor.</summary>
     private const int Haste = 2;
     private const string CardName = "Thimble Watch";
     private const string Team = "lanterns";
@@ -37,7 +40,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
     {
         house.Hold(Team, true);
         server = await house.Open();
-        // in each week cards are counted
+        // missions can count different things. Use the one that counts cards in every week
         TeamMissionProperty[] missions = home::RuneClash.HomeServer.ServerTables.Rewards.TeamMissions;
         Array.Fill(missions, missions[0]);
         server.Api.Do(() => Array.ForEach(Names, Settle));
@@ -88,7 +91,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
         Parallel.ForEach(seats, static seat => seat.Arrive());
     }
 
-    /// <summary>The link goes through the clipboard, and whoever copied it is asked as soon as he turns to his game.</summary>
+    /// <summary>The invitation is copied to the clipboard. The guest is asked about it as soon as he clicks on his game.</summary>
     private void Befriend(Seat host, Seat guest)
     {
         host.Touch("friends", () => host.Texts.Contains("Invite a friend"));
@@ -133,7 +136,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
 
     private void Swap(Seat asker, Seat giver)
     {
-        // a welcome may have held some
+        // welcome gifts may have contained this card
         (int had, int gave) = (CopiesOf(asker), CopiesOf(giver));
         asker.TouchText("Card swap", () => asker.Texts.Contains("They ask for"));
         asker.Touch("ask", () => asker.Front == "GUIWindow_CardBook");
@@ -149,8 +152,8 @@ public sealed class HouseEveningTests : IAsyncLifetime
             seat.Touch("ok", () => seat.Front == "GUIWindow_Team");
     }
 
-    /// <summary>The others see it as well.</summary>
-    /// <returns>The end that all of them saw.</returns>
+    /// <summary>Two players fight and the others watch.</summary>
+    /// <returns>The result, which all players have seen.</returns>
     private string Fight(Seat host, Seat guest)
     {
         Seat[] others = [.. seats.Except([host, guest])];
@@ -183,7 +186,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
         return end;
     }
 
-    /// <summary>Some seconds of the battle at each speed, after which it is stopped and goes on; then the rest as fast as it goes.</summary>
+    /// <summary>Watches some seconds of the replay at each speed, and pauses each time. Then plays the rest at the highest speed.</summary>
     private static void SeeAgain(Seat seat, string end)
     {
         const float seconds = 5;
@@ -207,8 +210,8 @@ public sealed class HouseEveningTests : IAsyncLifetime
     }
 
     /// <summary>
-    /// All of them fight for rank, two at a table, until the team has played as many cards as it should in a week. From nothing it takes the better part of an hour,
-    /// so other evenings went before this one.
+    /// All players fight for rank until the team has played enough cards for the mission of the week. That would take nearly an hour, so
+    /// most of the cards are counted from the beginning.
     /// </summary>
     private void FinishMission()
     {
@@ -260,7 +263,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
         member.Until("the door", () => member.Texts.Contains("Find a team"));
     }
 
-    /// <summary>Time flies until the first of them sees the end.</summary>
+    /// <summary>Plays cards until all players see the result. The clock runs fast until the first one sees it.</summary>
     private void PlayOut(params Seat[] fighters)
     {
         List<Seat> left = [.. fighters];
@@ -268,7 +271,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
         while (left.Count > 0)
         {
             left.ForEach(static seat => seat.PlayCard());
-            // who plays more cards wins in the end
+            // the first player plays twice as many cards, so that he wins
             left[0].PlayCard();
             if (left.RemoveAll(static seat => seat.Texts.Contains("Go on")) > 0)
                 house.Hold(Team, true);
@@ -278,14 +281,14 @@ public sealed class HouseEveningTests : IAsyncLifetime
     private static string TowersLeft(Seat seat) =>
         string.Join(' ', seat.Texts.Where(static text => text.Length > 1 && text.All(char.IsAsciiDigit)).Order());
 
-    /// <summary>All that is kept stands on one page, in the order in which it happened.</summary>
+    /// <summary>All screenshots are put on one page in their order.</summary>
     private void Photograph()
     {
         if (seats.Count == Names.Length)
             album.Photograph();
     }
 
-    /// <summary>Old enough for a team.</summary>
+    /// <summary>Creates an account whose rank is high enough for a team.</summary>
     private void Settle(string name)
     {
         home::RuneClash.HomeServer.Account account = server.Api.Accounts.Create(name);

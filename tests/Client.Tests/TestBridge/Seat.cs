@@ -5,7 +5,7 @@ using System.Threading;
 
 namespace RuneClash.Tests.TestBridge;
 
-/// <summary>Somebody before a window of his own, one of several on a screen. He sees what it shows, and takes the mouse when it is free.</summary>
+/// <summary>A player with a window of his own, one of several on a display. All of them share its mouse.</summary>
 internal sealed class Seat : IDisposable
 {
     public const int Width = 640;
@@ -14,8 +14,9 @@ internal sealed class Seat : IDisposable
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
     private static readonly TimeSpan BeforeAnotherTry = TimeSpan.FromSeconds(20);
 
-    // where cards lie in a battle, and where they are carried to; the Herald and his skill come now and then
+    // Positions of cards in the hand, as shares of the window's width. The Herald's card is used less often.
     private static readonly double[] CardsX = [0.289, 0.379, 0.469, 0.556, 0.663, 0.289, 0.379, 0.469, 0.556, 0.75];
+    // Positions to which cards are dragged, as shares of the window's size.
     private static readonly double[] FieldX = [0.352, 0.406, 0.375, 0.313, 0.438];
     private static readonly double[] FieldY = [0.347, 0.597, 0.458, 0.625, 0.333];
 
@@ -28,7 +29,7 @@ internal sealed class Seat : IDisposable
     private readonly int top;
     private int cards;
 
-    /// <param name="place">0 and 1 above, 2 and 3 below.</param>
+    /// <param name="place">0 and 1 are at the top of the display, 2 and 3 at the bottom.</param>
     public Seat(VirtualDisplay display, DirectoryInfo house, string player, int place)
     {
         (this.display, Player, left, top) = (display, player, place % 2 * Width, place / 2 * Height);
@@ -47,7 +48,7 @@ internal sealed class Seat : IDisposable
 
     public bool IsInBattle => Look().Scene == "game";
 
-    /// <summary>From the title to the lobby, with nothing left to be read there.</summary>
+    /// <summary>Goes from the title to the lobby and closes all news there.</summary>
     public void Arrive()
     {
         Stopwatch watch = Stopwatch.StartNew();
@@ -64,7 +65,7 @@ internal sealed class Seat : IDisposable
         }
     }
 
-    /// <summary>Touches a button until something comes of it.</summary>
+    /// <summary>Clicks a button until `answers` returns true.</summary>
     public void Touch(string button, Func<bool> answers) =>
         Touch(
             () => Look().Windows.Reverse().Select(window => Walker.ButtonOf(window, button)).FirstOrDefault(static found => found != null),
@@ -72,11 +73,11 @@ internal sealed class Seat : IDisposable
             answers
         );
 
-    /// <summary>The same with whatever carries that text.</summary>
-    /// <param name="above">Share of the height between the text and what it names.</param>
+    /// <summary>Clicks an object with this text until `answers` returns true.</summary>
+    /// <param name="above">Distance from the text up to the place of the click, as a share of the window's height.</param>
     public void TouchText(string text, Func<bool> answers, double above = 0) => Touch(() => Find("Text", text), text, answers, above);
 
-    /// <summary>The same with what lies over a battle that is seen again. It hides until the field is touched.</summary>
+    /// <summary>Clicks a button of the replay controls until `answers` returns true. They are hidden until the board is touched.</summary>
     public void Steer(string button, Func<bool> answers) =>
         Touch(
             () =>
@@ -107,7 +108,7 @@ internal sealed class Seat : IDisposable
         display.Press([.. text.Select(static letter => letter == ' ' ? "space" : $"{letter}")]);
     }
 
-    /// <summary>Whichever card comes next, wherever.</summary>
+    /// <summary>Drags the next card to another place on the board.</summary>
     public void PlayCard()
     {
         int i = cards++;
@@ -159,7 +160,7 @@ internal sealed class Seat : IDisposable
         lock (display)
         {
             MoveTo(x, y);
-            // no window manager gives it the keyboard
+            // there is no window manager that would give the keyboard to the window
             display.FocusPointed();
             display.Hold(true);
             Thread.Sleep(80);

@@ -7,7 +7,7 @@ using System.Threading.Tasks;
 
 namespace RuneClash.Tests.TestBridge;
 
-/// <summary>A test program that asks a running game what it shows.</summary>
+/// <summary>A test program that is connected to a running game and asks what it shows.</summary>
 internal sealed class Tester : IDisposable
 {
     private static readonly double[] Everywhere = [0, 0, 1, 1];
@@ -19,7 +19,7 @@ internal sealed class Tester : IDisposable
     private readonly Action wait;
     private int lastId;
 
-    /// <param name="wait">Passes a little time.</param>
+    /// <param name="wait">Called while the game hasn't answered. Lets a little time pass.</param>
     public Tester(string path, Action wait)
     {
         this.wait = wait;
@@ -28,7 +28,7 @@ internal sealed class Tester : IDisposable
         (reader, writer) = (new(line), new(line) { AutoFlush = true });
     }
 
-    /// <summary>What came that was no reply: how far actions have got.</summary>
+    /// <summary>Lines that are no replies. They report the progress of actions.</summary>
     public List<string> Progress { get; } = [];
 
     public static string NewPath() => Path.Combine(Path.GetTempPath(), $"RuneClash-{Path.GetRandomFileName()}.sock");
@@ -67,7 +67,7 @@ internal sealed class Tester : IDisposable
         }
     }
 
-    /// <summary>Objects on the screen.</summary>
+    /// <summary>Asks for objects on the screen.</summary>
     public JsonArray List(string operation, string strArg = "") => JsonNode.Parse(Ask(0, operation, strArg))!.AsArray();
 
     public string ReadLine()

@@ -3,14 +3,17 @@ using System.Threading;
 
 namespace RuneClash.Tests.TestBridge;
 
-/// <summary>The real game with its server, mouse and keys, seen through the eyes of a test program.</summary>
+/// <summary>Walks through the real game with its server, with mouse and keys. A test program reads the screen.</summary>
 public sealed class WalkTests
 {
     private const string Room = Walker.Room;
     private const string Menu = "GUIWindow_MainUIPopupMenu";
     private const string MenuButton = "more";
 
-    /// <summary>Each button of the lobby answers, each window can be left, and nothing complains. Whoever removes a way to one of these should know it.</summary>
+    /// <summary>
+    /// Each button of the lobby works, each window can be left, and the game reports no errors. The listed windows must be reachable from
+    /// the lobby.
+    /// </summary>
     [Fact]
     public void From_the_first_start_through_each_window_of_the_lobby_and_out_again() =>
         Walk(
@@ -53,7 +56,7 @@ public sealed class WalkTests
     {
         string socket = Tester.NewPath();
         DirectoryInfo data = Directory.CreateTempSubdirectory("RuneClash-walk-");
-        // the processor draws the pictures: small ones are enough
+        // small windows are enough, because the processor draws them
         using VirtualDisplay display = new(350, 225);
         Game.DrawLittle(data.FullName);
         try

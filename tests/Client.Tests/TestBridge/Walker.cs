@@ -5,12 +5,12 @@ using System.Threading;
 
 namespace RuneClash.Tests.TestBridge;
 
-/// <summary>A player who sees the game through the eyes of a test program, and has a mouse and keys.</summary>
+/// <summary>A player who reads the game through a test program and uses mouse and keys.</summary>
 internal sealed class Walker(VirtualDisplay display, Tester tester)
 {
     public const string Room = "GUIWindow_MainUI";
 
-    // the window of 1280 × 720 opens in the middle of the screen of 1400 × 900, a smaller one in that of a smaller screen
+    // Place of the window on a display of 1400 × 900 pixels. Smaller displays have smaller windows at the same relative place.
     private const int Left = 60;
     private const int Top = 90;
     private const int Width = 1280;
@@ -20,7 +20,7 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
     private static readonly TimeSpan BeforeAnotherTry = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan BetweenNews = TimeSpan.FromSeconds(4);
 
-    /// <summary>Terms, a touch of the title, a name.</summary>
+    /// <summary>Agrees to the terms, starts the game, skips the first lesson and chooses a name.</summary>
     public void BecomePlayer()
     {
         Until("the terms", static screen => screen.Names.Contains("GUIWindow_PlatformPage"));
@@ -29,7 +29,7 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
         SkipLesson();
         Until("the question for a name", static screen => screen.Names.Contains("GUIWindow_PopupNickCreate"));
         Stopwatch watch = Stopwatch.StartNew();
-        // the field listens when the scroll has opened
+        // the field takes letters only when its window has opened
         while (tester.List("GetGameObjectListByText", "otto").Count == 0)
         {
             Assert.True(watch.Elapsed < Patience, "the field takes no letters");
@@ -41,7 +41,7 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
         HearNews();
     }
 
-    /// <summary>Mail and gifts are told of one after the other: comes home until nothing follows.</summary>
+    /// <summary>Closes mail and gifts, which are shown one after the other, until none follows.</summary>
     public void HearNews()
     {
         do
@@ -51,7 +51,7 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
         } while (Look().Names is not [Room]);
     }
 
-    /// <returns>The window that it opened, or none when a message said why there is none.</returns>
+    /// <returns>Name of the window that the button has opened. null if a message was shown instead.</returns>
     public string? Open(string window, string button)
     {
         if (window == Room)
@@ -66,7 +66,7 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
         return after.Names.Except(before).LastOrDefault();
     }
 
-    /// <summary>Whoever knows the game need not learn it.</summary>
+    /// <summary>Skips the first lesson, if there is one.</summary>
     public void SkipLesson()
     {
         Stopwatch watch = Stopwatch.StartNew();
@@ -82,7 +82,7 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
         }
     }
 
-    /// <summary>By the window's own button, or by a touch beside it; Escape is tried on all the others.</summary>
+    /// <summary>Leaves all windows with their own buttons, or with a click beside them. <see cref="GoHome"/> does it with Escape.</summary>
     public void Leave(string door)
     {
         Stopwatch watch = Stopwatch.StartNew();
@@ -110,7 +110,7 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
         }
     }
 
-    /// <summary>Touches a button of the window in front until something comes of it.</summary>
+    /// <summary>Clicks a button of the window in front until `answers` returns true.</summary>
     public Screen Press(string button, Func<Screen, bool> answers)
     {
         Stopwatch watch = Stopwatch.StartNew();
@@ -156,7 +156,9 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
         );
     }
 
-    /// <summary>A message that faded away is still there, and one that leaves the screen may be gone by now.</summary>
+    /// <summary>
+    /// Whether a message is visible. Messages that have faded out still exist, and one that is just closing may be missing here.
+    /// </summary>
     private bool CanBeRead(JsonNode label) =>
         JsonNode
             .Parse(
@@ -178,6 +180,7 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
     public void Click(JsonNode button) => ClickAt(Place(button, 0), Place(button, 1));
 
     /// <param name="x">Share of the window's width.</param>
+    /// <param name="y">Share of the window's height, from the top.</param>
     public void ClickAt(double x, double y)
     {
         MoveTo(x, y);
@@ -186,7 +189,9 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
         display.Hold(false);
     }
 
-    /// <summary>Takes something from one place to another, first up: along a list it would scroll.</summary>
+    /// <summary>
+    /// Drags something to another place. The pointer moves vertically first, because a drag along a list would scroll it.
+    /// </summary>
     public void Carry(double fromX, double fromY, double toX, double toY)
     {
         MoveTo(fromX, fromY);
