@@ -7,7 +7,7 @@ namespace RuneClash.Tests.Lobby;
 
 public sealed class ArenaTests : ScreenTest
 {
-    /// <summary>The second box of a run is the first one again; the fifth is larger than the fourth.</summary>
+    /// <summary>The second box of a run is the same as the first, but the fifth is larger than the fourth.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -34,7 +34,9 @@ public sealed class ArenaTests : ScreenTest
         Assert.Equal((2, 0f), (arena.ScrollIndex, arena.CurrentSlot!.Transform.LocalPosition.X));
     }
 
-    /// <summary>After four victories there are two boxes. After eight there would be a mythic card, but this player's rank has none yet.</summary>
+    /// <summary>
+    /// After four victories there are two boxes. After eight there would also be a mythic card, but players of this rank get none yet.
+    /// </summary>
     [Theory]
     [InlineData(4)]
     [InlineData(8)]
@@ -61,7 +63,7 @@ public sealed class ArenaTests : ScreenTest
         );
     }
 
-    /// <summary>The rehearsal brings gold, but only once.</summary>
+    /// <summary>The rehearsal gives gold, but only once.</summary>
     [Theory]
     [InlineData(3, 5, 4, "Open the box")]
     [InlineData(4, 3, 0, "Take")]
@@ -79,7 +81,7 @@ public sealed class ArenaTests : ScreenTest
         Assert.Equal((said, said != "OK"), (arena.CurrentSlot!.Label_Reward_Active!.text, MainSystem.userData.isNewArenaReward));
     }
 
-    /// <summary>Until the server has said what is open now, he still stands at the table.</summary>
+    /// <summary>The arena's page stays open until the server has sent the list of open arenas.</summary>
     [Fact]
     public void Who_has_taken_the_prize_of_a_run_is_not_asked_to_fight_on()
     {

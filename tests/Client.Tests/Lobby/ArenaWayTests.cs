@@ -4,10 +4,10 @@ using RuneClash.Lobby;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>From the lobby into the arena.</summary>
+/// <summary>The way from the lobby to the arena.</summary>
 public sealed class ArenaWayTests : ServerTest
 {
-    /// <summary>He has paid for his seat, and his prize waits at the end.</summary>
+    /// <summary>The player has paid for the run and can still win its prize.</summary>
     [Fact]
     public void Who_left_his_run_for_the_lobby_gets_back_to_it()
     {
@@ -26,7 +26,7 @@ public sealed class ArenaWayTests : ServerTest
         )!;
         arena.CurrentSlot!.OnClick_Buy_Free_Ticket();
         Until(() => Player.GetModeStatus(open.m_Info!.seasonId, open.m_Table!.EVENT_ID) == ModeSystemJoinStatus.Joined);
-        // the rest of a quick double touch
+        // the second click of a double click
         arena.CurrentSlot.OnClick_Entrance();
         Steps(60);
         Assert.False(arena.CurrentSlot.IsSearching);

@@ -3,7 +3,7 @@ using K.Shop;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>Gifts for coming, of which a newcomer has two a day.</summary>
+/// <summary>Daily gifts. New players get two of them each day.</summary>
 public sealed class AttendanceTests : ServerTest
 {
     [Fact]
@@ -27,7 +27,7 @@ public sealed class AttendanceTests : ServerTest
         Assert.Null(NoticeManager.Instance.Find<Notice_PopupAttendance>());
     }
 
-    /// <summary>The result had promised it.</summary>
+    /// <summary>The result of the battle has announced the box, so it comes first.</summary>
     [Fact]
     public void Who_comes_from_a_victory_sees_his_box_before_the_calendar()
     {
@@ -85,7 +85,7 @@ public sealed class AttendanceTests : ServerTest
         Assert.Equal(told, string.Concat(words.Where(char.IsDigit)));
     }
 
-    /// <summary>He had touched the way there before the calendar came.</summary>
+    /// <summary>The player touched the button of the shop just before the calendar opened.</summary>
     [Fact]
     public void A_page_that_opens_while_the_gift_comes_out_neither_takes_it_nor_the_way_back()
     {

@@ -2,8 +2,8 @@ namespace RuneClash.Tests.Lobby;
 
 public sealed class BoxClaimTests : ServerTest
 {
-    /// <summary>He had touched the way there before the server opened it.</summary>
-    /// <param name="isBattle">Else a page, over which he sees it at once.</param>
+    /// <summary>The player has started something else just before the server opened the box.</summary>
+    /// <param name="isBattle">Whether he has started a battle. Otherwise he has opened a page, and the box appears above it.</param>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -37,7 +37,7 @@ public sealed class BoxClaimTests : ServerTest
         Begin();
         GoToLobby();
         PutNewsAway();
-        // the player's own state says that it is full
+        // pretend that a box is full. The server knows that it isn't
         Player.PvpInfo!.rewardWins = 1;
         Notice_RankReward notice = NoticeManager.Instance.Add<Notice_RankReward>();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
@@ -47,7 +47,7 @@ public sealed class BoxClaimTests : ServerTest
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
     }
 
-    /// <summary>All boxes are taken, and new ones cost more than he has.</summary>
+    /// <summary>All boxes were opened, and new ones cost more gems than the player has.</summary>
     [Fact]
     public void Who_lacks_the_gems_for_new_boxes_is_led_to_where_he_gets_them()
     {
@@ -68,7 +68,7 @@ public sealed class BoxClaimTests : ServerTest
         }
     }
 
-    /// <summary>His countdown ran ahead of the server's clock.</summary>
+    /// <summary>The game's countdown was ahead of the server's clock.</summary>
     [Fact]
     public void Who_comes_too_early_for_free_boxes_pays_nothing_and_goes_on_waiting()
     {

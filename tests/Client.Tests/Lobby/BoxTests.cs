@@ -5,7 +5,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>What wins bring.</summary>
+/// <summary>Boxes with rewards for victories.</summary>
 public sealed class BoxTests : ScreenTest
 {
     private const int Gold = UserData.GoldItemId;
@@ -38,7 +38,7 @@ public sealed class BoxTests : ScreenTest
         Steps(5);
         PopupRewardBox box = MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!;
 
-        // gold in two heaps and three cards, then the other three
+        // the first page shows two heaps of gold and three cards, the second one the other three cards
         box.OnClick_NextBtn();
         Assert.Equal(PopupRewardBox.State.Skip_AllPlay, box.m_state);
         box.onBack();
@@ -181,7 +181,7 @@ public sealed class BoxTests : ScreenTest
         );
         PopupRewardBox box = MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!;
         Steps(3);
-        // whoever doesn't hurry lets it land, and opens it
+        // a player in a hurry opens the box before it has landed
         if (!isHurried)
             Steps(20);
         box.OnClick_Back();

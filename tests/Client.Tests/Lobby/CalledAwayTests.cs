@@ -6,13 +6,15 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>An opponent may be found, or an invitation accepted, whatever the player looks at.</summary>
+/// <summary>A battle can begin while any window is open, because an opponent was found or an invitation was accepted.</summary>
 public sealed class CalledAwayTests : ScreenTest
 {
+    /// <summary>Most frames until an awaited state is reached.</summary>
     private const int Patience = 600;
+    /// <summary>Frames until a window is open.</summary>
     private const int Arrival = 40;
 
-    /// <summary>A preview fights by the same rules as the battle that comes.</summary>
+    /// <summary>Names of demos. The preview of a card is included because it runs the battle logic, too.</summary>
     public static IEnumerable<object[]> Windows =>
         (
             from demos in new[]
@@ -25,7 +27,7 @@ public sealed class CalledAwayTests : ScreenTest
                 typeof(BoxDemos),
             }
             from demo in demos.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.DeclaredOnly)
-            // a deck that lies there alone, without the lobby
+            // leave out the demo of a deck, which has no lobby
             where demo.GetCustomAttribute<DemoAttribute>() != null && demo.Name != nameof(ReplayDemos.Deck)
             select new object[] { demos.Name, demo.Name }
         ).Append([nameof(LobbyDemos), nameof(LobbyDemos.CardPreview)]);
@@ -68,7 +70,7 @@ public sealed class CalledAwayTests : ScreenTest
         MainSystem.trainingAI.PlayTraining(1, 1201, enumDifficulty.NORMAL);
         Until(static () => MainSystem.SceneChanging && SceneEnum.IsGameScene(MainSystem.CurScene));
         NetworkClientForGame.RestartGameWithPopup("The line is gone.");
-        // pictures of a slow machine: the screen that covers the loading is gone before the battle's scene stands
+        // The frames are as long as on a slow machine. The loading screen then closes before the scene of the battle exists.
         while (SceneGame.Instance == null)
             Engine.Step(0.4);
         ReadAndStartAnew();

@@ -8,12 +8,12 @@ using Card = K.HTTP.Card;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>What the windows about a card tell.</summary>
+/// <summary>Facts in the windows about a card.</summary>
 public sealed class CardInfoTests : ScreenTest
 {
     private const int Arrival = 60;
 
-    /// <summary>They are those of the card's own level; the next touch puts them away.</summary>
+    /// <summary>The values of the unit are those of the card's level. The next touch closes them.</summary>
     [Fact]
     public void Whom_a_unit_turns_into_has_figures_of_his_own()
     {
@@ -84,7 +84,7 @@ public sealed class CardInfoTests : ScreenTest
         Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_CardInfo_Book>());
     }
 
-    /// <summary>Boxes that are won hold what the player can play.</summary>
+    /// <summary>Boxes for victories contain only cards that the player can use.</summary>
     [Fact]
     public void Who_lacks_a_card_reads_when_it_may_lie_in_his_boxes()
     {
@@ -128,7 +128,9 @@ public sealed class CardInfoTests : ScreenTest
         Assert.Contains("(+0,1)", figure, StringComparison.Ordinal);
     }
 
-    /// <summary>At the rank that he has lost it was as high as it could get.</summary>
+    /// <summary>
+    /// The card has the highest level for the rank that the player had before, so he reads from which rank on it can be upgraded.
+    /// </summary>
     [Fact]
     public void Whoever_has_lost_ranks_reads_from_which_one_on_his_card_rises()
     {
@@ -144,7 +146,10 @@ public sealed class CardInfoTests : ScreenTest
         Assert.Empty(Complaints);
     }
 
-    /// <summary>In the lobby, above a battle to see again, and among the costumes of a ticket: each costume is a card of its own, but only its Herald has a level.</summary>
+    /// <summary>
+    /// Opens the page about a Herald from the lobby, from a replay and from a ticket for costumes. Each costume is a card of its own, but
+    /// only the Herald has a level.
+    /// </summary>
     [Fact]
     public void Whoever_touches_a_herald_reads_of_him_as_he_is_dressed_and_as_strong_as_he_is()
     {

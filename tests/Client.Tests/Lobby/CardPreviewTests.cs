@@ -4,15 +4,16 @@ using RuneClash.Battle;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>The small battles in which cards show what they do.</summary>
+/// <summary>Small battles that show what a card does.</summary>
 public sealed class CardPreviewTests : ScreenTest
 {
+    /// <summary>Frames of a second.</summary>
     private const int Second = 30;
     private const int Longest = 25 * Second;
     private const int HalfWidth = 11;
     private const int HalfDepth = 22;
 
-    /// <summary>Also before he is bought, and as he is dressed.</summary>
+    /// <summary>The preview also works for Heralds that the player doesn't own, and shows the selected costume.</summary>
     [Theory]
     [InlineData(1401, 1401)]
     [InlineData(1101, 1102)]
@@ -51,7 +52,7 @@ public sealed class CardPreviewTests : ScreenTest
             ];
     }
 
-    /// <summary>One after the other through the same window, as somebody does who looks through his cards.</summary>
+    /// <summary>Opens all cards in the same window, one after the other.</summary>
     [Fact]
     public void Every_card_comes_onto_the_stage_and_its_play_ends()
     {

@@ -6,7 +6,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>A deck is put together by hand, without a server.</summary>
+/// <summary>Edits decks by touch, without a server.</summary>
 public sealed class DeckEditorTests : ScreenTest
 {
     private const int Arrival = 60;
@@ -42,7 +42,7 @@ public sealed class DeckEditorTests : ScreenTest
         Assert.Contains(Listed, row => row.Data!.OriginCardId == before[2]);
         Assert.DoesNotContain(Listed, row => row.Data!.OriginCardId == card);
 
-        // from the deck to the list: the listed one takes its place
+        // drag it from the deck to the list. The card in the list takes its place in the deck
         Carry(Editor.deckCardArray[2].Obj, Listed.First(row => row.Data!.OriginCardId == before[2]).Obj);
         Assert.Equal(before, Deck);
         Assert.Single(Editor.dragRoot!.Obj.All<OutGameEditorCard>());
@@ -51,7 +51,7 @@ public sealed class DeckEditorTests : ScreenTest
         Assert.Equal(2, learned);
         Assert.Equal([before[6], .. before[1..6], before[0]], Deck);
 
-        // over nothing: all stays, and the card is back in its place
+        // dropped outside the deck, the card returns to its place
         Carry(Editor.deckCardArray[0].Obj, Editor.costAvgLabel!.Obj);
         Assert.Equal([before[6], .. before[1..6], before[0]], Deck);
         Assert.True(Editor.deckCardArray[0].card!.rootObject!.Active);
@@ -59,7 +59,7 @@ public sealed class DeckEditorTests : ScreenTest
         Assert.Empty(Complaints);
     }
 
-    /// <summary>The straight way there is flat, as if the list were to be scrolled.</summary>
+    /// <summary>The direct way to this place is nearly horizontal, like a drag that scrolls the list.</summary>
     [Fact]
     public void The_first_card_of_the_list_comes_to_the_far_end_of_the_deck()
     {
@@ -72,7 +72,7 @@ public sealed class DeckEditorTests : ScreenTest
         Assert.Empty(DragItem.draggedItems);
     }
 
-    /// <summary>Rows that go out of sight are given other cards.</summary>
+    /// <summary>Rows that scroll out of view are used again for other cards.</summary>
     [Fact]
     public void The_card_in_hand_stays_the_same_while_the_wheel_turns_the_list()
     {
@@ -105,7 +105,7 @@ public sealed class DeckEditorTests : ScreenTest
         Assert.False(mark.Active);
     }
 
-    /// <summary>Its window says from which rank on it rises.</summary>
+    /// <summary>The card's window says from which rank on it can be upgraded.</summary>
     [Fact]
     public void A_card_as_high_as_the_rank_allows_wears_no_arrow()
     {
@@ -149,7 +149,9 @@ public sealed class DeckEditorTests : ScreenTest
         Assert.Empty(Complaints);
     }
 
-    /// <summary>Its training leads away from the table, also from a page that hides it.</summary>
+    /// <summary>
+    /// The training leaves the deck editor, so the player is asked first. This also holds on a page that covers the editor.
+    /// </summary>
     [Fact]
     public void Who_tries_a_card_while_he_changes_a_deck_is_asked_before_it_goes_back_to_what_it_was()
     {
@@ -203,7 +205,7 @@ public sealed class DeckEditorTests : ScreenTest
         Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_HrEditor>());
     }
 
-    /// <summary>In the arena he wears it as well, whoever leads the decks.</summary>
+    /// <summary>The costume is also used in the arena, so it can be chosen for a Herald who leads no deck.</summary>
     [Fact]
     public void A_Herald_puts_on_another_look_without_leading_the_deck()
     {
@@ -248,7 +250,7 @@ public sealed class DeckEditorTests : ScreenTest
         bool IsThere() => stand.Obj.All<UIObjComponent>(true).Exists(static figure => figure.IsOn());
     }
 
-    /// <summary>Figures take a moment to load, and the player may be quicker.</summary>
+    /// <summary>Figures take a moment to load, and the player may have closed the window by then.</summary>
     [Fact]
     public void A_Herald_on_his_way_to_a_window_does_not_turn_up_in_the_next()
     {
@@ -284,7 +286,7 @@ public sealed class DeckEditorTests : ScreenTest
         static bool IsMarked() => Engine.FindAll<outGameHrSelect>().Single(static row => row.Herald == New).NewObj!.Active;
     }
 
-    /// <summary>It was bought while he chose.</summary>
+    /// <summary>The costume was bought while the page was open.</summary>
     [Fact]
     public void A_costume_that_the_player_has_looked_at_is_no_news_in_the_deck_editor()
     {

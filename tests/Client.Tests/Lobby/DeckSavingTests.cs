@@ -4,7 +4,7 @@ using RuneClash.Net;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>The server keeps decks, and the way to it may be long.</summary>
+/// <summary>Decks are stored on the server. Requests to it can fail or take long.</summary>
 public sealed class DeckSavingTests : ServerTest
 {
     private static DeckEditorUI Editor => MainSystem.GUIMgr.GetUI<GUIWindow_DeckEditor>()!.GetUI<DeckEditorUI>()!;
@@ -121,7 +121,7 @@ public sealed class DeckSavingTests : ServerTest
     {
         Begin();
         GoToLobby();
-        // the gift of the day would open over the editor
+        // otherwise the gift of the day would open above the editor
         (Player.attendance, Player.eventAttendance) = (null, null);
         PutNewsAway();
         prepare();

@@ -3,7 +3,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>Many players click twice on everything. What the first click has brought is what they see.</summary>
+/// <summary>Many players double-click everything. The second click must not undo the first.</summary>
 public sealed class DoubleClickTests : ScreenTest
 {
     private const int Arrival = 70;
@@ -34,7 +34,7 @@ public sealed class DoubleClickTests : ScreenTest
         Assert.Equal(isSeen, changed.Active);
     }
 
-    /// <summary>The first time ends the name, or shows what a level would bring.</summary>
+    /// <summary>The first press of Enter ends the input of the name, or shows the effect of the next level.</summary>
     [Theory]
     [InlineData("TeamDemos.Found", "found", "Quick Hands")]
     [InlineData("CardDemos.Detail", "PopupCardInfo_Detail/confirm", "")]
@@ -58,7 +58,7 @@ public sealed class DoubleClickTests : ScreenTest
         Assert.Equal(1, paid);
     }
 
-    /// <summary>Many press it to go on, and what the season sells opens by itself.</summary>
+    /// <summary>Many players press Enter to go on, and offers of the season open by themselves.</summary>
     [Theory]
     [InlineData("PassDemos.Promotion", "PopupLumenPassPromotion/price", 0)]
     [InlineData("ShopDemos.Card", "PopupCardInfo_Detail/buy", 0)]

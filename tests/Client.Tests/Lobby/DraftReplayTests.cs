@@ -15,7 +15,9 @@ public sealed class DraftReplayTests : ScreenTest
 
     private int completed;
 
-    /// <summary>Each player's own choices come from the front, what the other gave him from the end.</summary>
+    /// <summary>
+    /// A player's deck is filled from the front with his own choices, and from the end with cards that the other player gave him.
+    /// </summary>
     [Fact]
     public void Both_decks_fill_with_the_cards_that_were_taken_and_the_battle_follows()
     {
@@ -125,7 +127,7 @@ public sealed class DraftReplayTests : ScreenTest
                 index = 0,
                 eventTimeMs = 2000,
             },
-            // without an offer there is nothing to take
+            // this player was offered nothing, so the choice must be ignored
             new()
             {
                 uid = 9,

@@ -8,7 +8,7 @@ using Command = K.NetworkPackets.Command;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>What the draft's table tells a player, and what it lets him do.</summary>
+/// <summary>What the draft window shows, and what a player can do there.</summary>
 public sealed class DraftTableTests : ScreenTest
 {
     private const int Arrival = 60;
@@ -37,7 +37,7 @@ public sealed class DraftTableTests : ScreenTest
 
     private static GUIDraft Draft => MainSystem.GUIMgr.GetUI<GUIWindow_Draft>()!.GetUI<GUIDraft>()!;
 
-    /// <summary>At the level that the mode gives them, which isn't the player's own.</summary>
+    /// <summary>The mode sets the level of the Herald, which differs from the player's own.</summary>
     [Fact]
     public void Offered_Heralds_tell_what_they_do()
     {
@@ -50,7 +50,7 @@ public sealed class DraftTableTests : ScreenTest
         );
     }
 
-    /// <summary>The server has slept along, and still waits as long as before.</summary>
+    /// <summary>The server slept as well, so the player has as much time as before.</summary>
     [Fact]
     public void Who_wakes_his_computer_sees_how_long_he_still_has()
     {
@@ -61,7 +61,7 @@ public sealed class DraftTableTests : ScreenTest
         Assert.Equal(before, Draft.Label_TimerRemain.text);
     }
 
-    /// <summary>The server takes that one when the time is up.</summary>
+    /// <summary>If the time runs out, the server takes this Herald.</summary>
     [Fact]
     public void Who_comes_back_still_points_at_his_Herald_and_can_take_another()
     {
@@ -86,7 +86,7 @@ public sealed class DraftTableTests : ScreenTest
         Assert.NotEqual(chosen, Draft.Phase1.skillName.text);
     }
 
-    /// <summary>The other chose while the game still said that somebody was found.</summary>
+    /// <summary>The opponent has chosen while the game still announced the match.</summary>
     [Fact]
     public void Who_comes_back_just_before_the_pairs_are_dealt_sees_them()
     {
@@ -115,7 +115,7 @@ public sealed class DraftTableTests : ScreenTest
             MainSystem.NetClientForGame_.OnRecvPacket(TcpResult.OK, new RecvPacket(TcpResult.OK, (int)number, JsonFields.ToJson(record)));
     }
 
-    /// <summary>The other has chosen before, so the next ones are there at once.</summary>
+    /// <summary>The opponent has already chosen, so the next pairs arrive at once.</summary>
     [Fact]
     public void A_double_click_takes_one_pair_and_not_the_next_one_too()
     {

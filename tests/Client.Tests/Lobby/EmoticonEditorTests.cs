@@ -5,7 +5,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>What a player says in battle: bought, carried to the others and kept.</summary>
+/// <summary>Emoticons for battles: buying, selecting and storing them.</summary>
 public sealed class EmoticonEditorTests : ServerTest
 {
     private const int Tower = 7;
@@ -31,10 +31,10 @@ public sealed class EmoticonEditorTests : ServerTest
         SceneLobby.ShowEmoticonUI();
         Steps(30);
         OutGameEmoticonSlot tower = Listed.Single(static slot => slot.Data!.EmoticonId == Tower);
-        // what is not his yet can't be taken
+        // emoticons that the player doesn't own can't be selected
         Carry(tower.Obj, Editor.m_DeckSlots[2].Obj);
         Assert.False(Editor.CheckModifyEmoticons());
-        // the list has followed the finger a little
+        // the list has scrolled a little with the drag. Wait until it is back
         Steps(60);
         Finger.Tap(tower.Obj);
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupShopProductDetail>());
@@ -53,7 +53,7 @@ public sealed class EmoticonEditorTests : ServerTest
         Editor.OnExit();
         Until(static () => !MainSystem.GUIMgr.IsShow<GUIWindow_EmoticonUI>());
         Assert.Equal([before[0], before[1], Tower, before[3], before[4]], Equipped());
-        // the server lets nobody say what is not his
+        // the server also refuses emoticons that the player doesn't own
         bool isRefused = false;
         MainSystem.HttpClient!.send<EmoticonChangeResponse>(
             new EmoticonChangeRequest([1, 2, 3, 4, Tower + 1]),

@@ -5,10 +5,10 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>Emoticons are carried from a list that is longer than its window.</summary>
+/// <summary>The list of emoticons is longer than its window, so it scrolls.</summary>
 public sealed class EmoticonListTests : ScreenTest
 {
-    /// <summary>Slots that go out of sight are given others, some of them not the player's.</summary>
+    /// <summary>Slots that scroll out of view are used again for other emoticons, also for some that the player doesn't own.</summary>
     [Fact]
     public void The_emoticon_in_hand_stays_the_same_while_the_wheel_turns_the_list()
     {

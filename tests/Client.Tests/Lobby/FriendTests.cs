@@ -3,7 +3,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>The page of friends as a player touches it, without a server.</summary>
+/// <summary>Uses the page of friends by touch, without a server.</summary>
 public sealed class FriendTests : ScreenTest
 {
     private const int Arrival = 40;
@@ -21,11 +21,11 @@ public sealed class FriendTests : ScreenTest
         Assert.Equal(["in a battle", "online", "5\u00A0h ago", "7\u00A0h ago"], Rows.Select(static row => row.time!.text));
         Assert.Equal([false, false, false, true], Rows.Select(static row => row.Obj_Badge!.Active));
         Assert.False(MainSystem.userData.isNewFriend);
-        // another one has just ended a battle
+        // another friend has just ended a battle
         MainSystem.userData.UpdateFriendInfo(MainSystem.userData.FindFriend(DemoPlayer.FirstFriend));
         Assert.True(Rows[3].Obj_Badge!.Active);
 
-        // the last one comes, though he has the fewest points
+        // the last friend comes online. He has the fewest points, but players who are online come first
         TcpUserInfoManager.Instance.UpdateTcpInfo(DemoPlayer.FirstFriend + 3, true, 0, null);
         Assert.Equal("online", Rows[3].time!.text);
         Tap("toBattle");
@@ -47,7 +47,7 @@ public sealed class FriendTests : ScreenTest
         Assert.Equal(["Quillon Reef", "Old Ashpan", "Button Harrow"], Names);
     }
 
-    /// <summary>A friend without a team has one entry less. The window is made lower while it is open.</summary>
+    /// <summary>The menu has one entry less for a friend without a team. The game's window gets lower while the menu is open.</summary>
     [Theory]
     [InlineData(0, 0, 0, 240)]
     [InlineData(0, 5000, 5000, 240)]
@@ -109,7 +109,7 @@ public sealed class FriendTests : ScreenTest
         Assert.Equal(before[^3..], Names[^3..]);
     }
 
-    /// <summary>The server would refuse it as well.</summary>
+    /// <summary>The server would also refuse the invitation.</summary>
     [Fact]
     public void Whoever_has_all_the_friends_there_is_room_for_invites_nobody()
     {

@@ -4,10 +4,10 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>Lists outlive what they lead to. The player reads so, and stays where he is.</summary>
+/// <summary>Lists can contain players and battles that the server has deleted. The player reads a message and stays where he is.</summary>
 public sealed class GoneTests : ServerTest
 {
-    /// <summary>Neither a player nor a guest of the house.</summary>
+    /// <summary>Id that belongs neither to a player nor to an opponent of the computer.</summary>
     private const int Nobody = 40001;
 
     [Fact]
@@ -32,7 +32,7 @@ public sealed class GoneTests : ServerTest
             (MainSystem.IsLobby, MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>(), Player.LastReplay == null)
         );
 
-        // whoever asks the server finds only what it still has
+        // the search only returns battles that the server still has
         Press<GUIWindow_Replay, SceneReplayList>(static list => list.Search());
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupReplaySearchOption>());
         Press<GUIWindow_PopupReplaySearchOption, PopupReplaySearchOption>(static option => option.OnClick_Search());

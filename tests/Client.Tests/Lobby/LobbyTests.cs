@@ -6,7 +6,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>The lobby as a player touches it, without a server.</summary>
+/// <summary>Uses the lobby by touch, without a server.</summary>
 public sealed class LobbyTests : ScreenTest
 {
     private const int Arrival = 40;
@@ -24,7 +24,7 @@ public sealed class LobbyTests : ScreenTest
         MainSystem.userData.CurrentDeckIndex = 3;
         MainUI.Shown.LoadAndShowHRObject();
         Steps(10);
-        // the one in between was never seen
+        // the Herald in between must never appear
         Assert.Equal("Brask Emberlath", TextOf("herald/label"));
         Assert.Equal("brask-emberlath", Figure());
         Assert.Empty(Complaints);
@@ -43,7 +43,7 @@ public sealed class LobbyTests : ScreenTest
         }
     }
 
-    /// <summary>Such as the one whom a letter about a card has led to that card.</summary>
+    /// <summary>This also holds for a player whom a message in the mail has led to another page.</summary>
     [Fact]
     public void Who_comes_back_from_a_page_to_a_message_has_the_lobby_behind_it_as_before()
     {
@@ -73,12 +73,12 @@ public sealed class LobbyTests : ScreenTest
         Steps(Arrival);
         UserData.Option_Preview = 0;
         MainSystem.GUIMgr.GetUI<GUIWindow_PopupSetting>()!.CloseWindow();
-        // only what is in the file is left
+        // reload the settings from the file, as after a crash
         Store.Reload();
         Assert.Equal(0, UserData.Option_Preview);
     }
 
-    /// <summary>While nobody touches anything there may be fewer, but not more.</summary>
+    /// <summary>The frame rate can be lower while nobody touches anything, but not higher.</summary>
     [Fact]
     public void Who_chooses_thirty_frames_a_second_gets_no_more_from_then_on()
     {
@@ -151,7 +151,7 @@ public sealed class LobbyTests : ScreenTest
             Assert.Equal(isOpen, list.Popup_Filter!.OwnActive);
         }
 
-        // whoever only wants to be rid of them presses nothing else
+        // the next touch only closes the list of colours and presses nothing else
         bool isTold = list.Toggle_Alaram!.value;
         foreach (bool isMeant in (bool[])[false, true])
         {
@@ -161,7 +161,7 @@ public sealed class LobbyTests : ScreenTest
         }
     }
 
-    /// <summary>The road goes on with places among the best, where nothing lies to be taken.</summary>
+    /// <summary>The road continues with the places of the best players, where there are no rewards.</summary>
     [Theory]
     [InlineData(4600, false)]
     [InlineData(4300, true)]
@@ -175,7 +175,7 @@ public sealed class LobbyTests : ScreenTest
         Assert.Equal((1, isCalling), (gauge.rankPointRewardGauge!.value, gauge.btnEffectObj!.Active));
     }
 
-    /// <summary>A message has no room of its own.</summary>
+    /// <summary>A popup has no background of its own.</summary>
     [Fact]
     public void Who_comes_back_to_a_message_finds_the_page_below_it_in_its_own_room()
     {
@@ -261,7 +261,9 @@ public sealed class LobbyTests : ScreenTest
         Assert.NotEqual("00 : 00", found);
     }
 
-    /// <summary>Such as the one about the tip that he reads meanwhile. Else his next touch of "Battle" would call the search off.</summary>
+    /// <summary>
+    /// For example the message about a tip. If the lobby took touches again, the next touch of "Battle" would cancel the search.
+    /// </summary>
     [Fact]
     public void Who_closes_a_message_during_a_search_finds_the_lobby_as_still_as_before()
     {
@@ -297,7 +299,7 @@ public sealed class LobbyTests : ScreenTest
         Assert.False(MainUI.Shown.battleProduce.root.Active);
     }
 
-    /// <summary>Also where he only chooses one.</summary>
+    /// <summary>This also holds where the player chooses a deck without editing it.</summary>
     [Theory]
     [InlineData("LobbyDemos.Decks")]
     [InlineData("TeamDemos.Matches")]
@@ -391,7 +393,7 @@ public sealed class LobbyTests : ScreenTest
         Tap("done");
         Steps(2);
         Assert.Equal("2 to 14 letters fit on the name plate.", TextOf("state"));
-        // he can type at once
+        // the text field has the focus at once
         Type("Otto");
         Assert.Equal("", TextOf("state"));
         Assert.False(Find("PopupNickCreate").Transform.Find("answer")!.Obj.Active);
@@ -421,7 +423,7 @@ public sealed class LobbyTests : ScreenTest
         Assert.Equal(SceneEnum.GamePvp, MainSystem.CurScene);
     }
 
-    /// <summary>0, 150 and 900 points are the grades of the game's table.</summary>
+    /// <summary>The grades of mastery begin at 0, 150 and 900 points.</summary>
     [Theory]
     [InlineData(149, 150, 1, 2)]
     [InlineData(150, 899, 2, 2)]
@@ -465,7 +467,7 @@ public sealed class LobbyTests : ScreenTest
         Assert.False(MainUI.Shown!.battleProduce!.isMatching);
     }
 
-    /// <summary>A padlock tells what it takes, and what a battle brought is counted where it lands.</summary>
+    /// <summary>A locked button tells what is missing.</summary>
     [Fact]
     public void Ways_are_locked_until_the_player_has_come_far_enough()
     {
@@ -518,7 +520,7 @@ public sealed class LobbyTests : ScreenTest
         Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>());
     }
 
-    /// <summary>Anybody can make a link: what it says must not hide what is asked.</summary>
+    /// <summary>Anybody can make such a link. Its text must not hide the question.</summary>
     [Theory]
     [InlineData("77", true)]
     [InlineData("%E0%B4%AE%E0%B4%BF%E0%B4%A8%E0%B5%81%2399", true)]
@@ -590,7 +592,7 @@ public sealed class LobbyTests : ScreenTest
         Assert.Equal((place, 10), (list.Transform.LocalPosition, list.ItemCount));
     }
 
-    /// <summary>He had asked for it a moment before.</summary>
+    /// <summary>The player had touched the shop's button just before the animation.</summary>
     [Fact]
     public void A_window_that_comes_while_a_new_way_opens_can_be_left_again()
     {

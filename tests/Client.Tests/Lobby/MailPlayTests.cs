@@ -4,7 +4,7 @@ using Microsoft.Data.Sqlite;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>Gifts that wait for a player: each comes once, however he asks for it.</summary>
+/// <summary>Gifts in the mailbox. Each must be given exactly once, however often it is requested.</summary>
 public sealed class MailPlayTests : ServerTest
 {
     private const long Forever = 4_000_000_000;
@@ -30,13 +30,13 @@ public sealed class MailPlayTests : ServerTest
         Assert.Equal((gold + 3000, 1), Books());
         Assert.False(Mailbox.messageBtnAllRead!.Obj.Active);
 
-        // the last one opens, and nothing lies behind it
+        // the last gift opens its box, and the mailbox closes
         Mailbox.Obj.All<PopupMessageSlot>().First(static slot => slot.Obj.Active).OnClick();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_RewardBox>());
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupMessage>());
     }
 
-    /// <summary>He pressed in time; the rest of the mail stays usable.</summary>
+    /// <summary>The player has touched the gift in time, but the server has removed it. The rest of the mail must stay usable.</summary>
     [Fact]
     public void A_gift_whose_time_ends_before_the_players_eyes_leaves_the_list_and_one_that_has_gone_is_told_of()
     {
@@ -94,7 +94,7 @@ public sealed class MailPlayTests : ServerTest
         Assert.Equal((gold + 10, 0), Books());
     }
 
-    /// <summary>The reply may have been the one that brought a letter.</summary>
+    /// <summary>The lost reply may have contained new mail.</summary>
     [Fact]
     public void Mail_that_was_asked_for_in_vain_is_asked_for_again_when_the_player_is_back_in_the_lobby()
     {
@@ -156,7 +156,7 @@ public sealed class MailPlayTests : ServerTest
         Steps(10);
     }
 
-    /// <summary>The mail came while he was away. He has a name and today's gifts, so the lobby tells of nothing else.</summary>
+    /// <summary>Signs in with new mail. The player has a name and today's gifts, so the lobby shows no other news.</summary>
     private void Return(Messages[] letters)
     {
         Begin();
@@ -170,7 +170,7 @@ public sealed class MailPlayTests : ServerTest
         BackToLobby();
     }
 
-    /// <returns>What the server has written down: the player's gold, and how many letters wait.</returns>
+    /// <returns>The player's gold and the number of messages, as the server has stored them.</returns>
     private (int Gold, int Letters) Books()
     {
         using SqliteConnection file = new($"Data Source={System.IO.Path.Combine(Folder, "accounts.db")};Mode=ReadOnly;Pooling=False");

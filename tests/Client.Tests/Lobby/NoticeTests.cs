@@ -49,7 +49,7 @@ public sealed class NoticeTests
         Assert.Equal(shown, string.Concat(told.Where(static line => line[0] != '/')));
     }
 
-    /// <summary>Its window went with the lobby. It must not keep all others waiting for ever.</summary>
+    /// <summary>The window of the notice was closed with the lobby. Without a restart the notice would block all others for ever.</summary>
     [Fact]
     public void What_a_battle_cut_short_is_told_anew()
     {
@@ -89,7 +89,7 @@ public sealed class NoticeTests
         Assert.Equal(["quest", "/quest", "mail", "/mail"], told);
     }
 
-    /// <summary>Whoever has found an opponent is told the rest when he is back.</summary>
+    /// <summary>A player who has found an opponent sees the other notices after the battle.</summary>
     [Fact]
     public void Before_a_battle_comes_only_what_cannot_wait()
     {

@@ -7,7 +7,9 @@ using RuneClash.Tutorial;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>There is one match in the whole game. Whoever is on his way to a battle gets to it, whatever window is still open.</summary>
+/// <summary>
+/// There is only one battle at a time in the game. When one is about to begin, no other may replace it, whatever window is still open.
+/// </summary>
 public sealed class OneBattleTests : ServerTest
 {
     [Fact]
@@ -30,7 +32,7 @@ public sealed class OneBattleTests : ServerTest
         AssertClosed("a battle is fetched to be seen again");
         Until(static () => !MainSystem.IsBattleComing);
 
-        // it could not be fetched, so he is free
+        // The replay could not be downloaded, so another battle may begin.
         Practise();
         Assert.True(MainSystem.IsBattleComing);
         AssertClosed("practice comes into sight");
@@ -38,7 +40,7 @@ public sealed class OneBattleTests : ServerTest
         Assert.True(MainSystem.GameMain.IsTraining);
     }
 
-    /// <summary>The server answers when he is elsewhere.</summary>
+    /// <summary>The server's reply to the search comes when the player is in another battle.</summary>
     [Fact]
     public void A_search_that_was_just_begun_does_not_follow_its_player_into_another_battle()
     {
@@ -53,7 +55,7 @@ public sealed class OneBattleTests : ServerTest
         Assert.False(hasSought);
     }
 
-    /// <summary>The fastest of the servers that find opponents is still looked for when he begins anew.</summary>
+    /// <summary>When the game restarts, it may still be looking for the fastest match server.</summary>
     [Fact]
     public void Nobody_who_signs_in_is_matched_for_who_played_before()
     {

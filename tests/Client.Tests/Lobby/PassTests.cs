@@ -27,12 +27,12 @@ public sealed class PassTests : ServerTest
         Press<GUIWindow_PopupLumenPassNotice, PopupLumenPassNotice>(static popup => popup.OnBack());
         Until(static () => Pass is { IsBlocking: false });
 
-        // points as far as the first step, and what lies there
+        // buy enough points for the first step, and take its rewards
         Pass!.OnPointClick();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassBuyPoint>());
         Press<GUIWindow_PopupLumenPassBuyPoint, PopupLumenPassBuyPoint>(static popup => popup.OnBuyClick());
         Until(static () => Player.CurrentLumenPass.GetPoint() >= 50);
-        // who wants to go meanwhile does not wait in vain
+        // leave the page while it counts up the points
         Until(static () => Pass is { IsBlocking: true });
         Pass!.onBack();
         Until(static () => Pass == null);
@@ -43,11 +43,11 @@ public sealed class PassTests : ServerTest
         Pass.OnReceiveAllClick();
         Until(static () => !Player.CurrentLumenPass.IsAvailableRewardExist());
         Assert.Equal((50, 50), (Player.CurrentLumenPass.free_complete_point, Player.CurrentLumenPass.lumen_complete_point));
-        // the costume waits in the mail until it is chosen
+        // the ticket for a costume is sent by mail
         Assert.Equal(letters + 1, Player.GetMessageList().Count);
         Assert.Contains(Player.GetMessageList(), static letter => letter.rewardType == REWARD_TYPE.SELECT_TICKET);
 
-        // the next step, asked for while its points are still being counted
+        // request the next step while its points are still being counted up
         TakeRewards();
         Pass.OnPointClick();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassBuyPoint>());
@@ -57,7 +57,7 @@ public sealed class PassTests : ServerTest
         Until(static () => Player.CurrentLumenPass.free_complete_point == 100);
     }
 
-    /// <summary>He had the pass, and took nothing beyond the first step.</summary>
+    /// <summary>The player had bought the pass and taken only the rewards of the first step.</summary>
     [Fact]
     public void What_the_last_season_left_open_is_handed_out_once_before_the_new_one_begins()
     {
@@ -77,13 +77,13 @@ public sealed class PassTests : ServerTest
         Until(static () => Rewards != null);
         Assert.Equal(StringTable.Get("LUMENPASS_UI_PREVIOUS_SEASON_REWARD_POPUP_LABEL"), Rewards!._descLabel!.text);
         TakeRewards();
-        // 110 on one track, two boxes on the other, then gems on both
+        // 110 gold on one track, two boxes on the other, then gems on both
         Assert.Equal((true, gems + 20), (Player.gold > gold + 110, Player.gem));
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassNotice>());
         Assert.Equal((false, 0), (Player.PrevLumenPass.IsAvailableRewardExist(), Player.CurrentLumenPass.GetPoint()));
     }
 
-    /// <summary>A fulfilled wish, also the week's behind the two of the day, makes room for the next, and the clock goes on.</summary>
+    /// <summary>A finished quest makes room for the next one, and countdowns go on while another window is open.</summary>
     [Fact]
     public void Who_looks_at_something_else_finds_the_pass_as_it_is_by_then()
     {
@@ -95,10 +95,10 @@ public sealed class PassTests : ServerTest
         );
         BackToLobby();
         OpenPass();
-        // one that waits behind the two that he sees is no news yet
+        // a quest isn't announced while it is hidden behind the two that are shown
         Assert.False(Player.isLumenPassQuestNew);
 
-        // gold, while the sparks still fly
+        // open the shop for gold while the new points are still animated
         LumenPassWindow pass = Pass!;
         string wish = pass.quest0!.descLabel!.text;
         pass.quest0.OnClearClick();
@@ -109,7 +109,7 @@ public sealed class PassTests : ServerTest
         Until(static () => Pass is { IsBlocking: false });
         Assert.NotEqual(wish, pass.quest0.descLabel.text);
 
-        // the first wish goes while he is asked about the second, which takes its place
+        // the first quest disappears while the player is asked about the second one, which then takes its place
         UserData.QuestItem[] wishes = [.. Player.GetShownLumenPassQuest()];
         (int slot, int asked) = (wishes[1].slotNo, wishes[1].id);
         pass.quest1!.OnClearClick();
@@ -118,7 +118,7 @@ public sealed class PassTests : ServerTest
         Press<GUIWindow_PopupOkCancel, PopupOkCancel>(static popup => popup.OnClickOk());
         Until(() => Player.GetQuestItem(slot)!.id != asked);
 
-        // the place of the next wish
+        // the place of this quest is empty until the next one comes
         long opened = KServerTime.GetTime();
         Player.Parse_ResponseChargedItem(
             [new() { chargerId = UserData.GetQuestChargerCodeWithType(QUEST_TYPE.Common_Daily), chargeTimestamp = opened }],
@@ -148,7 +148,7 @@ public sealed class PassTests : ServerTest
         Until(static () => Pass!.pointEventEffect!.Active);
     }
 
-    /// <summary>He takes something in the last second, and the answer comes from the next season.</summary>
+    /// <summary>The season ends just before the request, so the reply belongs to the next season.</summary>
     [Fact]
     public void A_season_that_has_turned_is_shown_whichever_answer_told_of_it()
     {
@@ -161,7 +161,7 @@ public sealed class PassTests : ServerTest
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassNotice>());
     }
 
-    /// <summary>For the first time, when it tells of the season and of itself.</summary>
+    /// <summary>Opens the pass for the first time and closes the windows that present the season and the pass.</summary>
     private static void OpenPass()
     {
         SceneLobby.ShowLumenPassUI();
@@ -172,7 +172,7 @@ public sealed class PassTests : ServerTest
         Until(static () => Pass is { IsBlocking: false });
     }
 
-    /// <summary>Each state of a step, with and without the pass.</summary>
+    /// <summary>Checks each state of a step, with and without the pass.</summary>
     [Fact]
     public void Steps_are_taken_in_their_order()
     {
@@ -195,7 +195,7 @@ public sealed class PassTests : ServerTest
             (free.StateOf(free[0], LumenPassRewardEnum.LUMEN), paid.StateOf(paid[0], LumenPassRewardEnum.LUMEN))
         );
         Assert.Equal((4, 0.2f), (free.Now, free.ShareOf(4)));
-        // behind the last lamp go only those with the pass, one step at a time
+        // the steps after the last one of the season exist only with the pass, and appear one by one
         int main = free.Count;
         free.Point = paid.Point = paid[main].POINT;
         Assert.Equal((main, main + 2), (free.Count, paid.Count));

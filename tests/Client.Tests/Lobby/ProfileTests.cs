@@ -5,7 +5,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>Profiles as a player goes through them, without a server.</summary>
+/// <summary>Uses profiles by touch, without a server.</summary>
 public sealed class ProfileTests : ScreenTest
 {
     private const int Arrival = 40;
@@ -14,7 +14,7 @@ public sealed class ProfileTests : ScreenTest
 
     private static OutGameUserInfoUI_Popup View => OutGameUserInfoUI_Popup.View!;
 
-    /// <summary>After a battle among friends, or in haste at the sign-in, the way to the profile leads past the lobby.</summary>
+    /// <summary>A player can get to his profile without passing through the lobby, for example after a friendly match.</summary>
     [Fact]
     public void Who_has_not_been_in_the_lobby_yet_can_take_another_name()
     {
@@ -26,7 +26,7 @@ public sealed class ProfileTests : ScreenTest
         Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickInput>());
     }
 
-    /// <summary>In the first season of a year he has one from the last season of the year before.</summary>
+    /// <summary>In the first season of a year the player has a picture from the last season of the year before.</summary>
     [Fact]
     public void Pictures_of_earlier_years_can_still_be_worn()
     {
@@ -39,7 +39,9 @@ public sealed class ProfileTests : ScreenTest
         Assert.StartsWith("Your pictures: 6 of", View.PlayerIcon!.Label_UnlockIconCount!.text, StringComparison.Ordinal);
     }
 
-    /// <summary>The back key leads through the pictures to the player, then to the profile below, then out.</summary>
+    /// <summary>
+    /// The back key leads from the pictures to the profile, from there to the profile below it, and then closes the window.
+    /// </summary>
     [Fact]
     public void Who_looked_at_somebody_from_his_own_profile_comes_back_to_it()
     {
@@ -66,7 +68,7 @@ public sealed class ProfileTests : ScreenTest
         Assert.Empty(Complaints);
     }
 
-    /// <summary>A team may lead from somebody to the player himself.</summary>
+    /// <summary>A player can get from another profile to his own by way of a team.</summary>
     [Fact]
     public void Who_comes_back_from_his_own_friends_to_somebody_sees_him_and_not_them()
     {
@@ -84,7 +86,7 @@ public sealed class ProfileTests : ScreenTest
         Assert.Equal((false, false, true), (View.IsOwn, View.FriendInfo.Obj.Active, View.BasicInfo!.Obj.Active));
     }
 
-    /// <param name="besideTeam">A team lies over them.</param>
+    /// <param name="besideTeam">Whether the window of a team is open above the profiles.</param>
     [Theory]
     [InlineData(false, false)]
     [InlineData(true, false)]
@@ -112,7 +114,7 @@ public sealed class ProfileTests : ScreenTest
         Assert.Equal(0, View.CurrentDataCount);
     }
 
-    /// <param name="lost">So many of the shown cards, his Herald first, are not the player's.</param>
+    /// <param name="lost">Number of cards in the deck that the player doesn't own, beginning with the Herald.</param>
     [Theory]
     [InlineData(0, 7, 7, "")]
     [InlineData(1, 7, 7, "Cards that you lack: 1")]
@@ -129,7 +131,7 @@ public sealed class ProfileTests : ScreenTest
             MainSystem.userData.GetCard(card)!.state = 0;
         shown.fdeck.slots = [.. shown.fdeck.slots!.Take(filled)];
         shown.fuser!.deckSlots = places;
-        // a newcomer has one of his own
+        // a new player has only one deck
         MainSystem.userData.decks = [.. MainSystem.userData.decks!.Take(1)];
         View.Begin();
         Assert.Equal(lost == 0, View.BasicInfo!.Btn_DeckCopy!.Active);

@@ -6,7 +6,7 @@ using RuneClash.Tutorial;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>The master of a team may show somebody the door whatever he does at the moment.</summary>
+/// <summary>The master of a team can remove a player at any moment.</summary>
 public sealed class PutOutTests : ServerTest
 {
     private const int SwapLesson = 8;
@@ -20,7 +20,7 @@ public sealed class PutOutTests : ServerTest
         public override void Begin() => MainSystem.ShowPopupOk("How do you like it?", () => SetComplete(true));
     }
 
-    /// <param name="isGuest">He came from his team's room, and goes back there.</param>
+    /// <param name="isGuest">Whether the player returns to his team's page after the battle.</param>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -49,7 +49,7 @@ public sealed class PutOutTests : ServerTest
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
     }
 
-    /// <summary>Neither that nor the lobby's news lies over the way back; only somebody who sits there and waits for him comes between.</summary>
+    /// <summary>During a search no news may cover the button that cancels it. The only exception is an invitation to a match.</summary>
     [Fact]
     public void Who_looks_for_an_opponent_reads_it_when_he_gives_up()
     {
@@ -72,7 +72,7 @@ public sealed class PutOutTests : ServerTest
         ReadOf("How do you like it?");
     }
 
-    /// <summary>Nobody could tell him meanwhile, nor that a friend is none any more.</summary>
+    /// <summary>Nobody could tell the game meanwhile that the player was removed, and that a friend has ended the friendship.</summary>
     [Fact]
     public void Who_had_put_the_game_away_reads_it_when_he_is_back()
     {
@@ -101,7 +101,7 @@ public sealed class PutOutTests : ServerTest
         GoToLobby();
         PutNewsAway();
 
-        // a lesson points at what is no longer there
+        // a lesson points at a part of the page that disappears
         Join("Lanterns");
         Player.TutorialClearDic[SwapLesson] = false;
         OpenRoom();
@@ -113,7 +113,7 @@ public sealed class PutOutTests : ServerTest
         Assert.Null(PopupTutorial.Shown);
         Assert.Equal(GUITeamWindowList.Team_Search, GUITeam.Shown!.CurrentWindowStatus);
 
-        // the room lies under another window
+        // the team's page is covered by another window
         BackToLobby();
         Join("Kettles");
         OpenRoom();

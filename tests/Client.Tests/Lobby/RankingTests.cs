@@ -4,7 +4,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>The ranking and the road of ranks, with the real server.</summary>
+/// <summary>The ranking and the rewards for ranks, with the real server.</summary>
 public sealed class RankingTests : ServerTest
 {
     private const int Arrival = 60;
@@ -21,7 +21,7 @@ public sealed class RankingTests : ServerTest
         MainUI.Shown!.OnClick_TierInfo();
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupRankPointReward>);
         Steps(Arrival);
-        // he has lost ranks since, and gets the prize of his best one
+        // the player's rank has fallen since, but his best one counts
         Assert.Equal(
             StringTable.Get(K.Logic.DB.Instance.FindTierRankProperty(5)!.RANK_NAME),
             Assert.Single(Engine.FindAll<RankPointReward_LeftSlot>()).curRankSlot!.Label_RankName!.text
@@ -32,7 +32,7 @@ public sealed class RankingTests : ServerTest
             waiting.OnClickRewardBtn();
             waiting.OnClickRewardBtn();
             Until(() => Player.PvpInfo!.lastRankPointReward == taken);
-            // what came is looked at, and put away
+            // close the windows with the reward
             Until(() =>
             {
                 if (!MainSystem.GUIMgr.IsTopWindow<GUIWindow_PopupRankPointReward>())
@@ -46,7 +46,7 @@ public sealed class RankingTests : ServerTest
             [.. Engine.FindAll<RankPointReward_Slot>().Where(static slot => slot.rewardBtnObj is { Active: true })];
     }
 
-    /// <summary>He has fought enough to stand on the ladder, and nobody has won with a Herald before him.</summary>
+    /// <summary>The player has fought enough battles for the ranking. No player has won with a Herald yet.</summary>
     [Fact]
     public void The_ranking_leads_to_players_teams_and_Heralds()
     {

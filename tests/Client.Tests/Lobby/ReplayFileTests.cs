@@ -8,7 +8,7 @@ using RuneClash.Net;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>A battle is kept as a file, given away and watched elsewhere.</summary>
+/// <summary>Battles that are saved as files and watched on another computer.</summary>
 public sealed class ReplayFileTests : ServerTest
 {
     private readonly string folder = Directory.CreateTempSubdirectory("replays-").FullName;
@@ -25,7 +25,7 @@ public sealed class ReplayFileTests : ServerTest
         string text = File.ReadAllText(whole);
 
         Assert.Equal(record.inputQueue!.Length, ReplayFile.Read(whole, out _)!.replay!.inputQueue!.Length);
-        // whoever gives up at once is soon met again
+        // two players who give up quickly can meet twice in a short time. Each battle needs its own file
         header.createTimestamp++;
         Assert.NotEqual(Path.GetFileName(whole), ReplayFile.Write(header, record));
         Assert.Equal("REPLAY_FILE_BROKEN", Complaint("cut off", text[..^200]));
@@ -38,7 +38,7 @@ public sealed class ReplayFileTests : ServerTest
         ReplayFile.Read(Path.Combine(folder, "missing"), out string missing);
         Assert.Equal("REPLAY_FILE_BROKEN", missing);
 
-        // with a digest that fits
+        // these files have a correct checksum, but wrong contents
         string logic = header.version!.logicVer;
         header.version.logicVer = "0.1";
         Assert.Equal("ERR_1163", Complaint(header, record));
@@ -84,7 +84,7 @@ public sealed class ReplayFileTests : ServerTest
         (ReplayHeader header, ReplayDownload record) = Recorded();
         string file = Path.Combine(folder, ReplayFile.Write(header, record)!);
 
-        // nobody sits down any more at the table at which he waited
+        // the player's offer for a friendly match must be withdrawn
         GUITeam.Shown!.Team_Main!.m_FriendlyMatch!.OnClick_FriendlyMatchRequest();
         Until(static () => TeamChatManager.Instance.GetMemberFriendlyMatchRequest(MainSystem.userId));
         WatchAndLeave(
@@ -97,7 +97,7 @@ public sealed class ReplayFileTests : ServerTest
         );
         Assert.Equal(UITeamMainStatus.Chat, GUITeam.Shown!.Team_Main!.Status);
 
-        // as after a match against somebody of the team
+        // the same after a match against a member of the team
         WatchAndLeave(
             file,
             static () =>

@@ -6,7 +6,7 @@ using Card = K.NetworkPackets.Card;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>The list of battles to see again, without a server.</summary>
+/// <summary>The list of replays, without a server.</summary>
 public sealed class ReplayListTests : ScreenTest
 {
     private const int Arrival = 60;
@@ -38,7 +38,7 @@ public sealed class ReplayListTests : ScreenTest
         );
     }
 
-    /// <summary>A guest of the house plays as well as the player's rank asks, but bears his own.</summary>
+    /// <summary>The computer's players play as well as the player's rank requires, but show the rank of their own account.</summary>
     [Fact]
     public void A_guest_stands_there_with_the_rank_that_he_showed_in_the_battle()
     {
@@ -74,7 +74,10 @@ public sealed class ReplayListTests : ScreenTest
         Assert.Null(Player.TakeMissedBattle());
     }
 
-    /// <summary>One that still runs, has ended or is older than the server's memory did not break off.</summary>
+    /// <summary>
+    /// This message comes only for a battle that was interrupted. It doesn't come for one that still runs or has ended, or that is so old
+    /// that the server has forgotten it.
+    /// </summary>
     [Theory]
     [InlineData(true, false, false, 0)]
     [InlineData(false, true, false, 0)]

@@ -3,7 +3,7 @@ using RuneClash.Lobby;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>From the opened boxes to a deck that can fight.</summary>
+/// <summary>From the opened boxes to a deck that can be used.</summary>
 public sealed class SealedDeckTests : ScreenTest
 {
     [Fact]

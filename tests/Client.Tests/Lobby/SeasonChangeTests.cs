@@ -3,14 +3,17 @@ using K.HTTP;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>Seasons end while the player is away. With the real server, which pays.</summary>
+/// <summary>Seasons that end while the player is away. The real server gives the rewards.</summary>
 public sealed class SeasonChangeTests : ServerTest
 {
-    /// <summary>Frames until windows listen.</summary>
+    /// <summary>Frames until the windows accept a touch.</summary>
     private const int Reading = 75;
+    /// <summary>Frames until a window is open.</summary>
     private const int Arrival = 40;
 
-    /// <summary>A key that is pressed twice, a battle too few, a game that ends before all is told.</summary>
+    /// <summary>
+    /// The reward must be given once, even if the player presses the key twice or the game ends before everything was shown.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -21,7 +24,7 @@ public sealed class SeasonChangeTests : ServerTest
         ReturnAfter(LastSeason(50));
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankSeasonReward>);
         Steps(5);
-        // the best guests of the house stand before him
+        // the best players of the computer are ahead of him
         Assert.Equal(
             ("Old Bramble", "3,000", "Place 12"),
             (
@@ -32,12 +35,12 @@ public sealed class SeasonChangeTests : ServerTest
         );
         Back<GUIWindow_RankSeasonReward>();
         Steps(Reading);
-        // nobody closes what he has not read
+        // the window can't be closed before the player could read it
         Assert.True(Player.IsCanSeasonReward());
 
         Back<GUIWindow_RankSeasonReward>();
         Back<GUIWindow_RankSeasonReward>();
-        // a page that he had asked for before comes while the box opens
+        // a page that the player requested before opens while the reward's box opens
         Until(static () => !Player.IsCanSeasonReward());
         SceneLobby.ShowShopUI();
         Steps(Reading);
@@ -70,7 +73,7 @@ public sealed class SeasonChangeTests : ServerTest
         ReadOfNewSeason();
     }
 
-    /// <summary>Or as soon as he has put away what covers the lobby.</summary>
+    /// <summary>If another window covers the lobby, the new season is shown as soon as that is closed.</summary>
     [Fact]
     public void A_season_that_ends_before_the_players_eyes_is_told_at_once()
     {
@@ -103,7 +106,7 @@ public sealed class SeasonChangeTests : ServerTest
         Assert.DoesNotContain(Engine.FindAll<GUIRankUserRankSlot>(), static row => row.Label_Name!.text == "Yesterday's Best");
     }
 
-    /// <summary>And no server answers: the battle goes on, and he hears of it when one does.</summary>
+    /// <summary>The server doesn't answer during the battle. The game asks again until it does.</summary>
     [Fact]
     public void A_season_that_ends_during_a_battle_disturbs_nobody()
     {
@@ -128,7 +131,7 @@ public sealed class SeasonChangeTests : ServerTest
         Assert.True(SceneGame.Instance is { IsPlayingGame: true });
     }
 
-    /// <summary>The server falls in the very moment of the claim.</summary>
+    /// <summary>The server ends just when the player takes the reward.</summary>
     [Fact]
     public void A_claim_that_is_lost_can_be_made_again()
     {
@@ -150,7 +153,7 @@ public sealed class SeasonChangeTests : ServerTest
         Until(static () => Rewards != null);
     }
 
-    /// <summary>The team has rested for a month since.</summary>
+    /// <summary>The mission ended a month ago, and the team has done nothing since.</summary>
     [Fact]
     public void The_reward_of_a_team_mission_waits_for_the_player()
     {
@@ -193,7 +196,7 @@ public sealed class SeasonChangeTests : ServerTest
     private static void Back<T>()
         where T : GUIWindow => MainSystem.GUIMgr.GetUI<T>()!.onBack();
 
-    /// <summary>Of the last rank, which loses some points with the season.</summary>
+    /// <summary>State of an account of the highest rank at the end of the last season. The new season takes some of its points.</summary>
     private static string LastSeason(int battles) =>
         Account(
             $", '$.pvp.seasonKey', {Player.GetPrevSeasonKey()}, '$.pvp.seasonPlayCount', {battles}, '$.pvp.seasonPoint', 3000, "
@@ -201,7 +204,7 @@ public sealed class SeasonChangeTests : ServerTest
                 + "'$.pvp.titleReward', 3000"
         );
 
-    /// <summary>It has a name and today's gifts, so the lobby tells of nothing else.</summary>
+    /// <summary>The player has a name and today's gifts, so the lobby shows no other news.</summary>
     private static string Account(string more) =>
         "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), "
         + $"'$.welcome.canReceive', json('false'){more})";

@@ -4,7 +4,7 @@ using RuneClash.Battle;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>Ranks, and what the change of a season brings, without a server.</summary>
+/// <summary>Ranks and the change of a season, without a server.</summary>
 public sealed class SeasonTests : ScreenTest
 {
     [Fact]

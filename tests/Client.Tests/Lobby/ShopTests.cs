@@ -7,7 +7,7 @@ using Xunit.Abstractions;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>A new player with some gold and gems goes shopping.</summary>
+/// <summary>A new player buys things with his first gold and gems.</summary>
 public sealed class ShopTests(ITestOutputHelper output) : ServerTest
 {
     private const int Yarrow = 1501;
@@ -33,7 +33,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         ]);
         Sdk.HomePages.HasReader = true;
 
-        // not while he looks at something else, but when he comes back
+        // the offer isn't shown in another window, but when the player returns to the lobby
         SceneLobby.ShowDeckEditorUI();
         Until(static () => MainUI.Shown == null);
         MainSystem.PromotionViewShop.OnEnterLobby();
@@ -53,7 +53,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
                 && slot._titleLabel!.text == StringTable.Get("SHOP_NAME_RANK_3")
         );
 
-        // once is enough
+        // the offer is shown only once
         MainSystem.PromotionViewShop.OnEnterLobby();
         Assert.Null(NoticeManager.Instance.Find<Notice_ShopRankupPromotion>());
     }
@@ -66,7 +66,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_Shop>());
         Steps(30);
 
-        // a gift of the day
+        // a free gift of the day
         int gold = Player.gold;
         int gems = Player.gem;
         ShopCategorySlot gift = Slot<ShopCategorySlot>(0);
@@ -78,7 +78,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
             Engine.FindAll<ShopPriceButton>().Exists(static button => button.label!.text == StringTable.Get("TXT_SHOP_COMPLETE_BUY"))
         );
 
-        // a Herald, after a look at him
+        // a Herald, after the player has read about her
         Shop.SetTab(CATEGORY_TYPE.HR);
         Steps(30);
         int shown = ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.HR).Count;
@@ -121,7 +121,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         Assert.DoesNotContain('[', card.Label_ShopBuy!.text);
     }
 
-    /// <summary>Others are laid out while he reads what it can do.</summary>
+    /// <summary>The goods of the day change while the player reads about a card.</summary>
     [Fact]
     public void Who_thinks_about_a_card_of_the_day_until_midnight_reads_that_it_is_over()
     {
@@ -160,7 +160,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         Assert.Equal((true, gems - 120, false), (Player.IsHavePlayerIconById(Portrait), Player.gem, slot.Obj_Lock!.Active));
     }
 
-    /// <summary>He signed in the evening before.</summary>
+    /// <summary>The player signed in on the day before.</summary>
     [Fact]
     public void Who_enters_the_shop_sees_what_a_feast_has_brought_since()
     {
@@ -177,7 +177,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         Assert.Equal([true, false], answers);
     }
 
-    /// <summary>They are sold one by one, too.</summary>
+    /// <summary>The emoticons are also sold one by one.</summary>
     [Fact]
     public void An_album_shows_which_faces_the_player_has_and_goes_when_he_has_them_all()
     {
@@ -200,7 +200,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         Assert.DoesNotContain(ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.PACKAGE), static product => product.id == Album);
     }
 
-    /// <summary>A server that was changed meanwhile refuses, and the player reads why.</summary>
+    /// <summary>The server's list has changed, so it refuses the purchase and tells the player why.</summary>
     [Fact]
     public void Whoever_saw_an_old_list_pays_nothing_and_gets_the_new_one()
     {
@@ -217,11 +217,13 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         Assert.Equal(gems, Player.gem);
     }
 
-    /// <param name="led">What is won belongs to the player's Heralds, what is bought has all colours.</param>
+    /// <param name="led">
+    /// Colours of the player's Heralds. Boxes that are won contain only cards of these colours, and boxes that are bought contain all.
+    /// </param>
     [Theory]
     [InlineData(SilverBox, 5, enumCardColor.ALL)]
     [InlineData(SilverBox, 5, enumCardColor.WHITE | enumCardColor.BLUE)]
-    // gold lies in place of cards that come with a later rank
+    // players of this rank get gold instead of cards that need a higher one
     [InlineData(StarBox, 3, enumCardColor.ALL)]
     public void A_box_holds_what_is_told_as_often_as_it_is_told(int box, int rank, enumCardColor led)
     {
@@ -272,7 +274,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
     {
         Begin();
         GoToLobby();
-        // the gift of the day would open over the shop
+        // otherwise the gift of the day would open above the shop
         (Player.attendance, Player.eventAttendance) = (null, null);
         PutNewsAway();
     }
@@ -281,7 +283,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         where T : ShopSlotBase =>
         Shop.Obj.All<T>().Where(static slot => slot.ListItem != null).OrderBy(static slot => slot.GetIndex()).ElementAt(index);
 
-    /// <summary>The one thing that was bought lies before the player.</summary>
+    /// <summary>Closes the window that shows the purchased item.</summary>
     private static void CloseReward()
     {
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupRewardOne>());

@@ -3,7 +3,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>A pointer goes through the shop and the pass as a player's does.</summary>
+/// <summary>Uses the shop and the pass with the pointer.</summary>
 public sealed class ShopTouchTests : ScreenTest
 {
     [Fact]
@@ -75,7 +75,7 @@ public sealed class ShopTouchTests : ScreenTest
         Assert.NotEqual("", clock.text);
     }
 
-    /// <summary>Of 11,700 and 3,300 on top only the latter are too many.</summary>
+    /// <summary>The player would get 11,700 gold and 3,300 on top, and has room for all but 500.</summary>
     [Fact]
     public void Who_has_no_room_for_all_that_he_buys_reads_how_much_would_be_lost()
     {
@@ -130,7 +130,7 @@ public sealed class ShopTouchTests : ScreenTest
         Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassPromotion>());
     }
 
-    /// <summary>It leads to the pass, where the wishes are.</summary>
+    /// <summary>A touch on the message leads to the pass, which is already open.</summary>
     [Fact]
     public void A_wish_that_is_told_in_the_pass_itself_moves_nobody_from_his_place()
     {

@@ -7,11 +7,14 @@ using Xunit.Abstractions;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>The team's room without a server.</summary>
+/// <summary>The team's page, without a server.</summary>
 public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
 {
+    /// <summary>Frames until a window is open.</summary>
     private const int Arrival = 40;
+    /// <summary>Frames that two clicks must be apart, so that they don't count as a double click.</summary>
     private const int DoubleClick = 10;
+    /// <summary>Number of entries in a long chat.</summary>
     private const int Long = 10_000;
 
     private static GUITeam_ChatTestClass Chat => GUITeam.Shown!.Team_Main!.m_Chat!;
@@ -90,7 +93,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         }
     }
 
-    /// <summary>A new season has taken ranks from the player.</summary>
+    /// <summary>The player's rank has fallen with the new season, which limits the levels of his cards.</summary>
     [Fact]
     public void The_team_shop_shows_a_card_at_the_level_that_counts()
     {
@@ -110,7 +113,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         );
     }
 
-    /// <summary>The first guest may have found another team just then.</summary>
+    /// <summary>The first player in the list may have joined another team just before.</summary>
     [Theory]
     [InlineData(false, 70)]
     [InlineData(true, 0)]
@@ -152,7 +155,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.Equal([true, true, true], rows.Select(static row => row.m_Card!.notHaveObj!.Active));
     }
 
-    /// <summary>What is typed is shown as it is: no colours, no commands, and nobody else's face.</summary>
+    /// <summary>Typed text is shown as it is. It can't contain colours, commands or emoticons.</summary>
     [Fact]
     public void Words_stay_words_and_what_is_hidden_comes_back()
     {
@@ -170,7 +173,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.Equal(all + 1, List.GetSlotsCount);
         Assert.Empty(Complaints);
 
-        // as the server sends it back to everybody
+        // sends the text as the server returns it to all members
         static void Say(string text)
         {
             TeamChatManagerSays(
@@ -180,7 +183,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         }
     }
 
-    /// <summary>Somebody else wrote the last line while the player read an older one.</summary>
+    /// <summary>Another member wrote the last line while the player read an older one.</summary>
     [Fact]
     public void Who_says_one_thing_after_the_other_needs_no_pointer_in_between()
     {
@@ -214,7 +217,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.True(List.Obj_NewDataNotice!.OwnActive);
     }
 
-    /// <summary>Meanwhile others may have liked them.</summary>
+    /// <summary>Other members may have liked the battles meanwhile.</summary>
     [Fact]
     public void Battles_shown_to_the_team_are_asked_for_anew_by_who_comes_back()
     {
@@ -227,7 +230,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.Null(MainSystem.userData.FindSharedReplayBySn(5));
     }
 
-    /// <summary>The cards wait where cards are swapped, and the player may be anywhere.</summary>
+    /// <summary>The player can take the cards on the page for card exchange. A mark leads him there from any other page.</summary>
     [Fact]
     public void Whose_wish_is_granted_sees_where_the_cards_wait()
     {
@@ -250,7 +253,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.True(notice.OwnActive);
         Assert.True(MainSystem.userData.isNewTeamMessage);
 
-        // he has taken them
+        // the player has taken the cards
         MainSystem.userData.RemoveMyCardExchangeData();
         Assert.False(notice.OwnActive);
     }
@@ -304,7 +307,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.Equal(isNews, TeamChatManager.TeamMessageChange);
     }
 
-    /// <summary>Nobody believes that something is written there which only he can read.</summary>
+    /// <summary>The text field must never look as if it contained a stored notice when it doesn't.</summary>
     [Fact]
     public void Words_at_the_door_are_written_when_the_player_turns_away_and_forgotten_when_he_thinks_better_of_it()
     {
@@ -323,7 +326,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         page.OnClick_EditNotice();
         page.Input_Notice.value = "";
         Type("Come in");
-        // where the pencil was: it must not begin anew
+        // touch the place of the edit button. It must not start editing again
         Finger.Tap(page.Btn_EditNotice!);
         Steps(3);
         Assert.Equal((false, true, "Come in"), (page.Input_Notice.Obj.Active, page.Label_Notice.Obj.Active, page.Label_Notice.text));
@@ -411,7 +414,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Tap("GUITeam_Create2/input");
         Assert.Equal("Late Bel", name.value);
 
-        // nothing is kept beside a name that won't do
+        // a name that is refused is not kept
         name.value = "L";
         Tap("GUITeam_Create2/keep");
         Steps(Arrival);
@@ -452,7 +455,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
 
     private static string LowestText() => Rows()[^1].Text;
 
-    /// <summary>Rows near the view stand right below each other.</summary>
+    /// <summary>Checks that the rows near the view are directly below each other.</summary>
     private static void AssertStacked()
     {
         GUITeam_TeamChatSlot[] rows =

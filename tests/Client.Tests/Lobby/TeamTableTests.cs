@@ -22,7 +22,7 @@ public sealed class TeamTableTests : ServerTest
         Assert.Equal((false, false), (TeamHelper.isMatching, MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>()));
     }
 
-    /// <summary>After a match he comes straight back to the tables.</summary>
+    /// <summary>After a friendly match the player returns to the team's page directly, so the lobby isn't open.</summary>
     [Fact]
     public void Who_turns_to_something_else_waits_at_no_table_any_more_also_when_no_lobby_is_open()
     {
@@ -35,7 +35,7 @@ public sealed class TeamTableTests : ServerTest
         Assert.Equal((false, false), (TeamHelper.isMatching, MainSystem.NetClientForMatch_.IsConnected));
     }
 
-    /// <summary>Nobody would come, and he would wait for ever.</summary>
+    /// <summary>Other members could not see his offer, and he would wait for ever.</summary>
     [Fact]
     public void Who_sits_down_while_his_line_breaks_is_seen_when_it_is_back_unless_he_has_stood_up()
     {
@@ -49,7 +49,7 @@ public sealed class TeamTableTests : ServerTest
         SitDown();
         StandUp();
         TalkSystem.Instance.StartCheckNetworkConnection();
-        // who says something hears all that he said before
+        // messages arrive in their order. When this one has arrived, all earlier ones have, too
         Until(static () => TalkSystem.Instance.IsConnected() && TeamChatManager.Instance.SendMsg("Later."));
         Until(static () =>
             TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).Any(static entry => entry.Text == "Later.")
@@ -67,7 +67,7 @@ public sealed class TeamTableTests : ServerTest
         static void StandUp() => MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
     }
 
-    /// <summary>What he has written is stored while his finger is still down.</summary>
+    /// <summary>A touch outside the text field stores the notice. It must also press the button that it hits.</summary>
     [Fact]
     public void Who_turns_from_the_words_at_his_door_to_something_else_gets_there_with_one_touch()
     {
@@ -84,7 +84,7 @@ public sealed class TeamTableTests : ServerTest
         Until(static () => Player.PlayerTeam!.notice.EndsWith("Tea at five", StringComparison.Ordinal));
     }
 
-    /// <summary>Another one can be chosen, and looked at, beside the tables, and counts only there.</summary>
+    /// <summary>The player can choose another deck for matches on the page for matches. The choice counts only there.</summary>
     [Fact]
     public void Who_sits_down_from_the_chat_fights_with_the_deck_of_his_lobby()
     {
@@ -98,7 +98,7 @@ public sealed class TeamTableTests : ServerTest
         Assert.Equal((true, 0), (TeamHelper.isMatching, FriendlyMatchManager.SelectedDeckNo));
     }
 
-    /// <summary>The machine with the server calls itself otherwise than its neighbours do.</summary>
+    /// <summary>The computer with the server has another name for itself than the other computers have for it.</summary>
     [Fact]
     public void Who_finds_the_server_by_another_name_sits_down_there_too_and_at_no_strange_one()
     {
@@ -110,7 +110,7 @@ public sealed class TeamTableTests : ServerTest
         Until(static () => MainSystem.NetClientForMatch_.IsConnected);
     }
 
-    /// <summary>Somebody came or went just now, and the game asks for the same as the player.</summary>
+    /// <summary>A member has just joined or left, so the game already requests the list of members.</summary>
     [Fact]
     public void Who_turns_to_his_members_gets_there_also_while_news_of_them_are_fetched()
     {
@@ -121,14 +121,14 @@ public sealed class TeamTableTests : ServerTest
         Until(() => team.Status == UITeamMainStatus.Info);
     }
 
-    /// <summary>No window closes then.</summary>
+    /// <summary>No window is closed in this case, so the messages must be marked as read before.</summary>
     [Fact]
     public void Who_ends_the_game_while_he_reads_what_his_team_writes_finds_nothing_new_the_next_time()
     {
         ComeTo(UITeamMainStatus.Chat);
         Until(static () => TeamChatManager.Instance.SendMsg("Good evening."));
         Until(static () => Evening() != null);
-        // the server reckons in whole seconds
+        // the server stores times in whole seconds
         Thread.Sleep(2000);
         Engine.Quit();
         Steps(1);
@@ -148,7 +148,7 @@ public sealed class TeamTableTests : ServerTest
                 .FirstOrDefault(static entry => entry.Text == "Good evening.");
     }
 
-    /// <summary>At midnight the shelf is filled anew, also while he looks at a card from it.</summary>
+    /// <summary>The goods change at midnight, also while the player looks at a card.</summary>
     [Fact]
     public void Who_buys_at_the_team_shop_gets_the_card_that_he_sees()
     {
@@ -178,7 +178,7 @@ public sealed class TeamTableTests : ServerTest
 
     private static void ComeToTables() => ComeTo(UITeamMainStatus.FriendlyMatch);
 
-    /// <summary>In a team of his own.</summary>
+    /// <summary>Founds a team and opens this page of it.</summary>
     private static void ComeTo(UITeamMainStatus page)
     {
         Begin();

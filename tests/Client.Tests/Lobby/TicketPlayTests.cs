@@ -3,7 +3,7 @@ using K.Logic;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>A player who comes back and finds tickets in his mail.</summary>
+/// <summary>A player returns and finds tickets in his mail.</summary>
 public sealed class TicketPlayTests : ServerTest
 {
     private const int Mythic = 1;
@@ -20,7 +20,7 @@ public sealed class TicketPlayTests : ServerTest
         Begin();
         GoToLobby();
         Post(Mythic, Mood);
-        // one that the server does not know
+        // a ticket that the server doesn't know
         Player.Parse_ResponseMessage(
             new Messages
             {
@@ -60,7 +60,7 @@ public sealed class TicketPlayTests : ServerTest
         Assert.NotNull(Player.GetFirstSelectTicket());
         Assert.Null(NoticeManager.Instance.Find<Notice_PopupSelectTicket>());
 
-        // it still lies in the mail
+        // the ticket is still in the mail
         NoticeManager.Instance.RemoveAll();
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMessage>();
         Steps(20);
@@ -68,7 +68,7 @@ public sealed class TicketPlayTests : ServerTest
         Until(static () => Choice != null);
     }
 
-    /// <summary>It could never be used, so the player must not be caught by it.</summary>
+    /// <summary>Such a ticket can never be used, so the player must be able to close its window.</summary>
     [Fact]
     public void Only_a_ticket_that_nobody_knows_can_be_left_without_a_choice()
     {
@@ -84,7 +84,7 @@ public sealed class TicketPlayTests : ServerTest
         }
     }
 
-    /// <summary>This one can be left without a choice.</summary>
+    /// <summary>This ticket is unknown, so its window can be closed without a choice.</summary>
     [Fact]
     public void A_ticket_that_was_won_is_used_before_the_lobby_goes_on()
     {
@@ -122,7 +122,7 @@ public sealed class TicketPlayTests : ServerTest
 
     private static CommonRewardItem Item(int index) => Choice!.Obj.All<CommonRewardItem>().ElementAt(index);
 
-    /// <summary>What is no card is asked for once more.</summary>
+    /// <summary>Chooses a reward. The game asks once more, except for cards.</summary>
     private static void Take(int index)
     {
         Steps(20);
@@ -131,7 +131,9 @@ public sealed class TicketPlayTests : ServerTest
         Press<GUIWindow_PopupSelectRewardConfirm, PopupSelectRewardConfirm>(static window => window.OnSelect());
     }
 
-    /// <summary>While nobody plays; the player also gets a name, for that is asked before all else.</summary>
+    /// <summary>
+    /// Puts tickets into the player's mail while he is away. Also gives him a name, because the lobby would ask for that first.
+    /// </summary>
     private void Post(params int[] tickets)
     {
         string mail = JsonFields.ToJson(

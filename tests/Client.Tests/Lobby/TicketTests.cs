@@ -6,7 +6,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>Gifts that one chooses, and what is told about all of them.</summary>
+/// <summary>Tickets with which a player chooses a reward, and the tooltips about rewards.</summary>
 public sealed class TicketTests : ScreenTest
 {
     private static PopupRewardTooltip? Tooltip =>
@@ -54,7 +54,7 @@ public sealed class TicketTests : ScreenTest
         Assert.Empty(Complaints);
     }
 
-    /// <summary>How far a Herald is says nothing about his costume.</summary>
+    /// <summary>A costume has no level, so only its type is shown.</summary>
     [Theory]
     [InlineData(nameof(TicketDemos.WardrobeTicket), new[] { "Costume" })]
     [InlineData(nameof(TicketDemos.CompanyTicket), new[] { "Level 1", "New to you" })]
@@ -82,14 +82,14 @@ public sealed class TicketTests : ScreenTest
             ["×5", "×1"],
             told.partList.Where(static part => part.rootToggle!.Active).Select(static part => part.countLabel!.text)
         );
-        // of one more rare card: mythic ones come later
+        // the chance of one rarer card. Mythic cards need a higher rank
         Assert.Equal("74\u00A0%", told.percentLabel!.text);
         Box ground = UiBounds.Of(told.ground!.Transform, MainSystem.SceneBase_!.UiRoot!.Transform);
         Assert.InRange(ground.Max.X, 0, 800);
         Assert.InRange(ground.Max.Y, 0, 450);
     }
 
-    /// <summary>The server fills it by the best rank so far, and each season begins lower.</summary>
+    /// <summary>The server uses the player's best rank for the contents, and each season begins with a lower one.</summary>
     [Fact]
     public void A_box_tells_the_same_when_the_player_has_fallen()
     {
@@ -109,7 +109,7 @@ public sealed class TicketTests : ScreenTest
         GUIWindow_RankInfo ranking = MainSystem.GUIMgr.GetUI<GUIWindow_RankInfo>()!;
         SceneObject back = ranking.Obj.All<UIButton>().First(static button => button.Obj.Name == "back").Obj;
         Tap("RankingSystemUI/own/grade");
-        // many click twice
+        // the second click of a double click must not close the tooltip
         Tap("RankingSystemUI/own/grade");
         Steps(10);
         Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupTooltip>());
@@ -118,7 +118,7 @@ public sealed class TicketTests : ScreenTest
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupTooltip>());
         Assert.True(ranking.IsVisible());
 
-        // but a list that is drawn goes on
+        // a drag must still scroll the list
         Tap("RankingSystemUI/own/grade");
         UIReuseScrollView list = ranking.Obj.All<GUIRankInfo_Rank>().Single().ScrollView_Rank!;
         float top = list.panel!.clipOffset.Y;

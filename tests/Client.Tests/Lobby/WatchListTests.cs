@@ -6,12 +6,12 @@ using Friend = K.HTTP.Friend;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>The list of battles that can be watched, with the real server behind it.</summary>
+/// <summary>The list of battles that can be watched, with the real server.</summary>
 public sealed class WatchListTests : ServerTest
 {
     private const long Fighter = 4711;
 
-    /// <summary>The news of its end is still on its way.</summary>
+    /// <summary>The battle has just ended, but the game hasn't been told yet.</summary>
     [Fact]
     public void Who_comes_too_late_to_a_battle_is_told_so_and_it_leaves_the_list()
     {
@@ -41,7 +41,7 @@ public sealed class WatchListTests : ServerTest
         Assert.Equal((true, false), (MainSystem.GUIMgr.IsTopWindow<GUIWindow_LumenTV>(), MainSystem.IsBattleComing));
     }
 
-    /// <summary>The way home takes the windows of the battle along.</summary>
+    /// <summary>Returning to the lobby closes the windows of the battle, so the message must come after that.</summary>
     [Fact]
     public void Who_has_seen_the_last_battle_of_the_channel_reads_in_the_lobby_that_there_is_no_other()
     {

@@ -3,7 +3,7 @@ using K.Logic;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>The player comes back to where he went from.</summary>
+/// <summary>After a battle or another page the player returns to where he came from.</summary>
 public sealed class WayBackTests : ServerTest
 {
     private static DeckEditorUI Editor => MainSystem.GUIMgr.GetUI<GUIWindow_DeckEditor>()!.GetUI<DeckEditorUI>()!;
@@ -72,7 +72,7 @@ public sealed class WayBackTests : ServerTest
         Assert.Equal(1, OutGameUserInfoUI_Popup.GetStackDataCount());
     }
 
-    /// <summary>He looks at a card from a box first, and tries it.</summary>
+    /// <summary>The player reads about a card from a box first, and starts its training.</summary>
     [Fact]
     public void A_way_that_was_about_to_open_opens_before_him_after_the_battle()
     {
@@ -90,14 +90,14 @@ public sealed class WayBackTests : ServerTest
         Until(static () => MainUI.Shown?.Ani_LumenPassFirstEntrance is { Obj.Active: true });
     }
 
-    /// <summary>The server takes its time, and a friend's invitation is accepted meanwhile.</summary>
+    /// <summary>The replies come late, after the player has accepted a friend's invitation.</summary>
     [Fact]
     public void What_he_wanted_to_look_at_before_does_not_open_over_his_battle()
     {
         Begin();
         GoToLobby();
         PutNewsAway();
-        // no other leaves before this one has its answer
+        // later requests wait until this one has a reply
         RequestQueuePacket slow = MainSystem.HttpClient!.CreatePacket(new RankerRankRequest(), false);
         GUIRankInfo.ServerDataRecvAndShowUI();
         GUIOutgameModeSystem.OpenArena();

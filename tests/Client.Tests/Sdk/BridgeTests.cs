@@ -7,7 +7,7 @@ using Log = Gantry.Log;
 
 namespace RuneClash.Tests;
 
-/// <summary>What passes between the kits and the platform below them.</summary>
+/// <summary>Calls and answers between the kits of the SDK and the platform below them.</summary>
 public sealed class BridgeTests : ScreenTest, IDisposable
 {
     private readonly HomeRun home = new();
@@ -35,7 +35,7 @@ public sealed class BridgeTests : ScreenTest, IDisposable
         Assert.Empty(Complaints);
     }
 
-    /// <summary>Whoever asked hears that it failed, and the next answer finds its way.</summary>
+    /// <summary>The caller is told that the request failed, and the next answer still reaches him.</summary>
     [Theory]
     [InlineData("""{"handlerNum":NUMBER}""", Result.UNKNOWN)]
     [InlineData("""{"handlerNum":NUMBER,"result":"good"}""", Result.JSON_PARSING_FAIL)]
@@ -104,7 +104,7 @@ public sealed class BridgeTests : ScreenTest, IDisposable
         Assert.Equal(key, Util.GetVLDeviceKey());
     }
 
-    /// <summary>A slip in a kit must not stop the game, but be seen.</summary>
+    /// <summary>A wrong call in a kit must not stop the game, but it has to be logged.</summary>
     [Fact]
     public void What_the_platform_lacks_answers_empty_and_is_logged()
     {
@@ -116,7 +116,7 @@ public sealed class BridgeTests : ScreenTest, IDisposable
         Assert.Null(ClassLoader.Outside.Open("com.velmora.gantry.VLGMoonGantry"));
     }
 
-    /// <summary>A folder full of reports helps nobody: each is written once.</summary>
+    /// <summary>An error that repeats is reported only once.</summary>
     [Fact]
     public void An_exception_in_every_frame_gives_one_report_with_what_went_before()
     {

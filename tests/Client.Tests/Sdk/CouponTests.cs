@@ -3,7 +3,7 @@ using RuneClash.Sdk;
 
 namespace RuneClash.Tests;
 
-/// <summary>From the button in the settings to the gift in the mailbox.</summary>
+/// <summary>Redeems a coupon from the button in the settings to the gift in the mailbox.</summary>
 public sealed class CouponTests : ServerTest
 {
     [Fact]

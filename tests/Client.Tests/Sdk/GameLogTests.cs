@@ -10,7 +10,7 @@ using VelmoraS;
 
 namespace RuneClash.Tests;
 
-/// <summary>What the publisher is told of players.</summary>
+/// <summary>Logs about players that the publisher gets.</summary>
 public sealed class GameLogTests : PlayerTest, IDisposable
 {
     private readonly HomeRun home = new();
@@ -31,7 +31,7 @@ public sealed class GameLogTests : PlayerTest, IDisposable
         Dispose();
     }
 
-    /// <summary>No log may fail for what is missing: there is no battle, no team, no draft.</summary>
+    /// <summary>No log may fail because there is no battle, team or draft.</summary>
     [Fact]
     public void Every_log_can_be_sent_at_any_time()
     {
@@ -62,7 +62,7 @@ public sealed class GameLogTests : PlayerTest, IDisposable
         Assert.Empty(Complaints);
     }
 
-    /// <summary>The action, then the money, then the goods, all under one key.</summary>
+    /// <summary>The log of an action is followed by those of the changed money and goods. All have the same key.</summary>
     [Fact]
     public void What_an_action_changed_follows_it()
     {
@@ -126,7 +126,7 @@ public sealed class GameLogTests : PlayerTest, IDisposable
         Assert.Equal("3,[-1]", VLLog.GetString([3, -1]));
     }
 
-    /// <summary>The median is the one in the middle of their coming.</summary>
+    /// <summary>The median is the value in the middle of the order in which the values came. They are not sorted.</summary>
     [Fact]
     public void Latency_is_counted_from_battle_to_battle()
     {
@@ -145,7 +145,7 @@ public sealed class GameLogTests : PlayerTest, IDisposable
         );
     }
 
-    /// <summary>Off until it is switched on, and never felt.</summary>
+    /// <summary>The game log is off until the platform switches it on. Writing it must not slow down the frame.</summary>
     [Fact]
     public void Lines_are_written_away_from_the_frame()
     {

@@ -7,7 +7,7 @@ using VelmoraS.Internal;
 
 namespace RuneClash.Tests;
 
-/// <summary>A platform and settings of its own, as on a machine where the game was never started.</summary>
+/// <summary>A new platform with its own data folder, as on a computer on which the game was never started.</summary>
 internal sealed class HomeRun : IDisposable
 {
     private readonly IOutside former = ClassLoader.Outside;
@@ -23,8 +23,8 @@ internal sealed class HomeRun : IDisposable
 
     public HomePlatform Platform { get; private set; } = new();
 
-    /// <summary>A folder for a home server of its own, at ports that nobody uses. The game looks there too.</summary>
-    /// <param name="opponentWait">Seconds until the computer sits down with who is not alone.</param>
+    /// <summary>Makes a folder with settings for a home server at unused ports. The game uses the same folder.</summary>
+    /// <param name="opponentWait">Seconds until the computer takes the place of an opponent.</param>
     public static string MakeServerFolder(float opponentWait = 8)
     {
         string folder = Directory.CreateTempSubdirectory("home-").FullName;
@@ -36,13 +36,13 @@ internal sealed class HomeRun : IDisposable
         return folder;
     }
 
-    /// <summary>The game was killed and starts anew with what the disk holds at this moment.</summary>
-    /// <param name="isCut">The file of its state was being written by something else, or the disk is worn.</param>
+    /// <summary>Ends the game at once and starts it again with the files as they are at this moment.</summary>
+    /// <param name="isCut">Whether the file with the platform's state is damaged.</param>
     public void Kill(bool isCut = false)
     {
         string[] files = Directory.GetFiles(Folders.Data, "platform.json*");
         byte[][] held = Array.ConvertAll(files, File.ReadAllBytes);
-        // what was on its way when the game died must not arrive now
+        // Finish writing first, so that nothing is written after the files were put back.
         Platform.Save();
         for (int i = 0; i < files.Length; i++)
             File.WriteAllBytes(
@@ -52,7 +52,7 @@ internal sealed class HomeRun : IDisposable
         Begin();
     }
 
-    /// <summary>The game ends and starts anew.</summary>
+    /// <summary>Ends the game normally and starts it again.</summary>
     public void Restart()
     {
         Platform.Save();
@@ -70,7 +70,7 @@ internal sealed class HomeRun : IDisposable
         Platform.Save();
         ClassLoader.Outside = former;
         string folder = Folders.Data;
-        // first of all nobody writes there any more
+        // change the folder first, so that nobody writes to the deleted one
         Folders.Data = formerFolder;
         OwnFolder.Delete(folder);
         Store.Reload();

@@ -7,7 +7,7 @@ using VelmoraS.Internal;
 
 namespace RuneClash.Tests;
 
-/// <summary>One game on two machines of a house.</summary>
+/// <summary>One player uses his account on two computers with the same home server.</summary>
 public sealed class HouseCodeTests : ServerTest
 {
     private static PlatformState Machine => ((HomePlatform)ClassLoader.Outside!).State;
@@ -23,12 +23,12 @@ public sealed class HouseCodeTests : ServerTest
         TeamChatManager.Instance.SetTeamMessageChange(true);
         string code = MakeCode();
 
-        // somebody else's machine
+        // another computer with another player
         (VelmoraSDK.PlayerId, Machine.DeviceKey) = (PlatformState.NewId(), PlatformState.NewId());
         Return();
         long second = Player.userId;
         Assert.NotEqual(first, second);
-        // what the other has seen and used up is not his
+        // this player must not see the settings and used limits of the other one
         Assert.Equal(
             (false, 0, false),
             (
@@ -45,7 +45,7 @@ public sealed class HouseCodeTests : ServerTest
         Use(code.ToLowerInvariant().Insert(5, " - "));
         Assert.Equal(first, Player.userId);
 
-        // and back: the key is gone with it
+        // return to the own account. The key of the other one must not be valid any more
         string key = Machine.PlayerId;
         Switch();
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>);
@@ -83,7 +83,7 @@ public sealed class HouseCodeTests : ServerTest
         Use(code);
         Assert.NotEqual(own, Player.userId);
 
-        // the other machine unlinks its game
+        // the other computer ends the shared use of its account
         bool isOver = false;
         MainSystem.HttpClient!.send<HouseCodeEndResponse>(new HouseCodeEndRequest(owner), _ => isOver = true);
         Until(() => isOver);
@@ -97,7 +97,7 @@ public sealed class HouseCodeTests : ServerTest
         Assert.Equal(own, Player.userId);
     }
 
-    /// <summary>Somebody has put back an older copy of this machine's files.</summary>
+    /// <summary>As after an older copy of this computer's files was restored.</summary>
     [Fact]
     public void Who_has_lost_the_key_to_his_own_game_reads_it_and_can_begin_anew()
     {
@@ -108,7 +108,7 @@ public sealed class HouseCodeTests : ServerTest
         Return(isAsked: true);
         Assert.NotEqual(own, Player.userId);
 
-        // with the newest files his game is there again
+        // with the newest files the player has his account again
         (VelmoraSDK.PlayerId, Machine.DeviceKey) = (player, key);
         Return();
         Assert.Equal(own, Player.userId);
@@ -158,7 +158,7 @@ public sealed class HouseCodeTests : ServerTest
         return code;
     }
 
-    /// <summary>The player goes on with the game that it opens.</summary>
+    /// <summary>Enters the code and continues with the account that it opens.</summary>
     private static void Use(string code)
     {
         Enter(code);
@@ -169,7 +169,7 @@ public sealed class HouseCodeTests : ServerTest
         Return(isAsked: true);
     }
 
-    /// <param name="isAsked">The game itself begins anew.</param>
+    /// <param name="isAsked">Whether the game restarts by itself.</param>
     private static void Return(bool isAsked = false)
     {
         HomePages.HasReader = false;

@@ -6,10 +6,10 @@ using VelmoraS.Internal;
 
 namespace RuneClash.Tests;
 
-/// <summary>Everything that the publisher's platform can be asked, whether the game does or not.</summary>
+/// <summary>Calls all methods of the publisher's SDK, whether the game uses them or not.</summary>
 public sealed class KitTests : ScreenTest, IDisposable
 {
-    /// <summary>Services that no desktop has: nothing of theirs may ever succeed.</summary>
+    /// <summary>Services that don't exist on a desktop. None of their requests may succeed.</summary>
     private static readonly Type[] Absent =
     [
         typeof(Google),
@@ -28,7 +28,7 @@ public sealed class KitTests : ScreenTest, IDisposable
         Dispose();
     }
 
-    /// <summary>One answer that stays out leaves a loading picture up for good.</summary>
+    /// <summary>If a single answer is missing, the loading indicator stays for ever.</summary>
     [Fact]
     public void Whoever_asks_hears_an_answer_and_nothing_succeeds_that_is_not_there()
     {
@@ -78,7 +78,7 @@ public sealed class KitTests : ScreenTest, IDisposable
         );
     }
 
-    /// <summary>What the store may forget is what the player has.</summary>
+    /// <summary>The store may forget a purchase only when the player has the goods.</summary>
     [Theory]
     [InlineData(
         true,
@@ -138,7 +138,7 @@ public sealed class KitTests : ScreenTest, IDisposable
         );
     }
 
-    /// <summary>Those who listen for what may happen one day are no questions.</summary>
+    /// <summary>Whether the method sends a request. Methods that register for later events don't.</summary>
     private static bool Asks(MethodInfo method) =>
         method.GetParameters() is [.., { ParameterType: var last }]
         && typeof(Delegate).IsAssignableFrom(last)
@@ -170,7 +170,7 @@ public sealed class KitTests : ScreenTest, IDisposable
         return type.IsValueType ? Activator.CreateInstance(type) : null;
     }
 
-    /// <summary>Says yes to everything and writes it down.</summary>
+    /// <summary>A platform that accepts each call and records it.</summary>
     private sealed class Recorder : IOutside, IOutsideObject
     {
         private readonly List<(string Method, object?[] Arguments)> calls = [];

@@ -7,7 +7,7 @@ using VelmoraS.Internal;
 
 namespace RuneClash.Tests;
 
-/// <summary>Pages of the platform over the game, as the player opens and leaves them.</summary>
+/// <summary>The platform's pages, which open above the game.</summary>
 public sealed class PageTests : ScreenTest, IDisposable
 {
     private readonly HomeRun home = new();
@@ -28,7 +28,7 @@ public sealed class PageTests : ScreenTest, IDisposable
         Dispose();
     }
 
-    /// <summary>They come over the blocker that whoever waits for them has put up.</summary>
+    /// <summary>The page must be usable although the loading indicator was shown while it was requested.</summary>
     [Fact]
     public void The_terms_are_asked_for_until_the_player_agrees_and_then_never_again()
     {
@@ -83,7 +83,7 @@ public sealed class PageTests : ScreenTest, IDisposable
         Assert.Empty(Complaints);
     }
 
-    /// <summary>A button that asks for a page which nobody has written opens nothing.</summary>
+    /// <summary>A button whose page doesn't exist must open nothing.</summary>
     [Fact]
     public void Each_guide_button_opens_a_page_about_its_own_window()
     {
@@ -99,7 +99,7 @@ public sealed class PageTests : ScreenTest, IDisposable
         ];
         Assert.InRange(buttons.Length, 6, 100);
         HashSet<string> titles = ["How to play"];
-        // several windows about cards may share theirs
+        // several windows about cards may have the same page
         foreach ((string layout, VelmoraGuideLinker button) in buttons.DistinctBy(static one => one.Button.page))
         {
             button.OnClick();
@@ -117,7 +117,7 @@ public sealed class PageTests : ScreenTest, IDisposable
         Assert.False(MainSystem.GUIMgr.HasVisibleUI());
     }
 
-    /// <summary>On the title: the server would take it for somebody who was away too long.</summary>
+    /// <summary>On the title there is no session, so the server would refuse a coupon with a wrong reason.</summary>
     [Fact]
     public void Who_is_not_in_yet_is_offered_no_coupon()
     {
@@ -146,7 +146,7 @@ public sealed class PageTests : ScreenTest, IDisposable
         Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
         MainSystem.ProcessBackButton();
         Steps(40);
-        // whoever changed his mind is not asked again
+        // a player who cancels is not asked again
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>() || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
         Assert.False(MainSystem.Instance!.loadingIndicator!.Active);
     }
@@ -175,7 +175,7 @@ public sealed class PageTests : ScreenTest, IDisposable
         }
     }
 
-    /// <summary>Nobody may wait for ever for what is not there, or for what went with its scene.</summary>
+    /// <summary>The caller must always be told that a page has closed, even if there was none or if its scene has ended.</summary>
     [Fact]
     public void What_has_no_page_is_closed_at_once_and_a_scene_that_ends_closes_its_pages()
     {
@@ -231,7 +231,7 @@ public sealed class PageTests : ScreenTest, IDisposable
         Assert.Equal(VelmoraSDK.DeepLinkCommand.Cmd.None, VelmoraSDK.Instance.DeepLinkCmd.cmd);
     }
 
-    /// <summary>As this machine, with every service there is.</summary>
+    /// <summary>This computer's platform, but with all services of a phone.</summary>
     private sealed class Phone(IOutside home) : IOutside, IOutsideObject
     {
         public IOutsideObject? Open(string className) =>

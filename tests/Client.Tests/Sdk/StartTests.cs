@@ -11,7 +11,7 @@ using VelmoraS.Internal;
 
 namespace RuneClash.Tests;
 
-/// <summary>What the game asks of its platform on the way from the first picture to the lobby.</summary>
+/// <summary>The game's calls to its platform, from the first frame to the lobby.</summary>
 public sealed class StartTests : ScreenTest, IDisposable
 {
     private readonly HomeRun home = new();
@@ -36,7 +36,9 @@ public sealed class StartTests : ScreenTest, IDisposable
         Dispose();
     }
 
-    /// <summary>Somebody may pass his logs and reports on to ask for help.</summary>
+    /// <summary>
+    /// Players may send their logs and reports to others to ask for help. So these must contain nothing that opens the player's account.
+    /// </summary>
     [Fact]
     public void Neither_logs_nor_reports_of_a_start_and_a_purchase_let_anybody_else_in()
     {
@@ -78,7 +80,7 @@ public sealed class StartTests : ScreenTest, IDisposable
         }
     }
 
-    /// <summary>He minimised the game, perhaps to see why the line was gone.</summary>
+    /// <summary>The player minimizes the game after the connection was lost, and then returns.</summary>
     [Fact]
     public void A_purchase_that_was_cut_short_is_given_when_the_player_comes_back()
     {
@@ -89,14 +91,14 @@ public sealed class StartTests : ScreenTest, IDisposable
         MainSystem.Manifest_.web_svr.url = server;
         Assert.Equal(gems, MainSystem.userData.gem);
 
-        // a new player is still asked for his name
+        // close the question for a new player's name
         NoticeManager.Instance.RemoveAll();
         Feed.Pause(true);
         Steps(2);
         Feed.Pause(false);
         Until(() => home.Platform.State.Purchases.Count == 0);
         Assert.Equal(gems + 100, MainSystem.userData.gem);
-        // it lies before him
+        // the purchase is shown to the player
         Until(static () => Engine.FindAll<Trellis.UILabel>().Exists(static label => label.text == "From an earlier purchase"));
     }
 
@@ -130,7 +132,7 @@ public sealed class StartTests : ScreenTest, IDisposable
             "GetOpenUrl",
         ];
         Assert.Equal(wanted, listener.Calls.Where(wanted.Contains));
-        // all of it together stays unnoticed; a busy machine may take a few times as long
+        // all calls together must not be noticeable. A busy machine may need a few times as long
         Assert.InRange(listener.Time.ElapsedMilliseconds, 0, 200);
         Assert.Empty(Complaints);
     }
@@ -155,7 +157,7 @@ public sealed class StartTests : ScreenTest, IDisposable
         Assert.False(HomePlatform.IsAccountClosed);
     }
 
-    /// <param name="atStore">Runs when the store asks whether to buy.</param>
+    /// <param name="atStore">Called when the store asks whether to buy.</param>
     private VelmoraSDK.IAP.Result Buy(Action atStore)
     {
         HomePages.HasReader = true;
@@ -185,7 +187,7 @@ public sealed class StartTests : ScreenTest, IDisposable
             written.Add(entry);
     }
 
-    /// <summary>From nothing to the lobby, as on a machine where the game was never started.</summary>
+    /// <summary>Starts the game as on a new computer and goes to the lobby.</summary>
     private static void Start()
     {
         MainSystem.Begin = null;
@@ -194,7 +196,7 @@ public sealed class StartTests : ScreenTest, IDisposable
         MainSystem.LoadMain();
         Until(() => MainSystem.SceneBase_ is SceneTitle { IsReady: true });
         Steps(12);
-        // with Alt it is meant for the desktop
+        // Enter starts the game. Alt+Enter must not, because it belongs to the desktop
         foreach (bool isChord in (ReadOnlySpan<bool>)[true, false])
         {
             if (isChord)
@@ -219,14 +221,14 @@ public sealed class StartTests : ScreenTest, IDisposable
         Assert.True(isSo(), string.Join('\n', Log.Recent.TakeLast(12)));
     }
 
-    /// <summary>Writes down each call on its way to the platform.</summary>
+    /// <summary>Records all calls to the platform.</summary>
     private sealed class Listener(IOutside own) : IOutside
     {
         public List<string> Calls { get; } = [];
 
         public Stopwatch Time { get; } = new();
 
-        /// <summary>Everything is logged, whatever the game wishes.</summary>
+        /// <summary>Whether to log everything, whatever the game has set.</summary>
         public bool IsTalkative { get; set; }
 
         public IOutsideObject? Open(string className) => own.Open(className) is { } found ? new Heard(this, found) : null;

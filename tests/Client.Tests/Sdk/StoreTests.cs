@@ -10,7 +10,7 @@ using RuneClash.Sdk;
 
 namespace RuneClash.Tests;
 
-/// <summary>Purchases in the test store, against the real server.</summary>
+/// <summary>Purchases in the test store with the real server.</summary>
 public sealed class StoreTests : ScreenTest, IDisposable
 {
     private const string Product = "gems_100";
@@ -38,7 +38,7 @@ public sealed class StoreTests : ScreenTest, IDisposable
         Assert.Equal("1.99 (test)", Store.GetDisplayAmount(Product, ""));
         int gems = Gems;
 
-        // the first one asks whether anything may be bought at all
+        // the first purchase asks for the terms of buying. Refuse them
         Start();
         See("platform_page/row/close");
         See("popup_ok/ok");
@@ -57,7 +57,7 @@ public sealed class StoreTests : ScreenTest, IDisposable
         Assert.Equal((gems + 100, VelmoraSDK.IAP.Result.Success), (Gems, ends[2]));
         See("PopupRewardOne/ok");
 
-        // the line breaks after the player has paid, and the game ends
+        // the connection is lost after the payment, and the game ends
         string server = MainSystem.Manifest_.web_svr.url;
         Start();
         Until(() => IsShown("popup_okcancel"));
@@ -70,7 +70,7 @@ public sealed class StoreTests : ScreenTest, IDisposable
         home.Kill(isCut: true);
         Assert.Single(home.Platform.State.Purchases);
 
-        // somebody else plays his game here first
+        // another player uses this computer first
         string own = home.Platform.State.PlayerId;
         home.Platform.State.PlayerId = "guest";
         Recover();
@@ -82,7 +82,7 @@ public sealed class StoreTests : ScreenTest, IDisposable
         Until(() => home.Platform.State.Purchases.Count == 0);
         Assert.Equal(gems + 200, Gems);
 
-        // the server gave the goods, and the game ended before it heard of it
+        // the server has given the goods, but the game ends before it gets the reply
         Start();
         Until(() => IsShown("popup_okcancel"));
         MainSystem.Manifest_.web_svr.url = "http://127.0.0.1:1/";
@@ -102,7 +102,7 @@ public sealed class StoreTests : ScreenTest, IDisposable
         Assert.False(MainSystem.Instance!.loadingIndicator!.Active);
     }
 
-    /// <summary>Whoever opens the shop while an opponent is sought is called to the table.</summary>
+    /// <summary>The player opens the shop during a search, and a battle begins.</summary>
     [Theory]
     [InlineData("platform_page")]
     [InlineData("popup_okcancel")]
