@@ -11,6 +11,7 @@ namespace RuneClash.Tests;
 internal sealed class Album(VirtualDisplay display, SKRectI part, int columns, int width)
 {
     private const int Margin = 12;
+
     /// <summary>Milliseconds before each screenshot, in which animations end.</summary>
     private const int Settling = 1500;
 

@@ -14,13 +14,13 @@ using Xunit;
 
 namespace RuneClash.Client.Tests.Agents;
 
-// the rules have one set of tables for the whole program
+// These tests share the tables of the battle logic with others.
 [Collection("engine")]
 public sealed class ConnectorTests
 {
     static ConnectorTests() => GameHost.Start();
 
-    /// <summary>An agent in a few lines: it answers each question of the connector.</summary>
+    /// <summary>A small agent that answers each question of the connector.</summary>
     private sealed class Agent : IDisposable
     {
         private readonly ResponseSocket socket = new();

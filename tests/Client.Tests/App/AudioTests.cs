@@ -5,12 +5,15 @@ using Trellis;
 
 namespace RuneClash.Tests;
 
-/// <summary>Music that fades, channels that give way, and one clip that does not chatter.</summary>
+/// <summary>Music that fades, channels that get quieter for others, and clips that don't repeat too quickly.</summary>
 public sealed class AudioTests : ScreenTest
 {
+    /// <summary>A little more than half a second, in frames.</summary>
     private const int Half = 20;
 
-    /// <summary>Seconds of music before the battle's clock runs; whoever meets another player may wait for him.</summary>
+    /// <summary>
+    /// Seconds of music before the clock of the battle starts. In a battle of two players one may have to wait for the other.
+    /// </summary>
     private const int Opening = 5;
 
     public AudioTests()
@@ -38,7 +41,7 @@ public sealed class AudioTests : ScreenTest
         Steps(2 * Half);
         Assert.Equal((lobby, 0.7f, true), (Music.Clip, Music.Volume, Music.IsPlaying));
 
-        // asked for at once, it also leaves the volume free to change
+        // an immediate stop must leave the volume free to change
         AudioManager.StopBGM(true);
         Assert.True(AudioManager.CanChangeBgmVolume);
         Assert.False(AudioManager.IsPlayingBgm);
@@ -88,26 +91,26 @@ public sealed class AudioTests : ScreenTest
         Assert.Equal(1, Assert.Single(Music.Obj.All<SoundSource>(), static source => source.Clip == Clip(Voice)).Volume);
     }
 
-    /// <summary>Whatever the battle's pace, also while it stands still.</summary>
+    /// <summary>The time is real time. It doesn't depend on the speed of the battle, which can also be paused.</summary>
     [Fact]
     public void A_clip_is_held_back_for_as_long_as_asked()
     {
         Clock.Scale = 0;
         AudioManager.AddMultiOutput("clip", 0.3f);
         Steps(5);
-        // the mark is not renewed
+        // the second call must not extend the time
         AudioManager.AddMultiOutput("clip", 9);
         Assert.False(AudioManager.CheckCanMultiOutput("clip", 0.3f));
         Steps(5);
         Assert.True(AudioManager.CheckCanMultiOutput("clip", 0.3f));
 
-        // also one that outlives whoever made it
+        // this also holds for a sound that goes on after its unit has gone
         Engine.New("unit").Add<SoundController>().CreateLeftSound(Clip("sound/SFX/bomb"), false, 0.3f, 1);
         Steps(5);
         Assert.False(AudioManager.CheckCanMultiOutput("bomb", 0.3f));
     }
 
-    /// <summary>Three of them are heard at once; of blows, spells and deaths many more.</summary>
+    /// <summary>Only three faint sounds are played at once, but many more of the others.</summary>
     [Fact]
     public void Steps_alone_count_as_faint()
     {
@@ -130,7 +133,7 @@ public sealed class AudioTests : ScreenTest
         Assert.True(AudioManager.GetChannelAudioSource(enumSoundChannel.Sfx2).IsPlaying);
     }
 
-    /// <summary>The next scene takes a while; also when it has the same music, that begins anew.</summary>
+    /// <summary>The music goes on while the next scene loads. If that has the same music, it begins again.</summary>
     [Fact]
     public void Between_two_scenes_the_music_goes_on()
     {
@@ -138,7 +141,7 @@ public sealed class AudioTests : ScreenTest
         AudioManager.PlayBGM(battle, true);
         Steps(3 * Half);
 
-        // a fanfare for which it was silent ends with its scene
+        // The music was silenced for a fanfare. That must end with the scene.
         MusicDip.Ask(9, 0);
         Steps(Half);
         AudioManager.Clear();
@@ -163,7 +166,7 @@ public sealed class AudioTests : ScreenTest
         Assert.False(AudioManager.IsPlayingBgm);
     }
 
-    /// <summary>Else its quiet beginning returns just before the climax.</summary>
+    /// <summary>Otherwise the music would start again with its quiet beginning just before the end of the battle.</summary>
     [Fact]
     public void Battle_music_of_every_rank_lasts_as_long_as_its_part_of_the_battle()
     {

@@ -2,7 +2,7 @@ using Gantry;
 
 namespace RuneClash.Tests;
 
-/// <summary>Time as the server counts it, exact over weeks and deaf to the machine's own clock.</summary>
+/// <summary>Times of the server. They must stay exact for weeks, and must not depend on the computer's clock.</summary>
 public sealed class ClockTests : ScreenTest
 {
     private const int Week = 7 * 86400;
@@ -14,7 +14,7 @@ public sealed class ClockTests : ScreenTest
         KServerTime.SetServerTime(1000);
         Engine.Step(2.9);
         Assert.Equal(1002, KServerTime.GetTime());
-        // all through a frame the time is the same
+        // the time changes only between frames
         KServerTime.SetServerTime(5000);
         Assert.Equal(1002, KServerTime.GetTime());
         Engine.Step(1);
@@ -48,7 +48,7 @@ public sealed class ClockTests : ScreenTest
     [Theory]
     [InlineData(26, 0, 10, 3, 9)]
     [InlineData(4, 0, 10, 0, 1)]
-    [InlineData(26, 0, 2, 2, 0)] // full: it stands
+    [InlineData(26, 0, 2, 2, 0)] // the limit is reached, so no more time counts
     public void Charges_are_earned_while_nobody_looks(int seconds, int before, int most, int after, int left)
     {
         KRealTimer timer = new();

@@ -3,7 +3,7 @@ using Gantry;
 
 namespace RuneClash.Tests;
 
-/// <summary>Where a copy of the game keeps its settings, whatever the machine allows.</summary>
+/// <summary>The folder for the game's settings, also where it can't be used.</summary>
 [Collection("engine")]
 public sealed class DataFolderTests : IDisposable
 {
@@ -36,7 +36,7 @@ public sealed class DataFolderTests : IDisposable
             Assert.Equal("nobody", Store.Get("name", "nobody"));
         }
 
-        // later, alone, it is the first player again
+        // when the first copy has ended, the next one uses its folder again
         using DataFolder? again = DataFolder.Enter(wanted);
         Store.Reload();
         Assert.Equal("Maud", Store.Get("name", "nobody"));
@@ -48,7 +48,7 @@ public sealed class DataFolderTests : IDisposable
         string file = Path.Combine(place, "file");
         File.WriteAllText(file, "");
 
-        // a folder can't lie in a file, whoever asks
+        // a folder can't be created below a file, whatever rights the user has
         using DataFolder? data = DataFolder.Enter(Path.Combine(file, "game"));
 
         Assert.False(DataFolder.IsKept);
@@ -87,7 +87,7 @@ public sealed class DataFolderTests : IDisposable
         KeptFiles.HaveLost = false;
     }
 
-    /// <summary>The player's key lies in such a file: without it his account is another's.</summary>
+    /// <summary>The settings contain the player's key. Without it he would lose his account.</summary>
     [Fact]
     public void A_file_that_cannot_be_opened_is_not_written_over()
     {

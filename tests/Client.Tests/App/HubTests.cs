@@ -4,10 +4,10 @@ using Trellis;
 
 namespace RuneClash.Tests;
 
-/// <summary>The hub through changes of scenes, touches, keys and a window that comes and goes.</summary>
+/// <summary>`MainSystem` during changes of scenes, with touches and keys, and with windows that open and close.</summary>
 public sealed class HubTests : ScreenTest
 {
-    /// <summary>The lobby also asks a server, and here is none.</summary>
+    /// <summary>Errors and warnings, except for those of the lobby's requests, because there is no server.</summary>
     private static IEnumerable<string> ComplaintsOfHub => Complaints.Where(static line => !line.Contains("[http]"));
 
     public HubTests()
@@ -23,7 +23,7 @@ public sealed class HubTests : ScreenTest
         List<string> ended = [];
         MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None, onProcessEnd: () => ended.Add("title"));
         Assert.True(MainSystem.SceneChanging);
-        // one change at a time: this one is dropped
+        // this change is ignored, because another one is still running
         MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.None, onProcessEnd: () => ended.Add("dropped"));
         Settle();
         Assert.IsType<SceneTitle>(MainSystem.SceneBase_);
@@ -43,13 +43,13 @@ public sealed class HubTests : ScreenTest
         Assert.Equal(["title", "FadeInOut", "FadeInOutAndSmallIcon", "LoadingImage", "SmallIcon"], ended);
         Assert.Equal("title", Assert.Single(Engine.Scenes.Loaded, static scene => scene.Name != "main").Name);
         Assert.False(MainSystem.IsLoadingActive());
-        // the title signs in behind it
+        // the title signs in, which shows the loading indicator for a moment
         Steps(20);
         Assert.False(MainSystem.Instance!.loadingIndicator!.Active);
         Assert.Empty(ComplaintsOfHub);
     }
 
-    /// <summary>A squarer window has room for a larger one, and on each who jumps stays free of it.</summary>
+    /// <summary>Windows that are less wide have room for a larger logo. It must never cover the jumping figure.</summary>
     [Theory]
     [InlineData(1280, 720, 974, 298)]
     [InlineData(960, 720, 1280, 391)]
@@ -62,7 +62,7 @@ public sealed class HubTests : ScreenTest
         Steps(40);
         AssertLogo(logoWidth, logoHeight);
 
-        // the player changes the window while he looks at it
+        // the player changes the size of the window on the title
         Feed.Resize(800, 600);
         Steps(40);
         AssertLogo(1280, 391);
@@ -77,7 +77,7 @@ public sealed class HubTests : ScreenTest
         Assert.InRange(-place.Y - height / 2f, 0, 30);
     }
 
-    /// <summary>Half a second goes into the fades; nothing else may be felt.</summary>
+    /// <summary>Both fades take half a second together. Everything else must take hardly any time.</summary>
     [Fact]
     public void A_change_takes_little_longer_than_its_fades()
     {
@@ -87,7 +87,7 @@ public sealed class HubTests : ScreenTest
         MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOut);
         int frames = Settle();
 
-        // a fade takes 14 sixtieths of a second until it is over
+        // one fade takes 14 sixtieths of a second
         Assert.InRange(frames, 2 * 7, (2 * 7) + 9);
     }
 
@@ -133,7 +133,7 @@ public sealed class HubTests : ScreenTest
         Assert.Empty(ComplaintsOfHub);
     }
 
-    /// <summary>Who looks for the next battle on the channel has left one scene and is in no other yet.</summary>
+    /// <summary>During a search for the next battle of the channel, the old scene has ended and no other has begun.</summary>
     [Fact]
     public void A_restart_between_two_scenes_leads_to_the_start_too()
     {
@@ -183,13 +183,13 @@ public sealed class HubTests : ScreenTest
         Assert.False(Engine.HasQuit);
     }
 
-    /// <summary>Who waits for a server that hangs must be able to go, and to stay.</summary>
+    /// <summary>A player who waits for a server that doesn't answer must be able to quit, or to go on waiting.</summary>
     [Fact]
     public void The_question_whether_to_quit_can_be_answered_while_the_game_waits()
     {
         MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
         Settle();
-        // the title empties what was kept first, and reads the tables in its own time
+        // the title closes all windows first, and loads the tables in real time
         Assert.True(
             System.Threading.SpinWait.SpinUntil(
                 static () =>
@@ -201,7 +201,7 @@ public sealed class HubTests : ScreenTest
             )
         );
         MainSystem.ShowLoading(true);
-        // an answer may come at once
+        // Escape does nothing at first, because a reply may come at once
         Escape();
         Assert.False(MainSystem.GUIMgr.HasVisibleUI());
         Steps(60);
@@ -263,7 +263,7 @@ public sealed class HubTests : ScreenTest
         }
     }
 
-    /// <summary>Whatever stood when the last hub fell: the new one knows nothing of it.</summary>
+    /// <summary>The new game must not keep the lower frame rate of a preview that was open when the last one ended.</summary>
     [Fact]
     public void A_preview_that_was_torn_down_costs_no_power()
     {
@@ -337,7 +337,7 @@ public sealed class HubTests : ScreenTest
         }
     }
 
-    /// <returns>Frames until the change was over.</returns>
+    /// <returns>Number of frames until the change was over.</returns>
     private static int Settle()
     {
         for (int frames = 0; ; frames++)

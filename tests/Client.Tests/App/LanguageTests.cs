@@ -7,13 +7,13 @@ using VelmoraS;
 
 namespace RuneClash.Tests;
 
-/// <summary>The game speaks fourteen languages, and all of them fit.</summary>
+/// <summary>The game has fourteen languages, and their texts must all fit.</summary>
 public sealed class LanguageTests : ScreenTest
 {
     private static StringTable.enumLanguage[] Languages =>
         [.. Enum.GetValues<StringTable.enumLanguage>().Where(static language => language != StringTable.enumLanguage.none)];
 
-    /// <summary>Whatever layouts name by key is shown as a whole, wherever it is spoken.</summary>
+    /// <summary>All texts that layouts name by their keys must be shown in full in each language.</summary>
     [Fact]
     public void Texts_of_layouts_fit_in_every_language()
     {
@@ -54,7 +54,7 @@ public sealed class LanguageTests : ScreenTest
         Assert.True(cut.Count == 0, string.Join("\n", cut));
     }
 
-    /// <summary>They stand beside the board for a whole battle, one line of the text for each star.</summary>
+    /// <summary>The goals are shown beside the board, with one line of the text for each star.</summary>
     [Fact]
     public void Goals_of_lessons_fit_in_every_language()
     {
@@ -73,7 +73,7 @@ public sealed class LanguageTests : ScreenTest
         Assert.True(cut.Count == 0, string.Join("\n", cut.Distinct()));
     }
 
-    /// <summary>The pass shows a few of them at a time, and each comes to somebody.</summary>
+    /// <summary>The pass shows only a few quests at a time, so all of them are tried here.</summary>
     [Fact]
     public void Wishes_fit_in_every_language()
     {
@@ -139,7 +139,7 @@ public sealed class LanguageTests : ScreenTest
         Assert.Equal("vor 0\u00A0Sek.", TimeUtil.GetTimeString(10000, 10002));
         Assert.EndsWith(" in 3\u00A0Std.", StringTable.GetFormat("TEAM_MSG_TICKET_USE_ACCEPT_LIMIT", TimeUtil.GetOneTimeString(3 * 3600)));
         Assert.Equal("Hm...", StringTable.GetFormat("TXT_PROFILE_POPUP_TITLE", "Hm..."));
-        // a text that wants more than it gets must not take a screen down
+        // a text with more placeholders than values must not stop the game
         Assert.Equal("{0}/{1}", StringTable.GetFormat("COMMON_DATATYPE1", 5));
 
         StringTable.Language_ = StringTable.enumLanguage.es;

@@ -4,7 +4,7 @@ using Trellis;
 
 namespace RuneClash.Tests.App;
 
-/// <summary>Heralds introduce themselves while content is fetched.</summary>
+/// <summary>Heralds are presented while the game downloads its content.</summary>
 public sealed class LoadingTipTests : ScreenTest
 {
     private readonly LoadingTip.LoadingTip tip;

@@ -3,7 +3,7 @@ using Orvick;
 
 namespace RuneClash.Tests;
 
-/// <summary>What players and links say is judged before it is shown or used.</summary>
+/// <summary>Names, chat messages and links are checked before they are shown or used.</summary>
 public sealed class WordTests : ScreenTest
 {
     private static readonly BanWordData Words = Make();
@@ -34,7 +34,9 @@ public sealed class WordTests : ScreenTest
         Assert.Equal(shown, Words.Filter(said));
     }
 
-    /// <summary>Short words hide in many others, and languages without blanks have no whole ones.</summary>
+    /// <summary>
+    /// Short words are parts of many harmless ones, so they must match whole words. In languages without spaces that is impossible.
+    /// </summary>
     [Theory]
     [InlineData(StringTable.enumLanguage.en, "Shit, Hancock of Scunthorpe", "****, Hancock of Scunthorpe")]
     [InlineData(StringTable.enumLanguage.de, "Du Schlampe an der Tischlampe", "Du ******** an der Tischlampe")]

@@ -6,7 +6,7 @@ using RuneClash.Battle;
 
 namespace RuneClash.Tests.Battle;
 
-/// <summary>Whatever is wrong with figures, effects and sounds: the log says so, and the battle goes on.</summary>
+/// <summary>Errors in models, effects and sounds must be logged, and the battle must go on.</summary>
 public sealed class BadContentTests : BattleTest, IDisposable
 {
     private static readonly string[] Shown = ["models", "unit", "fx", "effects", "sound"];
@@ -70,7 +70,7 @@ public sealed class BadContentTests : BattleTest, IDisposable
         Steps(300);
 
         Assert.True(Scene.IsPlayingGame);
-        // some kinds miss the unit that usually calls them
+        // some of these units need another one that summons them
         Assert.DoesNotContain(Complaints, static said => !said.Contains("ParentSummonerUnit", StringComparison.Ordinal));
     }
 

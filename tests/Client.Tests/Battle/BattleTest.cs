@@ -4,15 +4,16 @@ using RuneClash.Battle;
 
 namespace RuneClash.Tests.Battle;
 
-/// <summary>Fights whole battles in the client's own scene, without a window.</summary>
+/// <summary>Runs whole battles in the game's own scene, without a window.</summary>
 public abstract class BattleTest : ScreenTest
 {
+    /// <summary>Most frames until an awaited state is reached.</summary>
     private const int Patience = 20000;
 
     protected static SceneGame Scene => SceneGame.Instance!;
 
-    /// <summary>From the hub to the first frame of play.</summary>
-    /// <param name="from">Seconds of battle that are over by then.</param>
+    /// <summary>Starts a battle between two computer players and waits for its first frame.</summary>
+    /// <param name="from">Seconds of the battle that are skipped.</param>
     protected static WatchedBattle Watch(int seed, float speed = 1, int from = 0)
     {
         WatchedBattle? battle = null;

@@ -7,7 +7,7 @@ using K;
 
 namespace RuneClash.Client.Tests.Battle;
 
-/// <summary>What goes wrong here is written into the log that all share.</summary>
+/// <summary>Runs with the tests of the engine, because errors are written to their shared log.</summary>
 [Collection("engine")]
 public class FtpTests
 {
@@ -48,7 +48,7 @@ public class FtpTests
         Assert.Empty(server.Uploads);
     }
 
-    /// <summary>Knows just enough of the protocol for one client at a time. Its folder logs/ holds a and b.</summary>
+    /// <summary>A server with just enough of the protocol for these tests. Its folder logs/ contains a and b.</summary>
     private sealed class FakeFtpServer : IDisposable
     {
         private readonly TcpListener listener = new(IPAddress.Loopback, 0);

@@ -12,7 +12,7 @@ public sealed class ReplayControlsTests : BattleTest
 
     private static string Label => Controls.lb_gameSpeed!.text;
 
-    /// <summary>+ and - change the speed, o stops and > plays.</summary>
+    /// <summary>"+" and "-" change the speed, "o" stops the replay and ">" continues it.</summary>
     [Fact]
     public void The_viewer_sets_the_pace()
     {
@@ -43,7 +43,7 @@ public sealed class ReplayControlsTests : BattleTest
                         _ => "play",
                     }
                 );
-                // else it would be one double click
+                // wait, so that the clicks don't count as a double click
                 Steps(10);
             }
             Assert.Equal((taps, speed, label), (taps, Speed, Label));
@@ -61,7 +61,7 @@ public sealed class ReplayControlsTests : BattleTest
         Assert.Equal((2, "x2"), (Speed, Label));
     }
 
-    /// <summary>Its three faces take turns in one place.</summary>
+    /// <summary>The button has three states in the same place.</summary>
     [Fact]
     public void Two_quick_clicks_on_the_camera_pass_over_one_view()
     {
@@ -75,7 +75,7 @@ public sealed class ReplayControlsTests : BattleTest
         }
         Assert.Equal(((first + 1) % 3) + 1, (int)views.zoomBtnType);
 
-        // and it is there before the battle has changed
+        // the camera must arrive before the battle looks different
         foreach (bool isNear in (bool[])[true, false])
         {
             if (isNear)

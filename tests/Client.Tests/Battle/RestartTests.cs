@@ -6,7 +6,7 @@ namespace RuneClash.Tests.Battle;
 
 public sealed class RestartTests : BattleTest
 {
-    /// <summary>Other tests run at the same time and take some; eight battles that stayed would take far more.</summary>
+    /// <summary>Bytes. Other tests run at the same time and use some memory. Eight leaked battles would need far more.</summary>
     private const int AllowedGrowth = 4_000_000;
 
     [Fact]
@@ -29,11 +29,11 @@ public sealed class RestartTests : BattleTest
 
         Assert.Equal(reads, Assets.Reads);
         Assert.InRange(Used() - memory, long.MinValue, AllowedGrowth);
-        // what the player saw last may stay until something else takes its place
+        // a single object may stay referenced until the next one takes its place
         Assert.InRange(towers.Count(static tower => tower.IsAlive), 0, 1);
     }
 
-    /// <summary>The interface is put away between two battles.</summary>
+    /// <summary>The interface is removed between two battles.</summary>
     [Fact]
     public void A_battle_that_is_seen_again_in_the_place_of_another_shows_both_hands()
     {
@@ -60,11 +60,14 @@ public sealed class RestartTests : BattleTest
         Assert.True(MainSystem.IsLoadingActive());
     }
 
-    /// <summary>In a method of its own, so that the test itself holds none.</summary>
+    /// <summary>Must be a method of its own, so that no local variable of the test keeps the unit in memory.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static WeakReference ATower() => new(MainSystem.GameMain.UnitManager_.UnitList[0]);
 
-    /// <summary>The runtime's own full collection is content with a twentieth of what all earlier tests left.</summary>
+    /// <summary>
+    /// Collects several times. <c>GC.GetTotalMemory(true)</c> would stop when the result changes by less than 5%, which is too inexact
+    /// here.
+    /// </summary>
     private static long Used()
     {
         for (int i = 0; i < 3; i++)

@@ -32,7 +32,7 @@ public sealed class SceneTests : BattleTest
         Assert.InRange(Vec3.Distance(rest, Eye), 0, 1e-3f);
     }
 
-    /// <summary>A machine without a graphics chip draws a quarter of what others do.</summary>
+    /// <summary>A computer without a graphics card draws a quarter of the frames.</summary>
     [Theory]
     [InlineData(15)]
     [InlineData(60)]
@@ -46,7 +46,7 @@ public sealed class SceneTests : BattleTest
         Assert.InRange((double)pictures / rate, 0.3, 0.4);
     }
 
-    /// <summary>Both side towers have one figure, of which only one was made while the battle loaded.</summary>
+    /// <summary>Both side towers use the same model, of which only one instance was created while the battle loaded.</summary>
     [Fact]
     public void The_ground_shakes_for_every_tower_that_falls()
     {
@@ -67,14 +67,14 @@ public sealed class SceneTests : BattleTest
         Assert.Equal(6, shakes.Length);
         Assert.All(shakes, static shake => Assert.NotNull(shake.curveY));
 
-        // also for the one that decides the battle
+        // the fall of the main tower, which decides the battle, must shake the camera, too
         MainSystem.GameMain.UnitManager_.UnitList.First(static unit => unit.UnitProp.IsMainGuardian()).Status.SetHp(0);
         StepUntil(static () => DisplayDefeat.Instance.IsPlaying);
         Steps(2);
         Assert.True(CameraManager.Instance.IsShaking);
     }
 
-    /// <summary>Who is busy with his cards would miss it.</summary>
+    /// <summary>A player who is busy with his cards must not skip the fall by accident.</summary>
     [Fact]
     public void A_press_hurries_what_follows_the_last_towers_fall_but_not_the_fall()
     {
@@ -196,7 +196,7 @@ public sealed class SceneTests : BattleTest
             )
         );
 
-        // the first cards fly in one after the other
+        // the first cards are dealt one after the other
         StepUntil(() => Scene.bottomCardMgr!.handGrid!.Obj.All<GameHandCard>().Count(static card => card.inGameCardData != null) >= 4);
         Assert.Empty(Complaints);
     }

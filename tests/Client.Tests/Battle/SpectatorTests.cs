@@ -10,10 +10,13 @@ using RuneClash.App;
 
 namespace RuneClash.Tests.Battle;
 
-/// <summary>Somebody steps into another's battle, whose server says only what the test wants.</summary>
+/// <summary>A spectator comes to a battle. The server sends only what the test wants.</summary>
 public sealed class SpectatorTests : BattleTest
 {
+    /// <summary>Number of towers in a battle.</summary>
     private const int Towers = 6;
+
+    /// <summary>Milliseconds of the battle that were played before the spectator came.</summary>
     private const int Played = 4000;
 
     private readonly TcpListener server = new(IPAddress.Loopback, 0);
@@ -29,7 +32,7 @@ public sealed class SpectatorTests : BattleTest
         line.SetServer("127.0.0.1", ((IPEndPoint)server.LocalEndpoint).Port, "here");
         MainSystem.NetClientForObserve_.Init();
         line.ConnectAsync(60, static _ => { });
-        // the machine takes its own time for it
+        // connecting takes real time, which the frames of the game don't wait for
         Assert.True(
             SpinWait.SpinUntil(
                 () =>
@@ -46,7 +49,7 @@ public sealed class SpectatorTests : BattleTest
     private static Unit[] Standing =>
         [.. MainSystem.GameMain.UnitManager_.UnitList.Where(static unit => unit.UnitProp.UNIT_TYPE == enumUnitType.TOWER)];
 
-    /// <summary>On a slow line a second answer may come when the first battle loads already.</summary>
+    /// <summary>On a slow connection a second answer can arrive while the first battle is loading.</summary>
     [Fact]
     public void A_battle_that_loads_is_not_taken_away_by_another()
     {
@@ -63,7 +66,7 @@ public sealed class SpectatorTests : BattleTest
         Assert.Equal((Towers, Played / 1000), (Standing.Length, (int)MainSystem.GameMain.Simulator_.CurrentPlayTimeMs / 1000));
     }
 
-    /// <summary>It begins a moment after it was loaded.</summary>
+    /// <summary>The battle begins a moment after it was loaded.</summary>
     [Fact]
     public void Who_leaves_before_the_battle_begins_is_not_followed_by_it()
     {
@@ -80,7 +83,7 @@ public sealed class SpectatorTests : BattleTest
         Assert.Equal(enumPlayMode.Max, MainSystem.GameMain.PlayMode_);
     }
 
-    /// <summary>The server says that there will be no battle, and hangs up.</summary>
+    /// <summary>The server reports that the battle was called off, and then closes the connection.</summary>
     [Fact]
     public void Why_there_is_nothing_more_to_see_is_said_once()
     {

@@ -8,7 +8,7 @@ using RuneClash.Tests.Live;
 
 namespace RuneClash.Tests.Battle;
 
-/// <summary>What whoever has watched a friend's battle can do at its end.</summary>
+/// <summary>The buttons that a spectator has after a friend's battle.</summary>
 public sealed class WatchedAgainTests : ServerTest
 {
     private const int LongerThanAnyBattle = 600_000;
@@ -37,7 +37,7 @@ public sealed class WatchedAgainTests : ServerTest
 
     private static BaseInGameEndUI? Result => MainSystem.GUIMgr.GetLastWindow()?.GetUI<BaseInGameEndUI>();
 
-    /// <summary>At the last moment: he catches up with it and sees the end.</summary>
+    /// <summary>The spectator comes after the end of the battle, so the game catches up with all of it and shows the result.</summary>
     private void StepIn()
     {
         battles.Start();

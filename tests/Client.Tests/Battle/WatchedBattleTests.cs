@@ -8,7 +8,7 @@ namespace RuneClash.Tests.Battle;
 
 public sealed class WatchedBattleTests : BattleTest
 {
-    /// <summary>Views, sounds and screens must not change what happens.</summary>
+    /// <summary>Graphics, sounds and windows must not change the battle.</summary>
     [Fact]
     public void A_battle_that_is_watched_ends_as_it_does_unseen()
     {
@@ -28,7 +28,7 @@ public sealed class WatchedBattleTests : BattleTest
         Assert.Empty(Complaints);
     }
 
-    /// <summary>After ten seconds the result comes in any case, and would break off the camera's way.</summary>
+    /// <summary>The result appears after ten seconds at the latest, and would interrupt the camera's movement.</summary>
     [Fact]
     public void When_the_time_was_up_all_is_shown_before_the_result()
     {
@@ -41,7 +41,7 @@ public sealed class WatchedBattleTests : BattleTest
         Assert.InRange(Gantry.Clock.Frame - over, 0, 9 * 30);
     }
 
-    /// <summary>From this seat it would be a defeat.</summary>
+    /// <summary>A player in this position would have lost.</summary>
     [Fact]
     public void Who_looks_on_reads_who_has_won_and_gets_no_advice()
     {
@@ -67,7 +67,7 @@ public sealed class WatchedBattleTests : BattleTest
         Assert.Equal($"{left / 60_000:00}:{left / 1000 % 60:00}", Scene.inGameUI!.timeText!.text);
     }
 
-    /// <summary>By then the mana has doubled, towers were hit and cards were played.</summary>
+    /// <summary>By this time the mana has doubled, towers were hit and cards were played. None of that may be announced again.</summary>
     [Fact]
     public void Who_comes_into_a_running_battle_is_not_told_what_is_over()
     {
@@ -78,7 +78,10 @@ public sealed class WatchedBattleTests : BattleTest
         Assert.False(SummonAlertManager.Instance!.summonAlertRight!.targetTransform!.Obj.OwnActive);
     }
 
-    /// <summary>One was asked for his skill before he could stand; the other was just on his way when somebody came in.</summary>
+    /// <summary>
+    /// In one battle a Herald's skill was requested before he was ready. In the other one a Herald was just arriving when the spectator
+    /// came.
+    /// </summary>
     [Theory]
     [InlineData(5, 0, 14)]
     [InlineData(12, 26, 28)]

@@ -5,7 +5,7 @@ using Xunit.Abstractions;
 
 namespace RuneClash.Tests.Hud;
 
-/// <summary>What the battle's interface takes of each frame.</summary>
+/// <summary>Time and memory that the battle's interface needs in each frame.</summary>
 public sealed class CostTests(ITestOutputHelper output) : PlayedBattle
 {
     private const int Frames = 60;
@@ -17,7 +17,7 @@ public sealed class CostTests(ITestOutputHelper output) : PlayedBattle
         StepUntil(static () => Cards.Length == 4);
         Steps(30);
 
-        // the battle goes on: mana, clock and cards change all the time
+        // measure while mana, clock and cards change all the time
         double with = double.MaxValue;
         double without = double.MaxValue;
         for (int round = 0; round < 8; round++)
@@ -46,7 +46,7 @@ public sealed class CostTests(ITestOutputHelper output) : PlayedBattle
         Assert.InRange(own - rest, long.MinValue, 0);
     }
 
-    /// <summary>Milliseconds of a frame.</summary>
+    /// <summary>Average milliseconds of a frame.</summary>
     private static double Time()
     {
         long start = Stopwatch.GetTimestamp();

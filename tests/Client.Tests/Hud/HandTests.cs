@@ -6,10 +6,12 @@ using Trellis;
 
 namespace RuneClash.Tests.Hud;
 
-/// <summary>A card must feel like a figure in the hand: it follows at once, and whatever happens to the touch, it is neither lost nor played twice.</summary>
+/// <summary>
+/// A card must follow the pointer at once. Whatever interrupts the drag, the card must neither be lost nor be played twice.
+/// </summary>
 public sealed class HandTests : PlayedBattle
 {
-    /// <summary>Middle of the player's own half.</summary>
+    /// <summary>The middle of the player's half.</summary>
     private static Vec2 Place => OnField(0, -5);
 
     private static Vec2 Beside => OnField(2, -5);
@@ -133,7 +135,7 @@ public sealed class HandTests : PlayedBattle
         Assert.Null(Hand.ReserveGameCard);
     }
 
-    /// <summary>The Herald's card moves then, and nothing else does.</summary>
+    /// <summary>Only the Herald's card may change then.</summary>
     [Fact]
     public void A_card_stays_in_the_hand_while_a_tower_falls()
     {
@@ -349,7 +351,7 @@ public sealed class HandTests : PlayedBattle
         Assert.Empty(Complaints);
     }
 
-    /// <summary>The computer asks again and again, and whoever looks on would see its card flicker.</summary>
+    /// <summary>The computer player requests the skill again and again. Otherwise its card would flicker for spectators.</summary>
     [Fact]
     public void A_skill_that_is_refused_leaves_its_card_as_it_lay_unless_a_hand_had_played_it()
     {
@@ -382,7 +384,10 @@ public sealed class HandTests : PlayedBattle
         StepUntil(() => Player.SkillPoint == points - 1);
     }
 
-    /// <summary>Music steps back for it, and not for his card. One skill has an action that bears its call, the other acts at once.</summary>
+    /// <summary>
+    /// The music gets quieter for the skill, but not for its card. One of these skills has an animation with the sound, and the other one
+    /// takes effect at once.
+    /// </summary>
     [Theory]
     [InlineData("maud")]
     [InlineData("yarrow")]
@@ -418,7 +423,7 @@ public sealed class HandTests : PlayedBattle
         Assert.Equal(2, Player.Royalty);
         Assert.True(Hand.hrCardGainEffectLabel!.Playing());
         Steps(60);
-        // the hand of the next battle would bring it back, with its sound
+        // otherwise the next battle would show this animation again, with its sound
         Assert.False(Hand.hrCardGainEffectLabel.Transform.Find("number")!.Obj.OwnActive);
     }
 
@@ -489,7 +494,7 @@ public sealed class HandTests : PlayedBattle
         Assert.Equal(DB.Instance.ConfigData.CARD_TRANSFORM_TIME / 1000.0, Clock.UnscaledNow - since, 0.1);
     }
 
-    /// <summary>It moves under the finger, and is no button on which somebody clicks twice.</summary>
+    /// <summary>Cards must react to each press, even if it comes as quickly as that of a double click.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -582,7 +587,7 @@ public sealed class HandTests : PlayedBattle
         GameHandCard card = Open();
         GameCardDataManager hand = Match.GetGameCardDataMgr(Player.UserId)!;
         Drag(card, Place);
-        // what he has missed is played without being shown
+        // the game doesn't show the part of the battle that the player has missed
         GameConfig.Instance.LoadActors = false;
         while (hand.nextCardSlot!.State_ != GameCardDataManager.NextCardSlot.State.Begin_DrawNextToHand)
             Match.Simulator_.NextUpdate();
@@ -615,7 +620,7 @@ public sealed class HandTests : PlayedBattle
         Assert.Equal(4, Cards.Length);
     }
 
-    /// <summary>After a pause of the line the battle runs ahead of what flies on the screen.</summary>
+    /// <summary>After a loss of the connection the battle is ahead of the animations on the screen.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -651,7 +656,7 @@ public sealed class HandTests : PlayedBattle
         StepUntil(() => finger.Obj.Active);
     }
 
-    /// <returns>The first card of a hand that has just been dealt.</returns>
+    /// <returns>The first card of a hand that was just dealt.</returns>
     private static GameHandCard Open(string? herald = null)
     {
         Begin(3, herald: herald);
@@ -659,7 +664,7 @@ public sealed class HandTests : PlayedBattle
         return Cards[0];
     }
 
-    /// <summary>The Herald comes, and his skill can be used.</summary>
+    /// <summary>Plays the Herald's card and waits until his skill can be used.</summary>
     private static void Summon()
     {
         Drag(Hand.heraldCardUI!, Place);
@@ -672,7 +677,7 @@ public sealed class HandTests : PlayedBattle
         Steps(5);
     }
 
-    /// <summary>What is seen of the card's figures before its units are there.</summary>
+    /// <summary>The preview figures that are shown for a card until its units exist.</summary>
     private static Transform?[] FiguresOf(int slot) =>
         [.. (Hand.previewMan!.GetPreviewObjectList(slot) ?? []).Select(static figure => figure.ObjTransform)];
 

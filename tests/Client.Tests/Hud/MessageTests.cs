@@ -7,7 +7,7 @@ namespace RuneClash.Tests.Hud;
 
 public sealed class MessageTests : PlayedBattle
 {
-    /// <summary>Battles against others bring each hint once; those against the machine none.</summary>
+    /// <summary>Each hint is shown once in battles against other players, and never in those against the computer.</summary>
     [Fact]
     public void A_hint_is_shown_once_in_a_battle_against_others()
     {
@@ -58,7 +58,7 @@ public sealed class MessageTests : PlayedBattle
     {
         HudDemos.Softened();
         InGameEndUI_TowerDestory result = MainSystem.GUIMgr.GetUI<GUIWindow_InGameEndUI_TowerDestory>()!.GetUI<InGameEndUI_TowerDestory>()!;
-        // what is told of a softened loss lies in the same place
+        // both explanations are shown in the same place
         Assert.Equal((false, true), Notes());
 
         Tap("rank/icon");
@@ -85,7 +85,7 @@ public sealed class MessageTests : PlayedBattle
         StepUntil(() => eye.Enabled);
     }
 
-    /// <summary>Some take one victory, some more.</summary>
+    /// <summary>The first box can need one victory or more.</summary>
     [Theory]
     [InlineData(1, true)]
     [InlineData(2, false)]
@@ -118,14 +118,14 @@ public sealed class MessageTests : PlayedBattle
         Assert.Equal(isFull, end.inGameUIBoosterSlot._checkAni!.Obj.Active);
     }
 
-    /// <summary>A new season that begins meanwhile takes points from the best alone.</summary>
+    /// <summary>A new season takes points only from the best players.</summary>
     [Theory]
     [InlineData(2010, 2018, "+8")]
     [InlineData(2700, 2510, "+10")]
     public void A_victory_brings_points_also_over_the_end_of_a_season(int before, int now, string told) =>
         Assert.Equal(told, Gain(before, now, 2).rankPointLbl!.text);
 
-    /// <summary>Nothing follows there towards which they could count.</summary>
+    /// <summary>The best players have no next rank, so their bars have no limit.</summary>
     [Theory]
     [InlineData(2650, 2660, "2,660")]
     [InlineData(2595, 2605, "2,605")]
@@ -200,7 +200,7 @@ public sealed class MessageTests : PlayedBattle
         Assert.False(clock.Obj.Active);
     }
 
-    /// <summary>The result of a ranked victory with a Herald whom the player knows as well as can be.</summary>
+    /// <summary>Shows the result of a ranked victory with a Herald of the highest mastery.</summary>
     private static InGameEndUI_TowerDestory Gain(int before, int now, int season)
     {
         HudDemos.Won();

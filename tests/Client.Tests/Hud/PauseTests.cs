@@ -6,7 +6,7 @@ using Xunit;
 
 namespace RuneClash.Tests.Hud;
 
-/// <summary>Who is called away finds his battle as he left it.</summary>
+/// <summary>The window is minimized during a battle. The player must find the battle as he has left it.</summary>
 public sealed class PauseTests : PlayedBattle
 {
     [Theory]
@@ -38,7 +38,7 @@ public sealed class PauseTests : PlayedBattle
         Assert.True(Display.StaysAwake);
     }
 
-    /// <summary>Frames run on behind a minimised window, and the loading screen goes.</summary>
+    /// <summary>The game goes on loading while its window is minimized.</summary>
     [Fact]
     public void Who_is_away_while_the_loading_screen_goes_finds_his_battle_beginning()
     {

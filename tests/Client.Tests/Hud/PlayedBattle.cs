@@ -7,7 +7,9 @@ using Trellis;
 
 namespace RuneClash.Tests.Hud;
 
-/// <summary>The player's own battle against the machine, in the client's scene and without a window; cards are moved with a finger.</summary>
+/// <summary>
+/// A battle of the player against the computer, in the game's own scene but without a window. Cards are dragged with the pointer.
+/// </summary>
 public abstract class PlayedBattle : BattleTest
 {
     protected static GameMain Match => MainSystem.GameMain;
@@ -16,7 +18,7 @@ public abstract class PlayedBattle : BattleTest
 
     protected static GameCardManager Hand => Scene.bottomCardMgr!;
 
-    /// <summary>Units of the player's that stand on the field, but for his towers.</summary>
+    /// <summary>The player's living units, without his towers.</summary>
     protected static Unit[] Troops =>
         [
             .. Match.UnitManager_.UnitList.Where(unit =>
@@ -24,8 +26,8 @@ public abstract class PlayedBattle : BattleTest
             ),
         ];
 
-    /// <summary>From the hub to the first frame of play.</summary>
-    /// <param name="herald">The player's; none = the seed's.</param>
+    /// <summary>Starts a battle and waits for its first frame.</summary>
+    /// <param name="herald">Name of the player's Herald. null uses the one that belongs to the seed.</param>
     protected static void Begin(int seed, float speed = 1, enumDifficulty difficulty = enumDifficulty.BEGINNER, string? herald = null)
     {
         MainSystem.Begin = () =>
@@ -42,18 +44,18 @@ public abstract class PlayedBattle : BattleTest
         StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
     }
 
-    /// <summary>The cards that lie in the hand and can be touched, from the left.</summary>
+    /// <summary>The cards in the hand that can be played, from the left.</summary>
     protected static GameHandCard[] Cards =>
         [.. Hand.handGrid!.Obj.All<GameHandCard>().Where(card => card is { inGameCardData: not null, Obj.Active: true, CardLock: false })];
 
-    /// <summary>Where a point of the field is seen, in pixels.</summary>
+    /// <summary>Place of a point of the board on the screen, in pixels.</summary>
     protected static Vec2 OnField(float x, float z)
     {
         Vec3 seen = Scene.mainCamera!.ToScreen(new Vec3(x, GameConfig.Instance.GroundY, z));
         return new(seen.X, seen.Y);
     }
 
-    /// <summary>Picks the card up, carries it there, and lets go.</summary>
+    /// <summary>Drags the card to this place and drops it.</summary>
     protected static void Drag(GameCard card, Vec2 to)
     {
         Carry(card, to);

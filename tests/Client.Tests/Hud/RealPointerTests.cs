@@ -3,10 +3,12 @@ using System.Threading.Tasks;
 
 namespace RuneClash.Tests.Hud;
 
-/// <summary>The whole game in a window of its own, with its server and the mouse: nobody tells it where cards lie or what may be played.</summary>
+/// <summary>
+/// The whole game in its own window, with its server. The test only uses the mouse and knows nothing about the state of the battle.
+/// </summary>
 public sealed class RealPointerTests(VirtualDisplay display) : IClassFixture<VirtualDisplay>
 {
-    // the window of 1280 × 720 opens in the middle of the screen of 1400 × 900
+    // Place of the window, which opens in the middle of the display of 1400 × 900 pixels. The other positions are pixels in the window.
     private const int Left = 60;
     private const int Top = 90;
     private const int CardsY = 605;
@@ -21,7 +23,7 @@ public sealed class RealPointerTests(VirtualDisplay display) : IClassFixture<Vir
         using Game game = new(display.Name);
         game.WaitFor("first picture");
 
-        // it asks for the terms, then for a touch
+        // the first clicks accept the terms, the others start the game
         Repeat(i => Click(i % 2 == 0 ? 772 : 640, i % 2 == 0 ? 502 : 652), () => game.WaitFor("In the lobby"));
 
         game.CheckSaid();
@@ -40,7 +42,7 @@ public sealed class RealPointerTests(VirtualDisplay display) : IClassFixture<Vir
         game.CheckSaid();
     }
 
-    /// <summary>Does something again and again while the other waits.</summary>
+    /// <summary>Repeats `step` until `wait` returns.</summary>
     private static void Repeat(Action<int> step, Action wait)
     {
         using CancellationTokenSource end = new();

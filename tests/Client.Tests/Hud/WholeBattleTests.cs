@@ -7,7 +7,7 @@ using Xunit.Abstractions;
 
 namespace RuneClash.Tests.Hud;
 
-/// <summary>From the first card to the result and into the next battle.</summary>
+/// <summary>Plays from the first card to the result, and begins the next battle.</summary>
 public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
 {
     [Theory]
@@ -22,7 +22,7 @@ public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
         double over = Clock.UnscaledNow;
         InGameEndUI_TowerDestory? end = null;
         StepUntil(() => (end = MainSystem.GUIMgr.Obj.All<InGameEndUI_TowerDestory>().FirstOrDefault()) != null);
-        // what falls falls slowly, but nobody wants to wait for long
+        // the towers fall slowly, but nobody wants to wait for long
         Assert.InRange(Clock.UnscaledNow - over, 1, 5);
         string word = end!.wordLabel!.text;
         string reason = end.reasonLabel!.text;
@@ -46,10 +46,12 @@ public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
     private static int ScoreOf(InGameEndUserInfo_TowerDestroy panel) =>
         int.Parse(panel.scoreLabel!.text, System.Globalization.CultureInfo.InvariantCulture);
 
-    /// <summary>Whoever fells the main tower has them all.</summary>
+    /// <summary>Number of crowns. The fall of the main tower counts as all three.</summary>
     private static int Crowns(GameUser user) => Match.UnitManager_.CheckNexusIsDestroy(user.EnemyTeam) ? 3 : user.MyTowerCurScore;
 
-    /// <summary>A child's way: the first card that can be paid goes to one side or the other, the Herald and his skill as soon as they come.</summary>
+    /// <summary>
+    /// Plays like a child: always the first card that can be paid, on both sides in turn, and the Herald and his skill as soon as possible.
+    /// </summary>
     private static void PlayOn()
     {
         int withoutHerald = 0;
@@ -63,7 +65,8 @@ public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
             if (card != null)
                 Drag(card, OnField(turn % 2 == 0 ? 6 : -6, -3));
             Steps(10);
-            // what lies in the hand is what the rules have dealt, and who has lost his Herald can summon him again
+            // The hand must show the cards that the battle logic has dealt. A player who has lost his Herald must be able to summon him
+            // again.
             Assert.All(
                 Cards,
                 static card =>

@@ -37,7 +37,7 @@ public sealed class BoxClaimTests : ServerTest
         Begin();
         GoToLobby();
         PutNewsAway();
-        // pretend that a box is full. The server knows that it isn't
+        // Pretend that a box is full. The server knows that it isn't.
         Player.PvpInfo!.rewardWins = 1;
         Notice_RankReward notice = NoticeManager.Instance.Add<Notice_RankReward>();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());

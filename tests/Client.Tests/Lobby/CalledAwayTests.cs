@@ -11,6 +11,7 @@ public sealed class CalledAwayTests : ScreenTest
 {
     /// <summary>Most frames until an awaited state is reached.</summary>
     private const int Patience = 600;
+
     /// <summary>Frames until a window is open.</summary>
     private const int Arrival = 40;
 

@@ -42,7 +42,7 @@ public sealed class DeckEditorTests : ScreenTest
         Assert.Contains(Listed, row => row.Data!.OriginCardId == before[2]);
         Assert.DoesNotContain(Listed, row => row.Data!.OriginCardId == card);
 
-        // drag it from the deck to the list. The card in the list takes its place in the deck
+        // Drag it from the deck to the list. The card in the list takes its place in the deck.
         Carry(Editor.deckCardArray[2].Obj, Listed.First(row => row.Data!.OriginCardId == before[2]).Obj);
         Assert.Equal(before, Deck);
         Assert.Single(Editor.dragRoot!.Obj.All<OutGameEditorCard>());

@@ -34,7 +34,7 @@ public sealed class EmoticonEditorTests : ServerTest
         // emoticons that the player doesn't own can't be selected
         Carry(tower.Obj, Editor.m_DeckSlots[2].Obj);
         Assert.False(Editor.CheckModifyEmoticons());
-        // the list has scrolled a little with the drag. Wait until it is back
+        // The list has scrolled a little with the drag. Wait until it is back.
         Steps(60);
         Finger.Tap(tower.Obj);
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupShopProductDetail>());

@@ -25,7 +25,7 @@ public sealed class FriendTests : ScreenTest
         MainSystem.userData.UpdateFriendInfo(MainSystem.userData.FindFriend(DemoPlayer.FirstFriend));
         Assert.True(Rows[3].Obj_Badge!.Active);
 
-        // the last friend comes online. He has the fewest points, but players who are online come first
+        // The last friend comes online. He has the fewest points, but players who are online come first.
         TcpUserInfoManager.Instance.UpdateTcpInfo(DemoPlayer.FirstFriend + 3, true, 0, null);
         Assert.Equal("online", Rows[3].time!.text);
         Tap("toBattle");

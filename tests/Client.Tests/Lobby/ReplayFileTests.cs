@@ -25,7 +25,7 @@ public sealed class ReplayFileTests : ServerTest
         string text = File.ReadAllText(whole);
 
         Assert.Equal(record.inputQueue!.Length, ReplayFile.Read(whole, out _)!.replay!.inputQueue!.Length);
-        // two players who give up quickly can meet twice in a short time. Each battle needs its own file
+        // Two players who give up quickly can meet twice in a short time. Each battle needs its own file.
         header.createTimestamp++;
         Assert.NotEqual(Path.GetFileName(whole), ReplayFile.Write(header, record));
         Assert.Equal("REPLAY_FILE_BROKEN", Complaint("cut off", text[..^200]));

@@ -8,6 +8,7 @@ public sealed class SeasonChangeTests : ServerTest
 {
     /// <summary>Frames until the windows accept a touch.</summary>
     private const int Reading = 75;
+
     /// <summary>Frames until a window is open.</summary>
     private const int Arrival = 40;
 

@@ -12,8 +12,10 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
 {
     /// <summary>Frames until a window is open.</summary>
     private const int Arrival = 40;
+
     /// <summary>Frames that two clicks must be apart, so that they don't count as a double click.</summary>
     private const int DoubleClick = 10;
+
     /// <summary>Number of entries in a long chat.</summary>
     private const int Long = 10_000;
 
@@ -326,7 +328,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         page.OnClick_EditNotice();
         page.Input_Notice.value = "";
         Type("Come in");
-        // touch the place of the edit button. It must not start editing again
+        // Touch the place of the edit button. It must not start editing again.
         Finger.Tap(page.Btn_EditNotice!);
         Steps(3);
         Assert.Equal((false, true, "Come in"), (page.Input_Notice.Obj.Active, page.Label_Notice.Obj.Active, page.Label_Notice.text));

@@ -49,7 +49,7 @@ public sealed class TeamTableTests : ServerTest
         SitDown();
         StandUp();
         TalkSystem.Instance.StartCheckNetworkConnection();
-        // messages arrive in their order. When this one has arrived, all earlier ones have, too
+        // Messages arrive in their order. When this one has arrived, all earlier ones have, too.
         Until(static () => TalkSystem.Instance.IsConnected() && TeamChatManager.Instance.SendMsg("Later."));
         Until(static () =>
             TeamChatManager.Instance.GetContainerByContainerType(enumChatContainer.Normal).Any(static entry => entry.Text == "Later.")

@@ -79,7 +79,9 @@ public sealed partial class KeptTwiceTests
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
-    /// <summary>All arenas close on Sunday at midnight. The one that the player has joined stays in the list with what he has won.</summary>
+    /// <summary>
+    /// All arenas close on Sunday at midnight. The one that the player has joined stays in the list with what he has won.
+    /// </summary>
     [Fact]
     public void The_arena_window_returns_to_the_players_run_after_the_other_arenas_have_closed()
     {

@@ -448,7 +448,7 @@ public sealed partial class KeptTwiceTests : ServerTest
         // sent by the game itself
         "progressSave",
         "modeList",
-        // needs a battle that was fought. See `WindowlessGame`.
+        // Needs a battle that was fought. See `WindowlessGame`.
         "replaylist",
         "replaySearch",
         "replaydownload",

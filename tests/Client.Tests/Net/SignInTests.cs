@@ -44,7 +44,7 @@ public sealed class SignInTests : ServerTest
         SpeakIntoTheVoid("Is anybody there?");
         long id = Player.userId;
 
-        // after the server has ended, the player is asked whether to try again. The new server doesn't know his session
+        // After the server has ended, the player is asked whether to try again. The new server doesn't know his session.
         LoseServer();
         MainSystem.HttpClient.send<RefreshResponse>(new RefreshRequest());
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());

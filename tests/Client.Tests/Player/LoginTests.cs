@@ -18,7 +18,7 @@ public sealed class LoginTests(ITestOutputHelper output) : PlayerTest
         Assert.Equal(("Ottoline", 7L, "0123456789abcdef", true), (Player.nick, Player.userId, Player.sid, Player.IsLoaded));
         Assert.Equal(16, MainSystem.EncryptionPassword!.Length);
         Assert.Equal([0, 1, 2], Player.decks!.Select(static deck => deck.deckNo));
-        // the Herald says on which field he fights, whatever was stored
+        // the board's colour is that of the Herald, whatever was stored
         Assert.All(
             Player.decks!,
             static deck => Assert.Equal((enumCardColor.WHITE, 7, 2), (deck.mapColor, deck.slots!.Length, deck.slots[0].level))
@@ -33,7 +33,7 @@ public sealed class LoginTests(ITestOutputHelper output) : PlayerTest
         Assert.Equal(-1, Player.gold_Bef);
     }
 
-    /// <summary>A lesson may end and a gift be fetched before the lobby has greeted him.</summary>
+    /// <summary>A lesson can end or a gift can be taken before the lobby has opened for the first time.</summary>
     [Fact]
     public void Who_is_given_something_right_after_his_login_keeps_his_emoticons_and_his_picture()
     {

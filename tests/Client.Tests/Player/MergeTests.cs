@@ -7,7 +7,7 @@ using Emoticon = K.HTTP.Emoticon;
 
 namespace RuneClash.Tests.Player;
 
-/// <summary>For each command what its reply changes, and that it changes nothing else.</summary>
+/// <summary>Checks for each command what its reply changes in the player's data, and that nothing else changes.</summary>
 public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
 {
     private static readonly (string Command, Action<UserData> Merge, string Changes)[] Replies =
@@ -758,7 +758,7 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
         List<string> wrong = [];
         foreach ((string command, Action<UserData> merge, string expected) in Replies)
         {
-            // each starts from the same player
+            // each reply begins with the same player
             GameConfigForGantry.isFristLoginMainUI = true;
             Fresh();
             GameConfigForGantry.isFristLoginMainUI = false;
@@ -772,7 +772,7 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
-    /// <summary>What the fields of replies are filled with. A field of another kind carries nothing of the player's own state.</summary>
+    /// <summary>Values for the fields of replies, by type. Fields of other types contain no data of the player.</summary>
     private static readonly Dictionary<Type, object> Samples = new object[]
     {
         Gold(350),
@@ -825,10 +825,10 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
         new EventAttendance { rewardDay = 2 },
     }.ToDictionary(static sample => sample.GetType());
 
-    /// <summary>A login is merged over some frames; a profile is somebody else's.</summary>
+    /// <summary>Replies to a login are processed over several frames, and a profile belongs to another player.</summary>
     private static readonly Type[] Elsewhere = [typeof(LoginResponse), typeof(FirstLoginResponse), typeof(UserInfoResponse)];
 
-    /// <summary>Inherited fields that these never fill, and what only names a thing the player has.</summary>
+    /// <summary>Inherited fields that these replies never fill, and fields that only name something the player already has.</summary>
     private static readonly HashSet<string> Unused =
     [
         "SaveDeckResponse.card",
@@ -841,10 +841,10 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
         "TrainingSaveResponse.pvp",
     ];
 
-    /// <summary>The end of a battle pays in points, items and cards; chests and offers do the rest.</summary>
+    /// <summary>Fields that the reply after a battle never fills. Such rewards come from boxes and offers.</summary>
     private static readonly HashSet<string> NeverWon = ["chargedItems", "emoticons", "skins", "icons", "accumulateItems"];
 
-    /// <summary>Also of commands that are still to come: nobody has to think of them here. What all replies have in common is taken before.</summary>
+    /// <summary>Checks all replies, so new commands are included. The fields of the base class are left out.</summary>
     [Fact]
     public void Whatever_a_reply_carries_of_the_player_is_his_afterwards()
     {
@@ -903,7 +903,7 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
             made.process("");
         };
 
-    /// <summary>What the end of a battle brings besides its own.</summary>
+    /// <summary>Adds the data that each reply after a battle contains.</summary>
     private static BaseEndResponse Ended(BaseEndResponse end)
     {
         end._now = Now;

@@ -6,12 +6,12 @@ using Card = K.HTTP.Card;
 
 namespace RuneClash.Tests.Player;
 
-/// <summary>Red dots, toasts and reminders: what the player is told, and that he is told once.</summary>
+/// <summary>Marks, toasts and reminders. Each must be shown once.</summary>
 public sealed class NewsTests : PlayerTest, IDisposable
 {
     private readonly string player = VelmoraSDK.PlayerId;
 
-    // each test is somebody who has seen nothing yet
+    // a new player, who has seen nothing yet
     public NewsTests() => VelmoraSDK.PlayerId = Guid.NewGuid().ToString("N");
 
     void IDisposable.Dispose()
@@ -33,7 +33,7 @@ public sealed class NewsTests : PlayerTest, IDisposable
         Player.SetCacheAllOwnCardSeen();
         Assert.True(Player.isNewCardOwn);
         Player.SetOwnCardSeen(Open, true);
-        // an open window goes on marking it
+        // The card stays marked while the window with it is open.
         Assert.False(Player.isNewCardOwn || Player.GetCacheOwnCardSeen(Open));
         Assert.True(Prefs.GetBool($"SEEN_NEW_CARD_{VelmoraSDK.PlayerId}_{Open}", false));
 
@@ -109,7 +109,7 @@ public sealed class NewsTests : PlayerTest, IDisposable
         void Hear(int gain, int slot) => toasts.Add((gain, slot));
     }
 
-    /// <summary>Overnight, or while somebody else played here.</summary>
+    /// <summary>The quest may have come overnight, or while another player used this computer.</summary>
     [Fact]
     public void A_quest_that_came_while_the_game_was_closed_is_new_and_one_that_was_seen_is_not()
     {
@@ -134,7 +134,7 @@ public sealed class NewsTests : PlayerTest, IDisposable
         string own = VelmoraSDK.PlayerId;
         MainSystem.Welcome(own);
         Fight(Own);
-        // the game was killed meanwhile
+        // as if the game had ended without saving
         Gantry.Store.Reload();
         UserData.lumenPassCurSeasonId = Player.lumenPassSeasonId;
         FriendlyMatchManager.Instance.RecvData(new FriendlyMatchInfo(ChatMsgCommander.Cmd.friendlyMatch_public, "Cy", 30));
@@ -215,7 +215,7 @@ public sealed class NewsTests : PlayerTest, IDisposable
         Player.SetLumenPass(new LumenPass { joinSeasonId = 1, buyPassSeasonId = 1 }, 0, 0, Now);
         MainSystem.LocalPush.OnPushEvent(LocalPush.Event.FirstTutorialCleard);
         MainSystem.LocalPush.OnApplicationPaused(true);
-        // the season of ranks ends in 500 s, the pass in 100,000 s
+        // the ranked season ends in 500 seconds, and that of the pass in 100,000
         Assert.Equal(
             (500, 100_000 - 24 * 3600),
             (Left(LocalPush.PushIds.RankingSeasonStart), Left(LocalPush.PushIds.LumenpassSeasonExpireAlert_hour3))

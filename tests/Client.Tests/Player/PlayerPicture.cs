@@ -4,7 +4,7 @@ using Card = K.HTTP.Card;
 
 namespace RuneClash.Tests.Player;
 
-/// <summary>All that a player has, line by line, so that two moments can be compared: what a reply does not name must not change.</summary>
+/// <summary>Describes all data of a player, line by line, so that the state before and after a reply can be compared.</summary>
 internal static class PlayerPicture
 {
     public static Dictionary<string, string> Of(UserData player)
@@ -89,7 +89,7 @@ internal static class PlayerPicture
         void Put(string name, string value) => lines[name] = string.Create(CultureInfo.InvariantCulture, $"{value}");
     }
 
-    /// <returns>"name: before -> after", in the order of the names; "nothing" when all is as it was.</returns>
+    /// <returns>The changes in the form "name: before -> after", in the order of the names. "nothing" if there are none.</returns>
     public static string Changes(Dictionary<string, string> before, Dictionary<string, string> after)
     {
         string[] changed =

@@ -8,12 +8,15 @@ using Emoticon = K.HTTP.Emoticon;
 
 namespace RuneClash.Tests.Player;
 
-/// <summary>A player who has just logged in, on the real tables.</summary>
+/// <summary>A player who has just signed in, with the real tables of the game.</summary>
 [Collection("engine")]
 public abstract class PlayerTest : ScreenTest
 {
     protected const long Now = 1_700_000_000;
 
+    /// <summary>
+    /// Cards by their state: the player's Herald, a card that he owns, one that he can win, and one that needs a higher rank.
+    /// </summary>
     protected const int Herald = 1101;
     protected const int Owned = 2101;
     protected const int Open = 2107;

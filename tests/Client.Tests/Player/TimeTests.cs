@@ -5,10 +5,10 @@ using K.Shop;
 
 namespace RuneClash.Tests.Player;
 
-/// <summary>What comes, ends or is refilled with time.</summary>
+/// <summary>Things that begin, end or are refilled after some time.</summary>
 public sealed class TimeTests : PlayerTest
 {
-    // a reset is refilled once a day, up to 3
+    // the player gets one of these a day, and can have up to 3
     [Theory]
     [InlineData(1, 1000, 1, 85_400)]
     [InlineData(1, 90_000, 2, 0)]
@@ -39,7 +39,7 @@ public sealed class TimeTests : PlayerTest
         UserData.LumenPassSeason season = Player.CurrentLumenPass;
         Assert.Equal((20, 100), (season.GetDailyPoint(false), season.GetDailyPointLimit(false)));
 
-        // the season began 100,000 s ago, so its second day ends in 72,800 s
+        // the season began 100,000 seconds ago, so its second day ends in 72,800 seconds
         Assert.Equal(72_800, Player.GetLumenPassQuestResetRemainTime(0));
         MoveTo(Now + 72_799);
         Assert.Equal(20, season.GetDailyPoint(false));
@@ -72,7 +72,7 @@ public sealed class TimeTests : PlayerTest
         static (int OfDay, int OfWeek) Used() => (Player.GetLumenPassResets(0).resetCount, Player.GetLumenPassResets(1).resetCount);
     }
 
-    /// <summary>Else yesterday's goods would stand under today's clock, and nobody could buy them.</summary>
+    /// <summary>Otherwise the shop would show yesterday's goods with today's countdown, and the server would refuse to sell them.</summary>
     [Fact]
     public void The_goods_of_the_day_are_over_when_any_reply_tells_of_a_new_one()
     {
@@ -163,7 +163,7 @@ public sealed class TimeTests : PlayerTest
             (Player.ArenaCurModeData!.m_Table!.EVENT_ID, Player.ArenaReservationTime, Player.ArenaModeDatas.Count)
         );
 
-        // the third defeat ends a run, also while a prize for two victories waits
+        // the third defeat ends a run, even if it has two victories
         Modes run = Player.modes![0];
         (run.win, run.lose) = (2, 2);
         Assert.False(Player.isNewArenaReward);
@@ -200,7 +200,7 @@ public sealed class TimeTests : PlayerTest
         TcpUserInfoManager people = TcpUserInfoManager.Instance;
         List<string> told = [];
         people.onUpdateTcpUserInfo += Hear;
-        // his first battle ends before anybody may watch it
+        // the friend's first battle ends before it can be watched
         for (int battle = 0; battle < 2; battle++)
         {
             people.UpdateTcpInfo(11, true, 0, new UserIngameStatus { cmd = "unsetIngame", modeId = 201 });

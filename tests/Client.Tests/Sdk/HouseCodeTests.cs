@@ -45,7 +45,7 @@ public sealed class HouseCodeTests : ServerTest
         Use(code.ToLowerInvariant().Insert(5, " - "));
         Assert.Equal(first, Player.userId);
 
-        // return to the own account. The key of the other one must not be valid any more
+        // Return to the own account. The key of the other one must not be valid any more.
         string key = Machine.PlayerId;
         Switch();
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>);

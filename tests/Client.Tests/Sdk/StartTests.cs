@@ -132,7 +132,7 @@ public sealed class StartTests : ScreenTest, IDisposable
             "GetOpenUrl",
         ];
         Assert.Equal(wanted, listener.Calls.Where(wanted.Contains));
-        // all calls together must not be noticeable. A busy machine may need a few times as long
+        // All calls together must not be noticeable. A busy machine may need a few times as long.
         Assert.InRange(listener.Time.ElapsedMilliseconds, 0, 200);
         Assert.Empty(Complaints);
     }
@@ -196,7 +196,7 @@ public sealed class StartTests : ScreenTest, IDisposable
         MainSystem.LoadMain();
         Until(() => MainSystem.SceneBase_ is SceneTitle { IsReady: true });
         Steps(12);
-        // Enter starts the game. Alt+Enter must not, because it belongs to the desktop
+        // Enter starts the game. Alt+Enter must not, because it belongs to the desktop.
         foreach (bool isChord in (ReadOnlySpan<bool>)[true, false])
         {
             if (isChord)

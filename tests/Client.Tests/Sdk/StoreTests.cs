@@ -38,7 +38,7 @@ public sealed class StoreTests : ScreenTest, IDisposable
         Assert.Equal("1.99 (test)", Store.GetDisplayAmount(Product, ""));
         int gems = Gems;
 
-        // the first purchase asks for the terms of buying. Refuse them
+        // The first purchase asks for the terms of buying. Refuse them.
         Start();
         See("platform_page/row/close");
         See("popup_ok/ok");

@@ -19,8 +19,10 @@ public sealed class HouseEveningTests : IAsyncLifetime
 {
     private const int Card = 2101;
     private const int Copies = 20;
+
     /// <summary>Number of cards that a mission needs.</summary>
     private const int Goal = 1500;
+
     /// <summary>Speed of battles, as a factor.</summary>
     private const int Haste = 2;
     private const string CardName = "Thimble Watch";
@@ -40,7 +42,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
     {
         house.Hold(Team, true);
         server = await house.Open();
-        // missions can count different things. Use the one that counts cards in every week
+        // Missions can count different things. Use the one that counts cards in every week.
         TeamMissionProperty[] missions = home::RuneClash.HomeServer.ServerTables.Rewards.TeamMissions;
         Array.Fill(missions, missions[0]);
         server.Api.Do(() => Array.ForEach(Names, Settle));

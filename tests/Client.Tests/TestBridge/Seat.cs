@@ -16,6 +16,7 @@ internal sealed class Seat : IDisposable
 
     // Positions of cards in the hand, as shares of the window's width. The Herald's card is used less often.
     private static readonly double[] CardsX = [0.289, 0.379, 0.469, 0.556, 0.663, 0.289, 0.379, 0.469, 0.556, 0.75];
+
     // Positions to which cards are dragged, as shares of the window's size.
     private static readonly double[] FieldX = [0.352, 0.406, 0.375, 0.313, 0.438];
     private static readonly double[] FieldY = [0.347, 0.597, 0.458, 0.625, 0.333];

@@ -5,22 +5,27 @@ using Trellis;
 
 namespace RuneClash.Tests;
 
-/// <summary>At each sentence of each lesson the game is closed. Whoever comes back goes on where he was, and what he has learned is never taught again.</summary>
+/// <summary>
+/// Closes the game at each sentence of each lesson. The player must then get the same lesson again, but never one that he has finished.
+/// </summary>
 public sealed class BrokenLessonTests : ServerTest
 {
+    /// <summary>SQL for the state of a player who has played for a while and needs no other news.</summary>
     private const string Known =
         "'$.user.nick', 'Otto', '$.pvp.totalWinCount', 3, '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, '$.pvp.topRank', 3, "
         + "'$.pvp.topPoint', 250, '$.pvp.titleReward', 250, "
         + "'$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), "
         + ScreenLessonTests.KnowsRoad;
 
-    /// <summary>Frames. What goes at once nobody can read.</summary>
+    /// <summary>Most frames until a sentence is shown.</summary>
     private const int Patience = 1500;
+
+    /// <summary>Frames for which a sentence must be shown, so that the player can read it.</summary>
     private const int LongEnough = 40;
 
     private static int Lesson => TutorialManager.Instance!.CurrentTutorialId;
 
-    /// <summary>What a lesson says so that the player can read it; empty while it says nothing.</summary>
+    /// <summary>The text of the current lesson, if the player can read it. Otherwise empty.</summary>
     private static string Said =>
         PopupTutorial.Shown is { _tutorialText.OwnActive: true, owner: { } window } overlay && window.Obj.Get<Panel>()!.alpha > 0
             ? Array.Find(overlay._tutorialTextArr, static slot => slot is { Obj.OwnActive: true })?._label?.text ?? ""
@@ -53,7 +58,7 @@ public sealed class BrokenLessonTests : ServerTest
         ScreenLessonTests.ComeHome();
         ReturnAfter($"UPDATE player SET state = json_set(state, {Known})");
 
-        // each sentence asks for the next step
+        // each action leads to the next sentence
         Action[] steps =
         [
             static () => { },
@@ -87,7 +92,7 @@ public sealed class BrokenLessonTests : ServerTest
         Return();
         Assert.True(Player.IsCleardTutorial(4));
 
-        // the line breaks while it is written down
+        // the server ends while the game stores that the lesson is finished
         SceneLobby.ShowShopUI();
         Hear(5, "LESSON_SHOP_1");
         LoseServer();
@@ -114,7 +119,7 @@ public sealed class BrokenLessonTests : ServerTest
         Until(static () => Player.IsCleardTutorial(7));
     }
 
-    /// <summary>Where there is no team, there is nothing to say of them.</summary>
+    /// <summary>Opens the page to find a team and puts one into the list. Without a team there is no lesson.</summary>
     private static void FindTeam()
     {
         GUITeam.Open();
@@ -142,7 +147,7 @@ public sealed class BrokenLessonTests : ServerTest
         );
     }
 
-    /// <summary>One victory more, and the game is closed meanwhile.</summary>
+    /// <summary>Gives the player another victory while the game is closed.</summary>
     private void WinBox(int wins) =>
         ReturnAfter($"UPDATE player SET state = json_set(state, {Known}, '$.pvp.totalWinCount', {wins}, '$.pvp.rewardWins', {wins})");
 

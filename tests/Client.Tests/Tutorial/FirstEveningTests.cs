@@ -7,12 +7,17 @@ using Trellis;
 
 namespace RuneClash.Tests;
 
-/// <summary>Somebody who has never played: from the title into a battle that teaches, and home.</summary>
+/// <summary>A new player goes from the title into the first lesson, which is a battle, and then to the lobby.</summary>
 public sealed class FirstEveningTests : ServerTest
 {
+    /// <summary>Gold that the player gets for the lesson.</summary>
     private const int Gift = 100;
     private const int FramesBetweenCards = 75;
+
+    /// <summary>Most frames without any card in the hand.</summary>
     private const int LongestEmpty = 3 * FramesBetweenCards;
+
+    /// <summary>Fewest frames between two sentences.</summary>
     private const int ShortestSilence = 10;
 
     private static readonly string[] Lines = [.. Enumerable.Range(1, 10).Select(static line => $"LESSON_LINE_{line}")];
@@ -21,6 +26,7 @@ public sealed class FirstEveningTests : ServerTest
 
     private static SceneGame Scene => SceneGame.Instance!;
 
+    /// <summary>Key of the sentence that is shown. Empty if there is none.</summary>
     private static string Line =>
         Engine.Find<TutorialScriptTextUI>() is { Obj.Active: true } said
             ? Lines.FirstOrDefault(key => StringTable.Get(key) == said.lb_msg!.text) ?? ""
@@ -28,7 +34,10 @@ public sealed class FirstEveningTests : ServerTest
 
     private protected override void Prepare(HomeSettings settings) => settings.lessons = true;
 
-    /// <summary>At each line the player looks whether he could leave, and stays; after some of them the game is closed. He always comes back to the same lesson, until he has won; then never again.</summary>
+    /// <summary>
+    /// At each sentence the player is asked whether he wants to leave, and stays. The game is also closed after some of them. The lesson
+    /// begins again until the player has won the battle, and then never again.
+    /// </summary>
     [Fact]
     public void The_first_battle_can_be_left_at_each_step_is_won_and_is_paid_once()
     {
@@ -64,7 +73,7 @@ public sealed class FirstEveningTests : ServerTest
         MainSystem.Restart();
         GoToLobby();
         Assert.Equal(gold, Player.gold);
-        // the chat waits in real time, the test doesn't
+        // The chat can lose its connection, because it waits in real time and the test runs faster.
         Assert.DoesNotContain(Complaints, static said => !said.Contains("[chat]", StringComparison.Ordinal));
     }
 
@@ -105,7 +114,7 @@ public sealed class FirstEveningTests : ServerTest
         Assert.DoesNotContain("LESSON_LINE_6", heard);
     }
 
-    /// <summary>The server falls while the player leaves the lesson, and he gives up and closes the game.</summary>
+    /// <summary>The server ends while the player skips the lesson. He doesn't wait for it and closes the game.</summary>
     [Fact]
     public void Whoever_skipped_while_the_line_was_broken_is_not_taught_again()
     {
@@ -116,14 +125,14 @@ public sealed class FirstEveningTests : ServerTest
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupTutorialSkip>());
         Press<GUIWindow_PopupTutorialSkip, PopupTutorialSkip>(static popup => popup.OnClickOk());
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>() || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
-        // he ends it by force: what no file has is lost
+        // the game was ended without saving, so only the files are left
         Store.Reload();
         MainSystem.Restart();
         GoToLobby();
         Assert.True(Player.IsCleardTutorial(1));
     }
 
-    /// <summary>How it all began is told before the first lesson, and never again by itself.</summary>
+    /// <summary>The film is shown before the first lesson, and never again by itself.</summary>
     [Fact]
     public void The_story_waits_for_its_end_or_for_the_player_who_skips_it_and_comes_once()
     {
@@ -165,7 +174,7 @@ public sealed class FirstEveningTests : ServerTest
         Assert.Equal(1, MainSystem.GameMain.Simulator_.GameSpeed);
     }
 
-    /// <summary>One card after the other, down both lanes. However quick he is, there is always another.</summary>
+    /// <summary>Plays one card after the other, on both lanes in turn. There must always be another card to play.</summary>
     private void PlayUntil(Func<bool> isSo)
     {
         int empty = 0;

@@ -7,7 +7,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Tutorial;
 
-/// <summary>The way to a lesson: all that the player sees until he has tapped.</summary>
+/// <summary>The loading screen of a lesson, which waits for a tap.</summary>
 public sealed class LessonLoadingTests : BattleTest
 {
     private const float SlowFrame = 0.25f;
@@ -19,7 +19,7 @@ public sealed class LessonLoadingTests : BattleTest
     private static void GoOn()
     {
         StepUntil(static () => MainSystem.ShownLesson is { TapToNextObj.Active: true });
-        // nobody is as quick as a double click
+        // wait, so that this tap doesn't count as the second click of a double click
         Steps(10);
         Tap("go");
     }
@@ -62,7 +62,7 @@ public sealed class LessonLoadingTests : BattleTest
         StepUntil(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
     }
 
-    /// <summary>It is dealt when the battle begins, and must not come back with that.</summary>
+    /// <summary>The Herald's card is dealt when the battle begins, and must stay hidden then, too.</summary>
     [Fact]
     public void A_lesson_can_do_without_the_Heralds_card()
     {
@@ -113,7 +113,7 @@ public sealed class LessonLoadingTests : BattleTest
         Assert.Null(MainSystem.ShownLesson);
     }
 
-    /// <summary>The bar leads from the last lesson to the next.</summary>
+    /// <summary>The bar moves from the last finished lesson to the next one.</summary>
     [Theory]
     [InlineData(4, 2, "50\u00A0%", "75\u00A0%", "done done open shut")]
     [InlineData(4, 0, "0\u00A0%", "25\u00A0%", "open shut shut shut")]
@@ -143,7 +143,7 @@ public sealed class LessonLoadingTests : BattleTest
         Assert.Equal(to, TextOf("share"));
     }
 
-    /// <summary>Frames of a quarter of a second meet the end exactly.</summary>
+    /// <summary>With frames of a quarter of a second the bar ends exactly at its limit.</summary>
     [Fact]
     public void With_nothing_to_load_the_bar_fills_by_itself_even_after_a_battle_that_stood_still()
     {

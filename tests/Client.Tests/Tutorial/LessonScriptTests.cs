@@ -7,7 +7,7 @@ using Trellis;
 
 namespace RuneClash.Tests;
 
-/// <summary>What a script asks for is done, however its writer spelled it and wherever the player stands.</summary>
+/// <summary>Commands in the scripts of lessons. They must work with each spelling of their names, and whatever window is open.</summary>
 public sealed class LessonScriptTests : ScreenTest
 {
     private readonly TutorialBehaviorTree lesson = new();
@@ -55,7 +55,7 @@ public sealed class LessonScriptTests : ScreenTest
         lesson.Clear();
     }
 
-    /// <summary>The player may lay it elsewhere, turn to another deck, and come back to the same lesson later.</summary>
+    /// <summary>The player may move the card, select another deck, or get the same lesson again later.</summary>
     [Fact]
     public void A_script_points_at_a_card_wherever_it_lies()
     {
@@ -107,7 +107,7 @@ public sealed class LessonScriptTests : ScreenTest
                 .Obj.Below<UIWidget>()!;
     }
 
-    /// <summary>The road's steps are few, and show other prizes as it rolls by.</summary>
+    /// <summary>The page has only few slots for its steps. When it scrolls, they are used again for other rewards.</summary>
     [Fact]
     public void Who_scrolls_away_from_the_gift_that_a_lesson_points_at_finds_the_hand_there_when_he_is_back()
     {

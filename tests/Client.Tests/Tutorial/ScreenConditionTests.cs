@@ -3,7 +3,7 @@ using RuneClash.Tutorial;
 
 namespace RuneClash.Tests;
 
-/// <summary>What lessons ask about windows that have several pages.</summary>
+/// <summary>Conditions in scripts about windows with several pages.</summary>
 public sealed class ScreenConditionTests : ScreenTest
 {
     [Theory]

@@ -4,10 +4,10 @@ using Trellis;
 
 namespace RuneClash.Tests;
 
-/// <summary>A sentence or two when a window is first needed, and never twice.</summary>
+/// <summary>Short lessons about a window, which are shown when the player first needs it, and only once.</summary>
 public sealed class ScreenLessonTests : ServerTest
 {
-    /// <summary>Whoever has so many points has been led to the prizes that they bring.</summary>
+    /// <summary>SQL for a player who has had the lessons about rewards for ranks. With so many points they would come otherwise.</summary>
     internal const string KnowsRoad =
         "'$.tutorials[#]', json('{\"id\":10}'), '$.tutorials[#]', json('{\"id\":11}'), '$.tutorials[#]', json('{\"id\":12}')";
 
@@ -22,7 +22,7 @@ public sealed class ScreenLessonTests : ServerTest
     {
         ComeHome();
 
-        // two battles later
+        // the state of the player after two victories
         ReturnAfter(
             "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.totalWinCount', 2, "
                 + "'$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'))"
@@ -37,14 +37,14 @@ public sealed class ScreenLessonTests : ServerTest
         Until(static () => Player.IsCleardTutorial(2));
         MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Detail>());
 
-        // the deck is explained where the player stands already; he goes on to the shop
+        // The deck editor is open already, so its lesson begins there. The player goes on to the shop.
         Until(static () => Lesson == 4 && PopupTutorial.Shown != null);
         SceneLobby.ShowMainUI();
         Until(static () => Player.IsCleardTutorial(4) && Lesson == 0);
         SceneLobby.ShowShopUI();
         Until(static () => Lesson == 5 && PopupTutorial.Shown != null);
         AnswerMessages();
-        // the key leads back as it does without a lesson
+        // Escape works as it does without a lesson
         Feed.KeyDown(Key.Escape);
         Feed.KeyUp(Key.Escape);
         Until(static () => Player.IsCleardTutorial(5) && Lesson == 0);
@@ -82,7 +82,7 @@ public sealed class ScreenLessonTests : ServerTest
         Assert.Equal(0, Lesson);
     }
 
-    /// <summary>The battle must not end with the lesson.</summary>
+    /// <summary>The end of the lesson must not end the battle.</summary>
     [Fact]
     public void Who_practises_meanwhile_is_taught_when_he_is_back_unless_he_has_learned_it()
     {
@@ -113,7 +113,7 @@ public sealed class ScreenLessonTests : ServerTest
         }
     }
 
-    /// <summary>Most newcomers want to fight first.</summary>
+    /// <summary>Most new players look for an opponent first.</summary>
     [Fact]
     public void Who_looks_for_an_opponent_is_taught_when_he_is_back_or_gives_up()
     {
@@ -130,7 +130,7 @@ public sealed class ScreenLessonTests : ServerTest
         Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
         BeTaught();
 
-        // who wants another battle gets it
+        // a player who wants another battle gets it before the lesson
         Search(MainUI.BattleAgain);
         MainUI.Shown!.OnClick_MatchCancel();
         BeTaught();
@@ -138,7 +138,7 @@ public sealed class ScreenLessonTests : ServerTest
         static void BeTaught()
         {
             Until(static () => Lesson == 2 && PopupTutorial.Shown is { _tutorialText.OwnActive: true });
-            // when they are closed the lobby looks anew for what it has to tell
+            // When these messages are closed, the lobby looks for more to show. The lesson must go on all the same.
             AnswerMessages();
         }
 
@@ -151,7 +151,7 @@ public sealed class ScreenLessonTests : ServerTest
         }
     }
 
-    /// <summary>A road that he has not gone is shown to him again.</summary>
+    /// <summary>If the player leaves before the end of a lesson, it is shown again.</summary>
     [Fact]
     public void Who_goes_elsewhere_while_the_lobby_teaches_is_taught_there_and_then_goes_on_with_the_lobby()
     {
@@ -188,7 +188,7 @@ public sealed class ScreenLessonTests : ServerTest
         }
     }
 
-    /// <summary>Until he has raised a card or has heard all of it.</summary>
+    /// <summary>The lesson about upgrading a card comes again until the player has upgraded one or has seen all of it.</summary>
     [Fact]
     public void Who_looks_at_something_else_first_is_taught_that_and_then_how_a_card_is_raised()
     {
@@ -197,7 +197,7 @@ public sealed class ScreenLessonTests : ServerTest
         Until(static () => Lesson == 2 && PopupTutorial.Shown != null);
         SceneLobby.ShowShopUI();
         Until(static () => Lesson == 5 && PopupTutorial.Shown is { _tutorialText.OwnActive: true });
-        // when he has the gift, something that costs gold lies in its place
+        // After the gift was taken, the lesson must not point at its place, because something that costs gold is there now.
         Finger.Tap(TutorialObjectManager.Instance.FindObject(ShopObjects.Gift)!);
         Until(static () => Rewards != null);
         Steps(5);
@@ -206,7 +206,7 @@ public sealed class ScreenLessonTests : ServerTest
         SceneLobby.ShowMainUI();
         Until(static () => Player.IsCleardTutorial(5) && Lesson == 2 && PopupTutorial.Shown != null);
 
-        // he has opened his cards, and gone again
+        // the player has opened the list of cards and left it again
         SceneLobby.ShowDeckEditorUI();
         Until(static () => TutorialObjectManager.Instance.FindObject("Lesson_Card") != null);
         Steps(60);
@@ -232,7 +232,7 @@ public sealed class ScreenLessonTests : ServerTest
         Until(static () => Player.IsCleardTutorial(2) && Lesson == 0);
     }
 
-    /// <summary>The server knew already what he had learned, but the game began anew before it heard so.</summary>
+    /// <summary>The server has stored the end of the lesson, but the game was restarted before the reply.</summary>
     [Fact]
     public void A_lesson_ends_also_when_the_answer_about_the_last_one_was_lost()
     {
@@ -248,7 +248,7 @@ public sealed class ScreenLessonTests : ServerTest
         Until(static () => Player.IsCleardTutorial(5) && Lesson == 0);
     }
 
-    /// <summary>He touches the door in the lobby, and goes back by the button above.</summary>
+    /// <summary>The player opens the arena with its button in the lobby and goes back with the button at the top.</summary>
     [Fact]
     public void The_arena_opens_with_the_third_rank_explains_itself_once_and_leads_back()
     {
@@ -271,7 +271,7 @@ public sealed class ScreenLessonTests : ServerTest
         LeaveArena();
     }
 
-    /// <summary>A lesson that lets the player touch one thing only lets him read what else is told, too.</summary>
+    /// <summary>Messages must stay usable during a lesson that allows only one thing to be touched.</summary>
     private static void AnswerMessages()
     {
         TutorialManager.SetNotifyAble(true);
@@ -287,7 +287,7 @@ public sealed class ScreenLessonTests : ServerTest
         TutorialManager.SetNotifyAble(false);
     }
 
-    /// <summary>A new player leaves his first lesson.</summary>
+    /// <summary>Starts as a new player and skips the first lesson.</summary>
     internal static void ComeHome()
     {
         EndFirstLesson();
@@ -310,7 +310,7 @@ public sealed class ScreenLessonTests : ServerTest
     {
         Until(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>);
         Steps(60);
-        // the door opens before his eyes
+        // an animation opens the arena's button first
         Until(static () => NoticeManager.Instance.PopupCount == 0);
         Finger.Tap(Engine.Find<UIBadgeBtnLobbyArena>()!.Obj);
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_OutgameModeSystem>);

@@ -7,23 +7,25 @@ namespace RuneClash.Tests;
 public sealed class TrainingPrizeTests : ServerTest
 {
     private const int Warden = 2102;
+
+    /// <summary>Seconds of the battle until the card is played that decides it.</summary>
     private const int Seconds = 12;
 
     [Fact]
     public void Whoever_solves_a_training_takes_its_prize_home()
     {
         Solve();
-        // he need not wait until all has fallen
+        // the back key ends the animation of the falling towers
         MainSystem.ProcessBackButton();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_CardTrainingInfo>());
-        // nor reach for the button
+        // the back key closes the result, too
         MainSystem.ProcessBackButton();
         TakeRewards();
         Until(static () => MainSystem.IsLobby && !MainSystem.SceneChanging);
         Assert.True(CardTrainingManager.Instance.GetTrainingClear(Warden, 1));
     }
 
-    /// <summary>It comes back without his session, so he must sign in first.</summary>
+    /// <summary>The new server doesn't know the player's session, so he has to sign in again.</summary>
     [Fact]
     public void When_the_server_falls_at_the_end_of_a_training_its_prize_comes_once_after_the_next_sign_in()
     {
@@ -48,7 +50,7 @@ public sealed class TrainingPrizeTests : ServerTest
 
     private static int Prize => Player.GetCardCount(Warden);
 
-    /// <summary>What else stands before a newcomer: his name, and the gift of the day.</summary>
+    /// <summary>Removes the other news that a new player gets: the question for his name and the gifts of the day.</summary>
     private static void PutOtherNewsAway()
     {
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickCreate>());
@@ -61,7 +63,7 @@ public sealed class TrainingPrizeTests : ServerTest
         NoticeManager.Instance.OnUpdate();
     }
 
-    /// <param name="beforeEnd">Runs when the card is played that decides it.</param>
+    /// <param name="beforeEnd">Called when the card was played that decides the battle.</param>
     private static void Solve(Action? beforeEnd = null)
     {
         Begin();

@@ -7,7 +7,7 @@ using RuneClash.Tutorial;
 
 namespace RuneClash.Tests;
 
-/// <summary>One card on a small board: the player reads what is asked, and is told how it went.</summary>
+/// <summary>The training of a card: a small battle with a goal. The player reads the goal before and the result afterwards.</summary>
 public sealed class TrainingTests : PlayedBattle
 {
     private static InGameCardTrainingInfo Page => MainSystem.GUIMgr.GetUI<GUIWindow_CardTrainingInfo>()!.GetUI<InGameCardTrainingInfo>()!;
@@ -18,9 +18,10 @@ public sealed class TrainingTests : PlayedBattle
 
     private static bool HasPage => MainSystem.wasCreated && MainSystem.GUIMgr.IsShow<GUIWindow_CardTrainingInfo>();
 
+    /// <summary>Number of stars that the player has earned.</summary>
     private static int Stars => Page.stars.Count(static star => star.color == Gantry.Color.White);
 
-    /// <summary>He leaves in the middle and begins anew, and the server sees what he has seen.</summary>
+    /// <summary>The player leaves the training once and begins again. The server must get the same result from his commands.</summary>
     [Theory]
     [InlineData(2102)]
     [InlineData(2103)]
@@ -73,7 +74,7 @@ public sealed class TrainingTests : PlayedBattle
         Assert.Null(TrainingStage.Current);
     }
 
-    /// <summary>Two minutes against each Herald, by somebody who plays as a child might.</summary>
+    /// <summary>Two minutes against each Herald, played by a simple player.</summary>
     [Theory]
     [InlineData(1101)]
     [InlineData(1201)]
@@ -141,7 +142,7 @@ public sealed class TrainingTests : PlayedBattle
         Assert.Equal((true, 3), (Page.successToggle!.Active, Stars));
     }
 
-    /// <summary>The side tower falls first: the star for it is gone long before the end.</summary>
+    /// <summary>The side tower falls long before the end of the battle, and its star must go out at once.</summary>
     [Fact]
     public void A_star_goes_out_when_it_is_missed()
     {
@@ -159,7 +160,7 @@ public sealed class TrainingTests : PlayedBattle
         int Lit() => goals.Obj.Active ? goals.stars.Count(static star => star.color == Gantry.Color.White) : 0;
     }
 
-    /// <summary>It is too dear even to be carried.</summary>
+    /// <summary>The card costs more than the player can ever have, so it can't even be dragged.</summary>
     [Fact]
     public void A_card_that_can_never_be_paid_says_so_as_soon_as_it_is_dragged()
     {
@@ -176,7 +177,7 @@ public sealed class TrainingTests : PlayedBattle
         Assert.Equal(StringTable.Get("TXT_TRAINING_NO_MANA"), Told());
     }
 
-    /// <param name="comes">On that board mana is slow, and worth waiting for.</param>
+    /// <param name="comes">Whether the player will get enough mana for another card later.</param>
     [Theory]
     [InlineData(2105, false)]
     [InlineData(2205, true)]
@@ -198,7 +199,7 @@ public sealed class TrainingTests : PlayedBattle
         }
     }
 
-    /// <summary>While he reads, while he fights, and when it is over.</summary>
+    /// <summary>Leaves the training before the battle, during it and after it.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
@@ -225,7 +226,7 @@ public sealed class TrainingTests : PlayedBattle
         Assert.True(Page.startToggle!.Active);
     }
 
-    /// <summary>It plays again what the player did, and pays for nothing else.</summary>
+    /// <summary>Runs the battle again from the player's commands, as the server does before it gives the reward.</summary>
     private static void CompareWithServer(int id)
     {
         using HeadlessMatch again = new(

@@ -29,13 +29,16 @@ public sealed class GaugeTests : ScreenTest
         gauge.SetImmediately(amount, max, amount, max);
         Assert.Equal(text, gauge.Label_Amount!.text);
         Assert.Equal(isFull, IsSeen(gauge, "high"));
-        // What is too short for its borders is not drawn.
+        // a bar that is shorter than its borders isn't drawn
         Assert.Equal(!isFull && length > 0, IsSeen(gauge, "low"));
         if (length > 0)
             Assert.Equal(length, Length(gauge, isFull ? "high" : "low"));
     }
 
-    /// <summary>From 80 to 120 with a step at 100: the bar behind is full until the value has passed it, and the other way it is the front one that is empty.</summary>
+    /// <summary>
+    /// The value moves from 80 to 120, past a step at 100. Until then the back bar is full. In the other direction the front bar is empty
+    /// until then.
+    /// </summary>
     [Theory]
     [InlineData(true, 80, 120, 0.8f, 1, 0.2f, 0.2f)]
     [InlineData(false, 120, 80, 0, 0.2f, 0.8f, 0.8f)]
@@ -50,7 +53,7 @@ public sealed class GaugeTests : ScreenTest
         Assert.Equal((frontAtEnd, backAtEnd), (gauge.gauge.value, gauge.extraGauge.value));
     }
 
-    /// <summary>At the top nothing is filled; a clock's hand goes to the right from there.</summary>
+    /// <summary>The hand is at the top while nothing is filled. It moves clockwise if `isInverted`.</summary>
     [Theory]
     [InlineData(0, true, 0, 1)]
     [InlineData(0.25f, true, 1, 0)]
@@ -92,7 +95,7 @@ public sealed class GaugeTests : ScreenTest
         Assert.Equal("second", heard[^1]);
         Assert.Equal(25, gauge.GetCurValuePercent);
 
-        // a lost rank: the bar falls from its end
+        // after a lost rank the bar falls from its end
         gauge.Begin(new(100, 60, 100), new(100, 60, 100), 0.2f, 0);
         Steps(15);
         Assert.Equal((false, true), (IsSeen(gauge, "high"), IsSeen(gauge, "low")));

@@ -5,7 +5,7 @@ namespace RuneClash.Tests;
 
 public sealed class MultipleScrollViewTests : ScreenTest
 {
-    /// <summary>Heights of the rows in turn.</summary>
+    /// <summary>Heights of the rows. They repeat after three rows.</summary>
     private static readonly int[] Heights = [40, 60, 30];
 
     private readonly List<int> filled = [];
@@ -64,7 +64,7 @@ public sealed class MultipleScrollViewTests : ScreenTest
         Assert.Equal(0, Tops(chat)[0]);
         Assert.InRange(chat.GetComponentsMade(), there, 60);
 
-        // whoever is led to the last row, or to the first, sees a full view
+        // at the first and last row the view must still be filled with rows
         chat.MoveToIndex(999);
         Assert.Equal(chat.GetBottomYPos(), chat.Transform.LocalPosition.Y);
         chat.MoveToIndex(0);
@@ -115,6 +115,6 @@ public sealed class MultipleScrollViewTests : ScreenTest
 
 internal static class RowCount
 {
-    /// <summary>Rows that were ever made.</summary>
+    /// <summary>Number of rows that were created so far.</summary>
     public static int GetComponentsMade(this GUIMultipleScrollView chat) => chat.Obj.All<GUIScrollViewChildBase>(true).Count;
 }

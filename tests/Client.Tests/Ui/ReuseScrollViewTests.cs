@@ -39,7 +39,7 @@ public sealed class ReuseScrollViewTests : ScreenTest
         return list;
     }
 
-    /// <summary>However a list is moved, filled and resized: where the player looks, there are rows.</summary>
+    /// <summary>Moves, fills and resizes a list at random. There must always be a row for each visible entry.</summary>
     [Fact]
     public void Nobody_ever_sees_a_gap_in_a_list() =>
         Gen.Int[0, int.MaxValue]
@@ -114,7 +114,7 @@ public sealed class ReuseScrollViewTests : ScreenTest
 
         list.MoveRelative(new(0, 250, 0));
         Assert.Equal(Enumerable.Range(4, 10), Shown(list));
-        // Only those that changed are filled, from the end.
+        // only the changed rows are filled, beginning with the last one
         Assert.Equal([13, 12, 11, 10], filled);
         Vec3 place = list.GetItem(10)!.Target!.Transform.LocalPosition;
         Assert.Equal(5 * -100, place.Y - 125, 0.01f);

@@ -3,7 +3,10 @@ using System.Text.RegularExpressions;
 
 namespace RuneClash.Tests;
 
-/// <summary>The folders of the client stand in one order: each uses those before it. What is said upwards goes by an event or an interface.</summary>
+/// <summary>
+/// The folders of the client have an order, and code may only use the folders before its own. For the other direction there are events and
+/// interfaces.
+/// </summary>
 public sealed partial class RoomTests
 {
     private static readonly string[] Rooms =
@@ -21,7 +24,10 @@ public sealed partial class RoomTests
         "TestBridge",
     ];
 
-    /// <summary>Who still does, what he uses, and why. Add a line only where an event or an interface would hide what happens.</summary>
+    /// <summary>
+    /// Exceptions from this rule: files, the types of later folders that they use, and the reason. Add one only where an event or an
+    /// interface would hide what happens.
+    /// </summary>
     private static readonly (string Place, string Types, string Why)[] Exceptions =
     [
         ("", "MainSystem GameMain Program", "all meet at the hub"),
@@ -92,7 +98,7 @@ public sealed partial class RoomTests
         List<string> uses = [];
         foreach ((string file, string text) in files)
         {
-            // a name may also be that of a member or a variable
+            // skip names that are also members or variables in this file
             HashSet<string> others = [.. OtherName().Matches(text).Select(static found => found.Groups["name"].Value)];
             foreach (string name in Name().Matches(text).Select(static found => found.Value).Distinct())
                 if (

@@ -39,7 +39,7 @@ public sealed class SharedWidgetTests : ScreenTest
         Assert.Equal(["there"], heard);
 
         group.OnPlay(0, false, () => heard.Add("back"));
-        // Whoever waits for a play that another one ends hears at once.
+        // if another play replaces this one, its callback is called at once
         group.OnPlay(0, true, () => heard.Add("again"));
         Assert.Equal(["there", "back"], heard);
         group.tweeners[0]!.Obj.SetActive(false);
@@ -122,18 +122,18 @@ public sealed class SharedWidgetTests : ScreenTest
         Steps(5);
         Assert.Equal("touched", heard[^1]);
 
-        // a long sentence stays longer
+        // a long text is shown for a longer time
         toast.ShowCenter("Make somebody else master first, then you can go.");
         Steps(90);
         Assert.True(toast.msgCenterToast.isVisible);
 
-        // a battle begins when this was read, or something else in its place
+        // the callback comes after the text was read, or when another one replaces it
         toast.ShowCenter("An opponent is found", close: () => heard.Add("found"));
         toast.ShowTop("Not enough gold");
         Steps(70);
         Assert.Equal("found", heard[^1]);
 
-        // but not after the game has begun anew
+        // but it must not come after the game has restarted
         toast.ShowCenter("An opponent is found", close: () => heard.Add("lost"));
         toast.ShowTop("Not enough gold", close: () => heard.Add("lost"));
         toast.Forget();
@@ -151,7 +151,7 @@ public sealed class SharedWidgetTests : ScreenTest
         Assert.Empty(Complaints);
     }
 
-    /// <summary>Nothing else can be touched until then.</summary>
+    /// <summary>Until then nothing else can be touched.</summary>
     [Fact]
     public void An_invitation_can_be_withdrawn_in_a_window_that_has_become_wide()
     {
@@ -178,7 +178,8 @@ public sealed class SharedWidgetTests : ScreenTest
         gray.SetTrigger(false, true);
         Assert.Equal((color, look, true), (label.color, button.Get<UISprite>()!.material, button.Get<BoxArea>()!.Enabled));
 
-        // nor does a page that has lain over it give the touches back, or the end of the grey to one that is disabled
+        // Reopening the page must not make the grey button usable. The end of the grey state must not enable a button that is disabled for
+        // another reason.
         gray.SetTrigger(true, true);
         button.SetActive(false);
         button.SetActive(true);

@@ -6,7 +6,7 @@ using RuneClash.Tests.TestBridge;
 
 namespace RuneClash.Tests;
 
-/// <summary>The widgets that all screens share, under a real mouse. A test program asks what became of each touch.</summary>
+/// <summary>Uses the shared widgets with a real mouse. A test program reads their state.</summary>
 public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDisplay>
 {
     [Fact]
@@ -69,7 +69,7 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
             "the card lies in the first place",
             () => Cards().Where(static card => Place(card, 1) < 0.5).ToArray() is [{ } moved] && IsNear(moved, places[0])
         );
-        // the others have moved together
+        // wait until the other cards have closed the gap
         Thread.Sleep(500);
         page.DragOnto(InTray()[0], places[3]);
         page.Until("the card is back", () => InTray().Length == all - 1);
@@ -84,12 +84,12 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
     public void A_long_list_follows_the_hand()
     {
         using Page page = new(display, "ListDemo.Grid");
-        // far enough without a fling: a hand that is held up on its way makes none
+        // Drag far enough that the list needn't go on by itself. If the mouse is delayed on its way, the list stops with it.
         page.Drag(page.Text("14"), 0, -0.72);
         page.Until("later goods come into sight", () => page.Has("40") && !page.Has("2"));
     }
 
-    /// <summary>The way out is the same wherever a player is: what lies on top goes first.</summary>
+    /// <summary>The window on top is always closed first.</summary>
     [Fact]
     public void Messages_over_a_window_close_from_the_top_by_button_by_a_click_beside_them_and_by_escape()
     {
@@ -115,10 +115,10 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
 
     private static double Place(JsonNode part, int axis) => (double)part["position"]![axis]!;
 
-    /// <summary>One demo in a window, a hand, and somebody who tells what is there.</summary>
+    /// <summary>A demo in a window, with a mouse and a test program that reads the screen.</summary>
     private sealed class Page : IDisposable
     {
-        // the window of 1280 × 720 opens in the middle of the screen of 1400 × 900
+        // Place of the window, which opens in the middle of the display of 1400 × 900 pixels.
         private const int Left = 60;
         private const int Top = 90;
         private const int Width = 1280;
@@ -138,11 +138,11 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
             game = new(display.Name, "--demo", demo, "--agent", socket);
             game.WaitFor("first picture");
             tester = new(socket, static () => Thread.Sleep(10));
-            // what comes in from the side has arrived
+            // wait until animations have ended
             Thread.Sleep(800);
         }
 
-        /// <summary>Those that carry this very class, as they stand in the layout.</summary>
+        /// <summary>Components of exactly this class, in the order of the layout.</summary>
         public JsonNode[] Parts(string type, string member) =>
             [
                 .. Ask(type, member)
@@ -153,7 +153,7 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
                     }),
             ];
 
-        /// <summary>What that member is now.</summary>
+        /// <summary>The current value of the member with which the component was found.</summary>
         public string Again(JsonNode part)
         {
             (string type, string member) = ((string)part["asked"]![0]!, (string)part["asked"]![1]!);
@@ -163,7 +163,7 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
             ]!.ToString();
         }
 
-        /// <summary>The one on top.</summary>
+        /// <summary>The topmost object with this text.</summary>
         public JsonNode Text(string text)
         {
             JsonNode? found = null;
@@ -189,7 +189,8 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
             Thread.Sleep(120);
         }
 
-        /// <param name="x">Share of the window.</param>
+        /// <param name="x">Distance as a share of the window's width.</param>
+        /// <param name="y">Distance as a share of the window's height, downwards.</param>
         public void Drag(JsonNode part, double x, double y)
         {
             MoveTo(Place(part, 0), Place(part, 1));

@@ -3,27 +3,40 @@ using Trellis;
 
 namespace RuneClash.Tests;
 
-/// <summary>Says what stands on the screen in all other languages: there must be room for it in the same place. Only texts are laid out, so it costs next to nothing.</summary>
+/// <summary>
+/// Puts the texts on the screen into all other languages, to find those that don't fit into their places. This is cheap, because only texts
+/// are laid out.
+/// </summary>
 internal static partial class Translations
 {
-    /// <summary>Letters that a text with places for names and numbers needs to be known again by.</summary>
+    /// <summary>Fewest letters of a text with placeholders. With less, too many other texts would match it.</summary>
     private const int FewestLetters = 4;
 
-    /// <summary>So many texts that differ only by a number at the end of their keys, as the names of cards do, show up in the same places.</summary>
+    /// <summary>
+    /// Texts whose keys differ only by a number at the end, such as the names of cards, can appear in the same place. So many of them count
+    /// as such a group.
+    /// </summary>
     private const int FewestKin = 10;
 
-    /// <summary>The widest is not always the one with the most letters.</summary>
+    /// <summary>Number of texts of a group that are tried. The one with the most letters isn't always the widest.</summary>
     private const int Longest = 3;
 
+    /// <summary>All texts by language and key, except for the English ones.</summary>
     private static readonly Dictionary<StringTable.enumLanguage, Dictionary<string, string>> Others = [];
 
-    /// <summary>By the English text.</summary>
+    /// <summary>Keys by their English text.</summary>
     private static readonly ILookup<string, string> Keys;
 
+    /// <summary>Keys of such a group, by their common beginning.</summary>
     private static readonly ILookup<string, string> Kin;
 
+    /// <summary>Patterns that recognise texts with filled placeholders.</summary>
     private static readonly (Regex Shape, string Key)[] Shapes;
+
+    /// <summary>Texts that were looked up before.</summary>
     private static readonly Dictionary<string, (string[] Keys, Match? Filled)> Known = [];
+
+    /// <summary>Texts that were tried before in a place of this size.</summary>
     private static readonly HashSet<(string Text, int Width, int Height, int Size)> Tried = [];
 
     static Translations()
@@ -51,7 +64,7 @@ internal static partial class Translations
         ];
     }
 
-    /// <returns>What is cut, with its language.</returns>
+    /// <returns>The texts that are cut off, with their language.</returns>
     public static IEnumerable<string> Cut(IEnumerable<UILabel> labels)
     {
         string own = UILabel.defaultLanguage;
@@ -67,7 +80,7 @@ internal static partial class Translations
             foreach ((StringTable.enumLanguage language, Dictionary<string, string> texts) in Others)
             {
                 UILabel.defaultLanguage = StringTable.FindLangInfo(language)!.cultureName;
-                // several keys may say the same in English
+                // several keys can have the same English text
                 if (!Array.Exists(found.Keys, key => Fits(label, Fill(texts, key, found.Filled))))
                     yield return $"{language} {label.Obj.Path} ({label.width} x {label.height}): {label.text}";
                 else if (found.Filled == null && LongestKin(found.Keys, texts).FirstOrDefault(text => !Fits(label, text)) is { } other)
@@ -78,7 +91,9 @@ internal static partial class Translations
         }
     }
 
-    /// <summary>The "!" of what is new lies on corners, also of those who have none just now: no text may run into it, however long a name is.</summary>
+    /// <summary>
+    /// Labels with a text that runs into a "!" mark. Such marks are in the corners of buttons and are checked even while they are hidden.
+    /// </summary>
     public static IEnumerable<string> Marked(IReadOnlyList<UILabel> labels)
     {
         string own = UILabel.defaultLanguage;
@@ -118,7 +133,7 @@ internal static partial class Translations
         Vec3 middle = (box[0] + box[2]) / 2;
         if (label.PlaceOf(0).X <= box[0].X + 1)
             middle.X = box[0].X + half.X;
-        // capitals fill the middle half of their line
+        // capital letters fill the middle half of their line
         Vec3 reach = new(half.X, half.Y - label.fontSize * 0.25f, 0);
         return Touch(mark, label.Transform.ToWorld(middle - reach), label.Transform.ToWorld(middle + reach));
     }
@@ -126,12 +141,12 @@ internal static partial class Translations
     private static bool Touch(UISprite mark, Vec3 low, Vec3 high)
     {
         Vec3[] box = mark.worldCorners;
-        // it is round
+        // the mark is round, so leave out its corners
         Vec3 rim = (box[2] - box[0]) * 0.12f;
         return low.X < box[2].X - rim.X && high.X > box[0].X + rim.X && low.Y < box[2].Y - rim.Y && high.Y > box[0].Y + rim.Y;
     }
 
-    /// <summary>What might stand here another time.</summary>
+    /// <summary>The longest other texts that can appear in the same place.</summary>
     private static IEnumerable<string> LongestKin(string[] keys, Dictionary<string, string> texts) =>
         keys is [var only] && char.IsDigit(only[^1]) && Kin[KinOf(only)].ToArray() is { Length: >= FewestKin } kin
             ? kin.Select(key => texts.GetValueOrDefault(key, "")).OrderByDescending(static text => text.Length).Take(Longest)
@@ -152,7 +167,7 @@ internal static partial class Translations
                 place =>
                 {
                     string own = filled?.Groups["p" + place.Groups[1].Value].Value ?? "";
-                    // names have their own translation
+                    // a name in a placeholder has its own translation
                     return Keys[own].Select(name => texts.GetValueOrDefault(name)).FirstOrDefault() ?? own;
                 }
             );

@@ -5,7 +5,10 @@ using System.Text.RegularExpressions;
 
 namespace RuneClash.Tests;
 
-/// <summary>A window's parts are its own: others open it, hand it data, and listen to the player's news.</summary>
+/// <summary>
+/// Code must not use the fields of a window from another folder. It may open the window, give data to it, and listen to
+/// `MainSystem.userData.News`.
+/// </summary>
 public sealed partial class WindowBordersTests
 {
     private static readonly Dictionary<short, OpCode> Codes = typeof(OpCodes)
@@ -55,7 +58,7 @@ public sealed partial class WindowBordersTests
         );
     }
 
-    /// <param name="isRead">Not those to which it only gives something.</param>
+    /// <param name="isRead">Whether to leave out fields that the method only writes.</param>
     internal static IEnumerable<FieldInfo> FieldsUsedBy(MethodBase method, bool isRead = false)
     {
         byte[] code = method.GetMethodBody()?.GetILAsByteArray() ?? [];

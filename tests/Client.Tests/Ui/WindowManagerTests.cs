@@ -37,7 +37,7 @@ public sealed class WindowManagerTests : ScreenTest
         Assert.Equal("OK", TextOf("ok/content/label"));
         manager.GetLastWindow()!.CloseWindow();
 
-        // The second time it is there at once.
+        // the second time the window opens in the same frame
         manager.ShowPopupOk("Second");
         Assert.Equal("Second", Popup(manager).lb_msg!.text);
         Assert.Empty(Complaints);
@@ -78,7 +78,7 @@ public sealed class WindowManagerTests : ScreenTest
         Assert.Empty(Complaints);
     }
 
-    /// <summary>The second click of a double click would press what lies there now.</summary>
+    /// <summary>Otherwise the second click of a double click would close the popup below.</summary>
     [Fact]
     public void Whoever_clicks_twice_opens_and_closes_only_one()
     {
@@ -103,7 +103,7 @@ public sealed class WindowManagerTests : ScreenTest
         protected override void Follow(bool isOn) => Heard.Add(isOn);
     }
 
-    /// <summary>Else it would answer each piece of news as often as it was shown, also after its end.</summary>
+    /// <summary>Otherwise the window would react to each event several times, and even after it was closed.</summary>
     [Fact]
     public void A_window_follows_the_news_once_however_often_it_is_shown_and_no_longer_than_it_is_open()
     {
@@ -144,7 +144,7 @@ public sealed class WindowManagerTests : ScreenTest
         Assert.Equal("demo/page", manager.GetLastWindow()!.m_PrefabPath);
     }
 
-    /// <summary>Else it is seen there again when the window shows something smaller, or goes.</summary>
+    /// <summary>Otherwise the popup would still be visible in the blurred picture when it gets smaller or closes.</summary>
     [Fact]
     public void The_soft_picture_behind_a_popup_is_taken_without_it()
     {
@@ -152,7 +152,7 @@ public sealed class WindowManagerTests : ScreenTest
         manager.ShowPopupOk("In front");
         for (int i = 0; i < 20 && !manager.popupBg!.Obj.Active; i++)
             Steps(1);
-        // it holds what is drawn in this frame before whoever shows it
+        // the blurred picture is taken in this frame, before the popup is drawn
         Assert.Contains(
             SceneCamera.Live.SelectMany(static camera => camera.Quads?.Runs ?? []),
             static run => run.Texture == Behind.Pictures[0]
@@ -171,14 +171,14 @@ public sealed class WindowManagerTests : ScreenTest
         GUIWindow message = manager.GetLastWindow()!;
         Assert.Equal(101200, message.GetDepth());
         Assert.Equal(101199, manager.popupBg!.depth);
-        // it fades in over what dims below the first one: that gets dark as gently
+        // this popup fades in above the one that dims the first window, so its own dimming fades in as well
         Assert.Equal((true, 999, false), (manager.otherPopupBg!.Obj.Active, manager.otherPopupBg.depth, manager.popupBg.IsFull));
 
         manager.ShowUI<GUIWindow_DemoPage>();
         Steps(15);
         Assert.False(manager.IsShow<GUIWindow_PopupOnlyText>());
         Assert.True(message.IsVisible());
-        // what the player sees in front is dimmed behind and gets the back key
+        // the popup is in front, so the page behind it is dimmed and the back key closes the popup
         Assert.Equal((true, message.GetDepth() - 1), (manager.popupBg.Obj.Active, manager.popupBg.depth));
         Assert.True(manager.OnBack(false));
         Steps(10);
@@ -197,7 +197,7 @@ public sealed class WindowManagerTests : ScreenTest
         }
     }
 
-    /// <summary>The player asks for the first one again before any is there.</summary>
+    /// <summary>The first page is requested again before any page is open.</summary>
     [Fact]
     public void The_page_that_was_asked_for_last_is_seen_whatever_was_asked_for_before()
     {
@@ -211,7 +211,10 @@ public sealed class WindowManagerTests : ScreenTest
         Assert.IsType<GUIWindow_DemoPage>(manager.GetLastWindow());
     }
 
-    /// <summary>Windows, popups and messages come and go in any order: what was opened later lies in front, and messages in front of all.</summary>
+    /// <summary>
+    /// Windows, popups and messages open and close in any order. A later one must always be in front of the earlier ones, and messages in
+    /// front of everything.
+    /// </summary>
     [Fact]
     public void No_two_windows_ever_mix()
     {

@@ -4,19 +4,22 @@ using RuneClash.Battle;
 
 namespace RuneClash.Tests.View;
 
-/// <summary>Every figure that a player can bring, in each of its coats.</summary>
+/// <summary>All units that a player can summon, in each of their costumes.</summary>
 public sealed class DeedTests : ScreenTest
 {
-    /// <summary>From a hand to its shot as that leaves it, and from where a figure is first seen to where it is a frame later.</summary>
+    /// <summary>
+    /// Longest distance that a figure may move in one frame, and longest distance between a hand and the shot that leaves it.
+    /// </summary>
     private const float LongestStep = 1;
 
+    /// <summary>Frames of a second.</summary>
     private const int Second = 30;
 
     private readonly List<string> wrong = [];
     private readonly HashSet<ProjectileActor> flying = [];
     private readonly Dictionary<UnitActor, float> firstSeen = [];
 
-    /// <summary>They come, strike, use their skills, are turned into hens and back, and fall.</summary>
+    /// <summary>Each unit arrives, attacks, uses its skills, is turned into a hen and back, and dies.</summary>
     [Theory]
     [InlineData(enumTeam.Blue, enumTeam.Red)]
     [InlineData(enumTeam.Red, enumTeam.Blue)]
@@ -40,7 +43,7 @@ public sealed class DeedTests : ScreenTest
             Watch(2 * Second);
             UnitStage.Match.UnitManager_.TransformUnitToUnitByOtherUnit(hen, unit, hen.UnitId, 1);
             Watch(2 * Second);
-            // some leave somebody else, and some rise again
+            // some units leave another one when they die, and some revive
             for (int i = 0; i < 3; i++)
             {
                 foreach (Unit one in UnitStage.Match.UnitManager_.UnitList.Where(static one => !one.IsDead && !IsTower(one)).ToArray())

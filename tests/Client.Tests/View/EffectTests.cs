@@ -30,14 +30,14 @@ public sealed class EffectTests : ScreenTest
         Assert.Equal(3, Shown.Length);
         Steps(15);
         Assert.Equal(["aura-red", "burn-red"], Shown.Select(fx => fx.Obj.Name).Order());
-        // the end of one signal spares the others of its action
+        // the end of a signal must stop only its own effect
         effects.OnSignal(Signal("run", "fx/burn-red"), 1, false, 3);
         Assert.Equal("aura-red", Assert.Single(Shown).Obj.Name);
         effects.Stop("run");
         Assert.Empty(Shown);
     }
 
-    /// <summary>The limit of one play must not stay with the pooled object.</summary>
+    /// <summary>The pooled object must not keep the time limit of the last effect.</summary>
     [Fact]
     public void A_limit_counts_for_one_play()
     {

@@ -28,7 +28,7 @@ public sealed class PoolTests : ScreenTest
         Assert.Same(first, Borrow());
     }
 
-    /// <summary>Whoever borrows an object must not lose it to the countdown of the one before him.</summary>
+    /// <summary>The countdown of a returned object must not end its next use.</summary>
     [Fact]
     public void A_countdown_ends_with_the_loan_it_was_set_for()
     {

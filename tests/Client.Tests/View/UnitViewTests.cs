@@ -229,7 +229,7 @@ public sealed class UnitViewTests : ScreenTest
         }
     }
 
-    /// <summary>Most act at once and are gone in the same frame.</summary>
+    /// <summary>Most spells take effect at once and are removed in the same frame.</summary>
     [Fact]
     public void Every_spell_is_seen()
     {
@@ -251,7 +251,7 @@ public sealed class UnitViewTests : ScreenTest
         }
     }
 
-    /// <summary>Whatever is missing, the battle goes on and somebody stands there.</summary>
+    /// <summary>A unit without a model gets a substitute, and the battle goes on.</summary>
     [Fact]
     public void Missing_models_and_lives_of_one_frame_are_borne()
     {
@@ -290,7 +290,7 @@ public sealed class UnitViewTests : ScreenTest
         Assert.Empty(UnitStage.Match.RvoSimulator.agents_);
     }
 
-    /// <summary>The picture must not reach into the rules: with and without it the same state follows, frame by frame.</summary>
+    /// <summary>Graphics must not change the battle: with and without them its state must be the same in each frame.</summary>
     [Fact]
     public void The_view_never_changes_the_battle()
     {
