@@ -15,7 +15,7 @@ public sealed class EnlargedDesktopTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_is_dragged_is_where_the_pointer_is_also_after_the_window_was_resized(bool asks)
+    public void The_pointer_has_the_right_position_also_after_the_window_was_resized(bool asks)
     {
         using VirtualDisplay display = new(2100, 1350);
         display.Enlarge(144);

@@ -93,18 +93,13 @@ internal sealed class Game : IDisposable
         if (Album.IsWanted)
             return;
         Directory.CreateDirectory(data);
-        File.WriteAllText(
-            Path.Combine(data, "settings.json"),
-            JsonSerializer.Serialize(
-                new
-                {
-                    Whole = new[] { "_option_quality", "_option_framerate" }.ToDictionary(
-                        name => name + data,
-                        static _ => (int)enumQuality.Low
-                    ),
-                }
-            )
-        );
+        // the keys of these settings end with the folder
+        Dictionary<string, int> settings = new()
+        {
+            ["_option_quality" + data] = (int)enumQuality.Low,
+            ["_option_framerate" + data] = (int)enumQuality.Low,
+        };
+        File.WriteAllText(Path.Combine(data, "settings.json"), JsonSerializer.Serialize(new { Whole = settings }));
     }
 
     /// <summary>Runs the game until it has saved a screenshot.</summary>

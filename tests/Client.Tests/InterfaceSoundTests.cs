@@ -48,7 +48,7 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
 
     /// <summary>This also holds the first time, when the page is created while the one below still fades.</summary>
     [Fact]
-    public void A_page_is_heard_when_it_comes_and_not_before()
+    public void The_sound_of_a_page_comes_when_it_appears_and_not_before()
     {
         Demos.Find("LobbyDemos.Lobby")!();
         Steps(60);
@@ -62,7 +62,7 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
     [Theory]
     [InlineData("field")]
     [InlineData("field_name")]
-    public void Each_letter_is_heard_that_the_field_takes(string layout)
+    public void Each_typed_letter_has_a_sound(string layout)
     {
         SceneObject field = UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/common/" + layout)!);
         field.Get<InputField>()!.value = "b";
@@ -87,7 +87,7 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
     [InlineData("LessonWindowDemos.Pointing", "tuto_highlight", "tuto_dialogue", "tuto_finger_guide")]
     [InlineData("ToastDemo.Invitation", "invite")]
     [InlineData("HudDemos.Crowned", "royalty")]
-    public void What_matters_has_a_sound_of_its_own(string demo, params string[] clips)
+    public void Important_events_have_their_own_sounds(string demo, params string[] clips)
     {
         AudioManager.Initialize();
         Demos.Find(demo)!();
@@ -103,7 +103,7 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
     [Theory]
     [InlineData("CardDemos.BookFilters")]
     [InlineData("TeamDemos.ChatFaces")]
-    public void A_touch_that_only_puts_a_menu_away_is_heard(string demo)
+    public void A_touch_that_only_closes_a_menu_has_a_sound(string demo)
     {
         AudioManager.Initialize();
         Demos.Find(demo)!();
@@ -117,7 +117,7 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
 
     /// <summary>When the window of a gift closes, the stamp that follows must be louder than the closing sound.</summary>
     [Fact]
-    public void What_a_window_leads_to_is_heard_above_its_end()
+    public void The_sound_after_a_closed_window_is_louder_than_that_of_its_closing()
     {
         AudioManager.Initialize();
         Demos.Find("TicketDemos.OneReward")!();
@@ -132,7 +132,7 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
     [Theory]
     [InlineData("HudDemos.Won")]
     [InlineData("HudDemos.WonForLife")]
-    public void Who_reaches_for_a_button_hears_the_fanfare_to_its_end(string demo)
+    public void Moving_over_a_button_does_not_stop_the_fanfare(string demo)
     {
         AudioManager.Initialize();
         Demos.Find(demo)!();

@@ -46,22 +46,13 @@ public sealed class ReadTablesTests
     ];
 
     [Fact]
-    public void Nothing_stands_in_a_table_that_nobody_reads()
+    public void Each_column_of_the_tables_is_used()
     {
         HashSet<string> read =
         [
             .. new[] { typeof(DB), typeof(GUIWindowBase), typeof(home::RuneClash.HomeServer.HomeServer) }
                 .SelectMany(static part => part.Assembly.GetTypes())
-                .SelectMany(static type =>
-                    type.GetMembers(
-                            BindingFlags.DeclaredOnly
-                                | BindingFlags.Public
-                                | BindingFlags.NonPublic
-                                | BindingFlags.Instance
-                                | BindingFlags.Static
-                        )
-                        .OfType<MethodBase>()
-                )
+                .SelectMany(WindowBordersTests.MethodsOf)
                 .SelectMany(static method => WindowBordersTests.FieldsUsedBy(method, isRead: true))
                 .Select(NameOf),
         ];

@@ -6,7 +6,7 @@ namespace RuneClash.Tests;
 public sealed class RenameTests : ScreenTest
 {
     [Fact]
-    public void A_name_is_taken_once_it_is_long_enough()
+    public void A_name_is_accepted_if_it_is_long_enough()
     {
         Rename.Renaming();
         Steps(10);

@@ -6,7 +6,7 @@ namespace RuneClash.Tests;
 public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualDisplay>
 {
     [Fact]
-    public void Things_stand_where_they_belong_and_near_ones_cover_far_ones()
+    public void Objects_are_drawn_at_their_places_and_near_ones_cover_far_ones()
     {
         using SKBitmap picture = Game.Shoot(display, "--demo", "WindowCheck.Window");
 
@@ -26,7 +26,7 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     }
 
     [Fact]
-    public void What_is_no_widget_stands_between_two_widgets()
+    public void Other_objects_can_be_drawn_between_two_widgets()
     {
         using SKBitmap picture = Game.Shoot(display, "--demo", "PictureDemo.Between");
 
@@ -128,7 +128,7 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     }
 
     [Fact]
-    public void The_field_is_full_of_colour()
+    public void The_board_has_the_colours_of_both_players()
     {
         using SKBitmap picture = Game.Shoot(display, "--demo", "BattleDemos.Opening");
 
@@ -144,7 +144,7 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     }
 
     [Fact]
-    public void An_unknown_figure_ends_in_a_sentence()
+    public void An_unknown_figure_ends_the_game_with_a_message()
     {
         using Game game = new(display.Name, "--model", "nobody");
 
@@ -157,7 +157,7 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
     [Theory]
     [InlineData(null)]
     [InlineData(":9999")]
-    public void Without_a_display_one_sentence_says_what_to_do(string? name)
+    public void Without_a_display_the_game_ends_with_a_message(string? name)
     {
         using Game game = new(name);
 

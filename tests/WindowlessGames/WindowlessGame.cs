@@ -318,7 +318,7 @@ public static class WindowlessGame
             : SceneGame.Instance?.inGameUI is { inGameUIProducePhase: InGameUI.ProducePhase.ResultShow };
 
     /// <summary>
-    /// Starts recording when a new battle has begun. Each battle has its own simulator, whose `RunAfterFrame` calls back only once.
+    /// Starts recording when a new battle has begun. Each battle has its own simulator, whose <c>RunAfterFrame</c> calls back only once.
     /// </summary>
     private static void Watch(List<ulong> hashes, Action<string, long> tell)
     {

@@ -4,7 +4,7 @@ using Trellis;
 
 namespace RuneClash.Tests;
 
-/// <summary>`MainSystem` during changes of scenes, with touches and keys, and with windows that open and close.</summary>
+/// <summary><c>MainSystem</c> during changes of scenes, with touches and keys, and with windows that open and close.</summary>
 public sealed class HubTests : ScreenTest
 {
     /// <summary>Errors and warnings, except for those of the lobby's requests, because there is no server.</summary>

@@ -42,7 +42,7 @@ public sealed class RealPointerTests(VirtualDisplay display) : IClassFixture<Vir
         game.CheckSaid();
     }
 
-    /// <summary>Repeats `step` until `wait` returns.</summary>
+    /// <summary>Repeats <c>step</c> until <c>wait</c> returns.</summary>
     private static void Repeat(Action<int> step, Action wait)
     {
         using CancellationTokenSource end = new();

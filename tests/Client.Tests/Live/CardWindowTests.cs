@@ -129,11 +129,7 @@ public sealed partial class CardWindowTests
         // Her highest health on the board. 0 if she isn't there.
         int HealthOnBoard()
         {
-            string[][] units =
-            [
-                ["RuneClash.Battle.UnitActor", "Unit"],
-            ];
-            string answer = window.Tester.Ask(2, "GetCustomObjectListByPosition", components: units);
+            string answer = window.Tester.AskComponent("GetCustomObjectListByPosition", "RuneClash.Battle.UnitActor", "Unit");
             // a unit is described by its card, its team and its health, as in "2103 Blue 80/120"
             string? own = JsonNode
                 .Parse(answer)!

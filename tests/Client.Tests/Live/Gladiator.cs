@@ -148,11 +148,7 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
     /// <summary>Whether the loading screen has gone.</summary>
     private bool IsBoardSeen()
     {
-        string[][] loadingScreen =
-        [
-            ["RuneClash.Battle.LoadingBg", ""],
-        ];
-        string found = tester.Ask(2, "GetCustomObjectListByPosition", components: loadingScreen);
+        string found = tester.AskComponent("GetCustomObjectListByPosition", "RuneClash.Battle.LoadingBg", "");
         return JsonNode.Parse(found)!.AsArray().Count == 0;
     }
 

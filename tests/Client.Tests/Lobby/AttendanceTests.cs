@@ -66,20 +66,14 @@ public sealed class AttendanceTests : ServerTest
                     rewardCount = 1,
                 }),
         ];
-        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupAttendanceGrand>(window =>
-            window
-                .GetUI<PopupAttendanceGrand>()!
-                .OnShow(
-                    new EventAttendance
-                    {
-                        attendanceId = 4011,
-                        attendanceType = 401,
-                        rewardDay = 1,
-                        expireTime = ShopManager.NextDay + (daysAfterToday * 86400),
-                    },
-                    null
-                )
-        );
+        EventAttendance calendar = new()
+        {
+            attendanceId = 4011,
+            attendanceType = 401,
+            rewardDay = 1,
+            expireTime = ShopManager.NextDay + (daysAfterToday * 86400),
+        };
+        MainSystem.GUIMgr.ShowUI<GUIWindow_PopupAttendanceGrand>(window => window.GetUI<PopupAttendanceGrand>()!.OnShow(calendar, null));
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupAttendanceGrand>);
         string words = MainSystem.GUIMgr.GetUI<GUIWindow_PopupAttendanceGrand>()!.GetUI<PopupAttendanceGrand>()!._descLabel!.text;
         Assert.Equal(told, string.Concat(words.Where(char.IsDigit)));

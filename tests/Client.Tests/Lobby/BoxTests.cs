@@ -26,15 +26,9 @@ public sealed class BoxTests : ScreenTest
                 .Select(static card => card.cardBaseId),
         ];
         int closed = 0;
-        MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window =>
-            window
-                .GetUI<PopupRewardBox>()!
-                .Init(
-                    [Of(REWARD_TYPE.ITEM, Gold, 100), .. cards.Select(static id => Of(REWARD_TYPE.CARD, id, 2))],
-                    DB_OutGame.Instance.FindRandomBoxInfoProperty(2000003),
-                    () => closed++
-                )
-        );
+        List<Reward> rewards = [Of(REWARD_TYPE.ITEM, Gold, 100), .. cards.Select(static id => Of(REWARD_TYPE.CARD, id, 2))];
+        RandomBoxInfoProperty? kind = DB_OutGame.Instance.FindRandomBoxInfoProperty(2000003);
+        MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()!.Init(rewards, kind, () => closed++));
         Steps(5);
         PopupRewardBox box = MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!;
 
@@ -107,15 +101,9 @@ public sealed class BoxTests : ScreenTest
                 .Take(39)
                 .Select(static card => card.CARD_ID),
         ];
-        MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window =>
-            window
-                .GetUI<PopupRewardBox>()!
-                .Init(
-                    [Of(REWARD_TYPE.ITEM, Gold, 100), .. cards.Select(static id => Of(REWARD_TYPE.CARD, id, 2))],
-                    DB_OutGame.Instance.FindRandomBoxInfoProperty(2000005),
-                    () => closed++
-                )
-        );
+        List<Reward> rewards = [Of(REWARD_TYPE.ITEM, Gold, 100), .. cards.Select(static id => Of(REWARD_TYPE.CARD, id, 2))];
+        RandomBoxInfoProperty? kind = DB_OutGame.Instance.FindRandomBoxInfoProperty(2000005);
+        MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window => window.GetUI<PopupRewardBox>()!.Init(rewards, kind, () => closed++));
         Steps(3);
         MainSystem.GUIMgr.GetUI<GUIWindow_RewardBox>()!.GetUI<PopupRewardBox>()!.OnClick_TotalView();
         Steps(20);

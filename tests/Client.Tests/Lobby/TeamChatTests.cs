@@ -29,20 +29,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         TeamDemos.Chat();
         Steps(Arrival);
         long now = KServerTime.GetTime();
-        TEAMCHAT[] talk =
-        [
-            .. Enumerable
-                .Range(0, Long)
-                .Select(i => new TEAMCHAT(
-                    i % 3 == 0 ? MainSystem.userId : 11 + (i % 3),
-                    "9",
-                    "Wren",
-                    $"{i} " + string.Join(' ', Enumerable.Repeat("kettle", 1 + (i * 7 % 40))),
-                    now - (20 * (Long - i)),
-                    now,
-                    false
-                )),
-        ];
+        TEAMCHAT[] talk = [.. Enumerable.Range(0, Long).Select(Entry)];
 
         long start = Stopwatch.GetTimestamp();
         Chat.Show(talk, GUIScrollViewScrollType.Top);
@@ -71,6 +58,13 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Steps(2);
         AssertStacked();
         Assert.StartsWith("0 ", Rows()[0].Text, StringComparison.Ordinal);
+
+        TEAMCHAT Entry(int i)
+        {
+            long speaker = i % 3 == 0 ? MainSystem.userId : 11 + (i % 3);
+            string text = $"{i} " + string.Join(' ', Enumerable.Repeat("kettle", 1 + (i * 7 % 40)));
+            return new TEAMCHAT(speaker, "9", "Wren", text, now - (20 * (Long - i)), now, false);
+        }
     }
 
     [Fact]

@@ -136,22 +136,18 @@ public sealed class TicketPlayTests : ServerTest
     /// </summary>
     private void Post(params int[] tickets)
     {
-        string mail = JsonFields.ToJson(
-            tickets
-                .Select(
-                    static (id, i) =>
-                        new Messages
-                        {
-                            sn = i + 1,
-                            keepTimestamp = 4_000_000_000,
-                            rewardType = REWARD_TYPE.SELECT_TICKET,
-                            rewardId = id,
-                            rewardQty = 1,
-                            mailId = 2,
-                        }
-                )
-                .ToArray()
-        );
+        string mail = JsonFields.ToJson(tickets.Select(MessageWith).ToArray());
         ReturnAfter($"UPDATE player SET state = json_set(state, '$.user.nick', 'Finder', '$.mail', json('{mail}'))");
+
+        static Messages MessageWith(int ticket, int index) =>
+            new()
+            {
+                sn = index + 1,
+                keepTimestamp = 4_000_000_000,
+                rewardType = REWARD_TYPE.SELECT_TICKET,
+                rewardId = ticket,
+                rewardQty = 1,
+                mailId = 2,
+            };
     }
 }

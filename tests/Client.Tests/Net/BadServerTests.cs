@@ -24,7 +24,7 @@ public sealed class BadServerTests : ScreenTest
     private static K.HTTP.Client Client => MainSystem.HttpClient!;
 
     [Fact]
-    public void A_request_whose_reply_was_lost_comes_again_with_its_key()
+    public void A_request_whose_reply_was_lost_is_repeated_with_the_same_key()
     {
         server.Answers.Enqueue(static () => null);
         server.Answers.Enqueue(static () => ToldServer.Seal("""{"_error":1241}"""));
@@ -56,7 +56,7 @@ public sealed class BadServerTests : ScreenTest
     /// The player takes five minutes to read the message about the lost reply. The repeated reply then contains an old time.
     /// </summary>
     [Fact]
-    public void An_answer_of_the_first_time_does_not_put_back_the_clock()
+    public void The_reply_to_a_repeated_request_does_not_turn_back_the_clock()
     {
         const long Now = 1_900_000_000;
         const long Later = Now + 300;
@@ -76,7 +76,7 @@ public sealed class BadServerTests : ScreenTest
 
     /// <summary>The player may own the goods already and would pay for them twice. A new sign-in shows what he has.</summary>
     [Fact]
-    public void Who_gives_up_a_purchase_whose_answer_was_lost_sees_after_a_new_start_what_he_has()
+    public void Giving_up_a_purchase_whose_reply_was_lost_restarts_the_game()
     {
         server.Answers.Enqueue(static () => null);
         List<string> told = [];
@@ -93,7 +93,7 @@ public sealed class BadServerTests : ScreenTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_waits_for_an_answer_is_told_when_there_is_no_line_any_more(bool isCut)
+    public void A_player_who_waits_is_told_when_the_connection_is_dead(bool isCut)
     {
         // its queue is full, so it accepts no other connection
         using TcpListener deaf = new(IPAddress.Loopback, 0);
@@ -116,7 +116,7 @@ public sealed class BadServerTests : ScreenTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_message_that_stands_when_the_game_begins_anew_is_forgotten_with_its_request(bool isNotice)
+    public void A_restart_removes_an_open_message_and_its_request(bool isNotice)
     {
         if (isNotice)
             MainSystem.Load_LogicMain();
@@ -147,7 +147,7 @@ public sealed class BadServerTests : ScreenTest
     }
 
     [Fact]
-    public void Nobody_waits_before_the_title_for_what_the_last_scene_still_asked()
+    public void A_request_of_the_last_scene_does_not_delay_the_title_after_a_restart()
     {
         using ManualResetEventSlim isOver = new();
         server.Answers.Enqueue(() =>
@@ -164,7 +164,7 @@ public sealed class BadServerTests : ScreenTest
     }
 
     [Fact]
-    public void A_failure_can_be_answered_while_a_screen_covers_the_loading()
+    public void A_message_about_a_failure_can_be_answered_above_the_loading_screen()
     {
         // the loading screen takes its picture from the tables
         MainSystem.Load_LogicMain();
@@ -184,7 +184,7 @@ public sealed class BadServerTests : ScreenTest
 
     /// <summary>Otherwise a window would wait for ever.</summary>
     [Fact]
-    public void Who_asked_hears_of_an_answer_that_the_game_can_not_take_in()
+    public void The_caller_is_told_of_a_reply_that_causes_an_exception()
     {
         bool isTold = false;
         Client.send<Torn>(new RefreshRequest(), _ => isTold = true);
@@ -193,7 +193,7 @@ public sealed class BadServerTests : ScreenTest
     }
 
     [Fact]
-    public void Nobody_waits_until_something_is_read_that_never_came_into_sight()
+    public void A_reply_whose_window_could_not_open_does_not_hold_back_the_next_request()
     {
         Client.send<BillingVerifyPUResponse>(
             new BillingVerifyPURequest(""),
@@ -211,7 +211,7 @@ public sealed class BadServerTests : ScreenTest
     [InlineData("noise")]
     [InlineData("no JSON")]
     [InlineData("too long to send")]
-    public void Whoever_gives_up_goes_on_with_the_next(string fault)
+    public void After_giving_up_a_request_the_next_ones_are_sent(string fault)
     {
         Request request = new RefreshRequest();
         if (fault == "too long to send")

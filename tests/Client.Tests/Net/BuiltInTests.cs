@@ -16,7 +16,7 @@ public sealed class BuiltInTests : ServerTest
 
     /// <summary>The download is repeated without a restart of the game, because a restart would lose the progress of the lesson.</summary>
     [Fact]
-    public void Who_tries_a_fetch_again_after_the_server_fell_gets_the_rest()
+    public void A_download_can_be_repeated_after_the_server_has_failed()
     {
         string small = Directory.CreateTempSubdirectory("built-in-").FullName;
         ContentTool.BuiltInCommand.Copy(Folders.Assets, small);
@@ -64,7 +64,7 @@ public sealed class BuiltInTests : ServerTest
     }
 
     [Fact]
-    public void Who_begins_with_the_built_in_part_learns_while_the_rest_is_fetched()
+    public void The_first_lesson_can_be_played_during_the_download()
     {
         string small = Directory.CreateTempSubdirectory("built-in-").FullName;
         ContentTool.BuiltInCommand.Copy(Folders.Assets, small);
@@ -99,7 +99,7 @@ public sealed class BuiltInTests : ServerTest
 
     /// <summary>If the question came a third time, the player could only close the window.</summary>
     [Fact]
-    public void Who_refuses_the_rest_after_his_lesson_and_again_at_the_title_leaves_the_game()
+    public void Refusing_the_download_after_the_lesson_and_again_at_the_title_ends_the_game()
     {
         string small = Directory.CreateTempSubdirectory("built-in-").FullName;
         ContentTool.BuiltInCommand.Copy(Folders.Assets, small);

@@ -38,7 +38,7 @@ public sealed class ChatTests : PlayerTest
     [InlineData("cmd=213", typeof(ParseData))]
     [InlineData("cmd=213&uId=99999999999999999999", typeof(ParseData))]
     [InlineData("cmd=210&uId=3000000000&name=B&rank=2", typeof(FriendlyMatchInfo))]
-    public void Texts_of_others_are_read_as_far_as_they_make_sense(string text, System.Type? kind) =>
+    public void Texts_of_other_players_are_read_as_far_as_they_are_valid(string text, System.Type? kind) =>
         Assert.Equal(kind, Parse(text)?.GetType());
 
     [Fact]
@@ -63,7 +63,7 @@ public sealed class ChatTests : PlayerTest
     }
 
     [Fact]
-    public void The_rooms_of_the_team_take_what_is_theirs()
+    public void Each_chat_room_of_the_team_gets_its_own_messages()
     {
         List<string> heard = [];
         Store.AddRefreshUI(entry => heard.Add(entry.Text), enumChatContainer.Normal);
@@ -103,7 +103,7 @@ public sealed class ChatTests : PlayerTest
 
     /// <summary>The local time must also be right in summer.</summary>
     [Fact]
-    public void Lines_stand_there_with_the_hour_of_the_players_clock_all_year()
+    public void Messages_show_the_players_local_time_in_summer_and_winter()
     {
         string? own = Environment.GetEnvironmentVariable("TZ");
         try
@@ -125,7 +125,7 @@ public sealed class ChatTests : PlayerTest
     }
 
     [Fact]
-    public void History_fills_the_rooms_that_it_names()
+    public void The_history_fills_only_the_rooms_that_it_contains()
     {
         Player.GetTeamMember(Self)!.joinTimestamp = (int)Now - 100;
         Hear(CmdNo.CHATMSG_TEAM_CHAT_REPLAY, Member, $"cmd=214&uId={Member}&Sn=5&ExpireTimestamp={Now + 50}");
@@ -162,7 +162,7 @@ public sealed class ChatTests : PlayerTest
     }
 
     [Fact]
-    public void Friends_come_go_and_play()
+    public void The_state_of_friends_and_members_follows_the_messages()
     {
         Receive(new StatusList { friends = [new() { uid = 11, online = true }] });
         Hear(CmdNo.TEAM_CHAT, 11, "cmd=3");
@@ -192,7 +192,7 @@ public sealed class ChatTests : PlayerTest
     }
 
     [Fact]
-    public void A_friend_who_leaves_the_team_and_a_member_who_is_no_friend_any_more_are_still_seen_there()
+    public void A_player_who_was_friend_and_member_stays_known_until_he_is_neither()
     {
         const long Friend = 12;
         Receive(new StatusList { friends = [new() { uid = Friend, online = true }, new() { uid = Member, online = true }] });

@@ -8,7 +8,7 @@ public sealed class ClosedServerTests : ServerTest
     private const string Reason = "New {felt} for the table. Back at nine.";
 
     [Fact]
-    public void During_maintenance_the_player_reads_why_and_can_look_again()
+    public void During_maintenance_the_player_is_told_why_and_can_try_again()
     {
         Begin();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());

@@ -34,7 +34,7 @@ public sealed class ConnectionTests : ScreenTest
     [InlineData(1)]
     [InlineData(37)]
     [InlineData(100_000)]
-    public void Records_arrive_whole_and_in_order_however_the_bytes_come(int piece)
+    public void Packets_arrive_whole_and_in_order_however_the_bytes_are_split(int piece)
     {
         using Socket server = Connect();
         // more than the buffer can hold
@@ -58,7 +58,7 @@ public sealed class ConnectionTests : ScreenTest
     }
 
     [Fact]
-    public void A_line_that_ends_is_told_once_after_what_came_before()
+    public void The_end_of_a_connection_is_reported_once_after_all_packets()
     {
         Socket server = Connect();
         server.Send(Record(7));
@@ -73,7 +73,7 @@ public sealed class ConnectionTests : ScreenTest
 
     /// <summary>Nothing after these bytes can be read, so the connection ends and reports it.</summary>
     [Fact]
-    public void Noise_ends_the_line()
+    public void Invalid_bytes_end_the_connection()
     {
         using Socket server = Connect();
         server.Send([.. Record(7), .. Enumerable.Repeat((byte)0x5A, 64)]);
@@ -84,7 +84,7 @@ public sealed class ConnectionTests : ScreenTest
     }
 
     [Fact]
-    public void A_silent_server_is_given_up()
+    public void A_silent_server_times_out()
     {
         using Socket server = Connect();
         client.SetPingTimeOut(7000);
@@ -103,7 +103,7 @@ public sealed class ConnectionTests : ScreenTest
 
     /// <summary>The computer slept for a moment, together with the server.</summary>
     [Fact]
-    public void A_server_is_not_given_up_for_a_time_in_which_the_game_itself_stood_still()
+    public void Time_in_which_the_game_itself_stood_still_does_not_count_for_the_timeout()
     {
         using Socket server = Connect();
         client.SetPingTimeOut(7000);
@@ -113,7 +113,7 @@ public sealed class ConnectionTests : ScreenTest
     }
 
     [Fact]
-    public void Who_asks_while_something_arrives_does_not_hear_that_the_line_is_gone()
+    public void Receiving_data_never_makes_the_connection_look_closed()
     {
         using Socket server = Connect();
         byte[] record = Record(1);
@@ -134,7 +134,7 @@ public sealed class ConnectionTests : ScreenTest
     }
 
     [Fact]
-    public void A_new_line_hears_nothing_of_the_old_one()
+    public void A_new_connection_gets_no_packets_of_the_old_one()
     {
         int ends = 0;
         for (int i = 0; i < 20; i++)
@@ -154,7 +154,7 @@ public sealed class ConnectionTests : ScreenTest
     }
 
     [Fact]
-    public void Nobody_there()
+    public void Connecting_without_a_server_fails()
     {
         listener.Stop();
         TcpResult? result = null;
@@ -171,7 +171,7 @@ public sealed class ConnectionTests : ScreenTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_line_that_can_not_be_sealed_is_told_and_is_no_crash(bool isCut)
+    public void A_connection_that_can_not_be_encrypted_fails_without_a_crash(bool isCut)
     {
         List<Exception> crashes = [];
         Log.Unhandled += crashes.Add;

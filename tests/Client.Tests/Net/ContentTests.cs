@@ -28,22 +28,16 @@ public sealed class ContentTests(ITestOutputHelper output) : ServerTest
     ];
 
     [Fact]
-    public void The_first_start_fetches_all_the_second_nothing_and_a_damaged_file_comes_again()
+    public void The_first_start_downloads_all_files_the_second_none_and_damaged_ones_are_repeated()
     {
         string whole = Folders.Assets;
         string small = Directory.CreateTempSubdirectory("built-in-").FullName;
-        foreach (
-            string file in Directory
-                .EnumerateFiles(whole, "*", SearchOption.AllDirectories)
-                .Where(file =>
-                    Array.Exists(
-                        BuiltIn,
-                        part => Path.GetRelativePath(whole, file).Replace('\\', '/').StartsWith(part, StringComparison.Ordinal)
-                    )
-                )
-        )
+        foreach (string file in Directory.EnumerateFiles(whole, "*", SearchOption.AllDirectories))
         {
-            string target = Path.Combine(small, Path.GetRelativePath(whole, file));
+            string path = Path.GetRelativePath(whole, file);
+            if (!Array.Exists(BuiltIn, part => path.Replace('\\', '/').StartsWith(part, StringComparison.Ordinal)))
+                continue;
+            string target = Path.Combine(small, path);
             Directory.CreateDirectory(Path.GetDirectoryName(target)!);
             File.Copy(file, target);
         }

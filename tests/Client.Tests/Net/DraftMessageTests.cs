@@ -56,7 +56,7 @@ public sealed class DraftMessageTests : ScreenTest
 
     /// <summary>All messages arrive at once when the computer wakes up.</summary>
     [Fact]
-    public void Whose_machine_slept_before_the_table_was_laid_finds_the_pairs_that_are_open()
+    public void After_a_sleep_before_the_draft_window_was_open_it_shows_the_current_offer()
     {
         Hear(CmdNo.draftHrList, new DraftHrList { hrList = [1101, 1201] });
         Hear(CmdNo.draftHrChoiceAnnounce, Heralds(1101, 1201));
@@ -76,7 +76,7 @@ public sealed class DraftMessageTests : ScreenTest
     [InlineData(1101, 1201, 3, 0, "", "resume,begin")]
     // both decks are complete
     [InlineData(1101, 1201, 4, 8, "init,resume,pairs", "init,resume,pairs,resume,begin")]
-    public void A_draft_that_was_left_goes_on_where_it_stood(
+    public void A_player_who_returns_to_a_draft_continues_at_the_same_point(
         int own,
         int other,
         int choices,
@@ -111,7 +111,7 @@ public sealed class DraftMessageTests : ScreenTest
 
     /// <summary>The player waits for the opponent's choice, so no offer will come that could open the window.</summary>
     [Fact]
-    public void Who_has_chosen_before_the_other_comes_back_to_the_table_at_once()
+    public void A_player_who_has_chosen_before_his_opponent_returns_to_the_draft_at_once()
     {
         MainSystem.userData.ResumeDraftCardList = new();
         Hear(
@@ -140,7 +140,7 @@ public sealed class DraftMessageTests : ScreenTest
     }
 
     [Fact]
-    public void While_a_draft_waits_to_be_rebuilt_news_only_change_what_is_kept()
+    public void Messages_before_a_draft_is_restored_change_only_the_stored_data()
     {
         Hear(CmdNo.resumeDraft, new ResumeDraft { draftInfos = [new DraftInfos { uid = Own }, new DraftInfos { uid = Other }] });
         Hear(CmdNo.draftHrChoiceAnnounce, Heralds(1101, 1201));
@@ -156,7 +156,7 @@ public sealed class DraftMessageTests : ScreenTest
     }
 
     [Fact]
-    public void A_draft_to_which_somebody_came_back_in_vain_leaves_nothing_for_the_next()
+    public void A_draft_that_could_not_be_restored_does_not_affect_the_next_one()
     {
         Hear(CmdNo.resumeDraft, new ResumeDraft { draftInfos = [new DraftInfos { uid = Own }, new DraftInfos { uid = Other }] });
         Hear(CmdNo.draftCardList, new DraftCardList());
@@ -169,7 +169,7 @@ public sealed class DraftMessageTests : ScreenTest
     }
 
     [Fact]
-    public void Whose_draft_goes_down_with_its_server_hears_that_it_broke_off()
+    public void A_player_is_told_when_his_draft_has_ended_with_its_server()
     {
         const long now = 1_800_000_000;
         KServerTime.SetServerTime(now);

@@ -11,7 +11,7 @@ public class EnvelopeTests
     [Theory]
     [InlineData(0, 54635, 32, true, "8fb38dade4d43c1631e213eb1acf397a")]
     [InlineData(1, 3, 48, false, "fa506390ca4a8edd5a4fe1f1d657dafe")]
-    public void A_header_is_the_same_on_every_machine(long uid, int type, int size, bool bigEndian, string hex)
+    public void A_header_has_exactly_these_bytes(long uid, int type, int size, bool bigEndian, string hex)
     {
         byte[] header = K.AESCipher.MakeHeader(uid, type, size, bigEndian)!;
         Assert.Equal(hex, Convert.ToHexStringLower(header));
@@ -19,7 +19,7 @@ public class EnvelopeTests
     }
 
     [Fact]
-    public void A_ping_of_a_signed_in_player_is_known_to_the_byte()
+    public void A_ping_of_a_signed_in_player_has_exactly_these_bytes()
     {
         byte[] frame = K.AESCipher.Pack(7, 255, Encoding.UTF8.GetBytes("""{"_cmdno":255,"_retcode":0,"_now":0}"""), SessionKey, false)!;
         Assert.Equal(
@@ -30,7 +30,7 @@ public class EnvelopeTests
     }
 
     [Fact]
-    public void What_the_header_cannot_say_is_refused()
+    public void Values_that_do_not_fit_into_the_header_are_refused()
     {
         Assert.Equal(54635, K.AESCipher.TypeOf("login"));
         Assert.Null(K.AESCipher.MakeHeader(0, 65536, 16, true));

@@ -12,7 +12,7 @@ public sealed class FriendshipTests : ServerTest
     /// The first player copies an invitation from the friends page. The second one has it in the clipboard when he returns to his game.
     /// </summary>
     [Fact]
-    public void An_invitation_travels_by_the_clipboard_and_makes_friends()
+    public void An_invitation_in_the_clipboard_makes_two_players_friends()
     {
         Begin();
         GoToLobby();
@@ -62,7 +62,7 @@ public sealed class FriendshipTests : ServerTest
     }
 
     [Fact]
-    public void A_stranger_is_followed_from_his_profile_and_let_go_again()
+    public void A_player_can_be_followed_from_his_profile_and_unfollowed_again()
     {
         Begin();
         GoToLobby();

@@ -27,7 +27,7 @@ public sealed class HomeServerTests : ScreenTest
 
     /// <summary>Two checkouts or two users of one computer may use the same ports.</summary>
     [Fact]
-    public void Somebody_elses_server_at_the_same_ports_is_left_alone()
+    public void Another_users_server_at_the_same_ports_is_left_alone()
     {
         string folder = HomeRun.MakeServerFolder();
         int port = HomeSettings.Load(folder).httpPort;
@@ -71,7 +71,7 @@ public sealed class HomeServerTests : ScreenTest
 
     /// <summary>The settings may have been edited wrongly, or a disk may be missing.</summary>
     [Fact]
-    public void Settings_that_lead_nowhere_are_told_by_what_is_wrong_in_them()
+    public void A_message_names_the_setting_that_is_wrong()
     {
         string folder = HomeRun.MakeServerFolder();
         string file = System.IO.Path.Combine(folder, HomeSettings.FileName);
@@ -91,7 +91,7 @@ public sealed class HomeServerTests : ScreenTest
 
     /// <summary>Without accounts the player's progress would be lost at the end of the game.</summary>
     [Fact]
-    public void Without_a_place_for_accounts_the_player_reads_where_it_should_be()
+    public void If_accounts_can_not_be_stored_a_message_names_the_folder()
     {
         string file = System.IO.Path.GetTempFileName();
         string folder = System.IO.Path.Combine(file, "home");

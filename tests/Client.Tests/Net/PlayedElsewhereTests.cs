@@ -15,7 +15,7 @@ public sealed class PlayedElsewhereTests : ServerTest
     private protected override void Prepare(HomeSettings settings) => settings.opponentWait = 24;
 
     [Fact]
-    public void Who_looks_for_an_opponent_reads_it_and_can_look_again()
+    public void A_player_is_told_of_it_during_a_search_and_can_search_again()
     {
         Begin();
         GoToLobby();
@@ -42,7 +42,7 @@ public sealed class PlayedElsewhereTests : ServerTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_fights_reads_it_and_finds_his_battle_where_he_signs_in_next(bool hasBegun)
+    public void A_player_is_told_of_it_in_a_battle_and_returns_there_after_the_next_sign_in(bool hasBegun)
     {
         Begin();
         GoToLobby();
@@ -59,7 +59,7 @@ public sealed class PlayedElsewhereTests : ServerTest
 
     /// <summary>The server answers all other requests, but the battle can't be reached.</summary>
     [Fact]
-    public void Who_comes_back_and_misses_his_battle_twice_gets_to_his_lobby()
+    public void After_two_failed_attempts_to_return_to_a_battle_the_player_gets_to_the_lobby()
     {
         Begin();
         GoToLobby();
@@ -79,7 +79,7 @@ public sealed class PlayedElsewhereTests : ServerTest
 
     /// <summary>The battle has ended since the sign-in, so the game has to sign in again for the result.</summary>
     [Fact]
-    public void Who_comes_too_late_for_his_battle_hears_anew_what_he_has()
+    public void A_player_who_returns_after_the_end_of_his_battle_is_signed_in_again()
     {
         Begin();
         GoToLobby();

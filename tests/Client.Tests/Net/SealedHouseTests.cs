@@ -6,7 +6,7 @@ namespace RuneClash.Tests;
 public sealed class SealedHouseTests : ServerTest
 {
     [Fact]
-    public void Requests_and_live_lines_go_sealed()
+    public void Requests_and_connections_are_encrypted()
     {
         Begin();
         GoToLobby();

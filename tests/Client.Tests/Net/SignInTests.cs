@@ -12,7 +12,7 @@ public sealed class SignInTests : ServerTest
 {
     /// <summary>The player sends no request that the server could refuse. Only the connection to the chat can tell him.</summary>
     [Fact]
-    public void Who_sits_in_the_lobby_hears_that_the_server_was_started_anew()
+    public void A_player_in_the_lobby_is_told_when_the_server_was_restarted()
     {
         Begin();
         GoToLobby();
@@ -24,7 +24,7 @@ public sealed class SignInTests : ServerTest
     }
 
     [Fact]
-    public void A_new_player_gets_his_box_talks_to_his_team_and_comes_back_after_the_server_fell()
+    public void A_new_player_can_use_the_chat_and_return_after_the_server_has_failed()
     {
         Begin();
         GoToLobby();
@@ -87,7 +87,7 @@ public sealed class SignInTests : ServerTest
 
     /// <summary>A computer that has just woken up has no network for some seconds.</summary>
     [Fact]
-    public void Who_is_back_before_his_network_reads_of_no_error_and_can_talk_as_soon_as_it_is_there()
+    public void There_is_no_error_if_the_network_comes_back_after_the_game()
     {
         Begin();
         GoToLobby();
@@ -104,7 +104,7 @@ public sealed class SignInTests : ServerTest
     }
 
     [Fact]
-    public void Who_signs_in_elsewhere_reads_here_that_he_has_left()
+    public void A_player_who_signs_in_on_another_machine_is_signed_out_here()
     {
         Begin();
         GoToLobby();
@@ -127,7 +127,7 @@ public sealed class SignInTests : ServerTest
     [InlineData(false)]
     [InlineData(true)]
     [InlineData(true, false)]
-    public void Who_wants_another_battle_is_not_drawn_into_it_from_his_cards(bool isElsewhere, bool isTold = true)
+    public void Another_battle_does_not_begin_while_the_player_is_in_another_window(bool isElsewhere, bool isTold = true)
     {
         Begin();
         GoToLobby();
@@ -150,7 +150,7 @@ public sealed class SignInTests : ServerTest
 
     /// <summary>The news don't delay the battle. They are shown when the player cancels the search.</summary>
     [Fact]
-    public void Who_wants_another_battle_is_told_of_his_quests_later()
+    public void Quests_are_announced_only_after_a_search_was_canceled()
     {
         Begin();
         GoToLobby();
@@ -178,7 +178,7 @@ public sealed class SignInTests : ServerTest
     }
 
     [Fact]
-    public void Who_wants_another_battle_and_puts_the_game_away_gets_it_when_he_is_back()
+    public void A_search_begins_only_when_the_player_is_back_in_the_game()
     {
         Begin();
         GoToLobby();
@@ -193,7 +193,7 @@ public sealed class SignInTests : ServerTest
     }
 
     [Fact]
-    public void An_accepted_invitation_leads_to_its_host_until_the_player_thinks_better_of_it()
+    public void An_accepted_invitation_connects_the_player_until_he_cancels()
     {
         Begin();
         GoToLobby();

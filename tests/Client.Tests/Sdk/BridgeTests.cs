@@ -42,7 +42,7 @@ public sealed class BridgeTests : ScreenTest, IDisposable
     [InlineData("""{"handlerNum":NUMBER,"result":{"code":1e99}}""", Result.JSON_PARSING_FAIL)]
     [InlineData("""{"handlerNum":NUMBER,"result":{"code":0},"channelConnectOptionList":[3]}""", Result.JSON_PARSING_FAIL)]
     [InlineData("""{"handlerNum":NUMBER,"result":{"code":0},"channelConnectOptionList":{}}""", Result.JSON_PARSING_FAIL)]
-    public void An_answer_of_another_shape_is_a_failure_to_who_waits(string answer, int code)
+    public void An_answer_of_another_shape_counts_as_a_failure_for_the_caller(string answer, int code)
     {
         List<Result> answers = [];
         Session.GetInstance()!.ConnectToChannel(Twitter.CHANNEL_CODE, (result, _) => answers.Add(result));
@@ -61,14 +61,14 @@ public sealed class BridgeTests : ScreenTest, IDisposable
     [InlineData("{\"handlerNum\":99999}")]
     [InlineData("{\"handlerNum\":\"x\"}")]
     [InlineData("{")]
-    public void An_answer_for_nobody_is_only_logged(string answer)
+    public void An_answer_that_nobody_waits_for_is_only_logged(string answer)
     {
         Receive(answer);
         Assert.Single(Complaints);
     }
 
     [Fact]
-    public void Secrets_are_in_no_line_of_the_log()
+    public void The_log_contains_no_secrets()
     {
         Configuration.SetUseLog(true);
         string? seen = null;
@@ -106,7 +106,7 @@ public sealed class BridgeTests : ScreenTest, IDisposable
 
     /// <summary>A wrong call in a kit must not stop the game, but it has to be logged.</summary>
     [Fact]
-    public void What_the_platform_lacks_answers_empty_and_is_logged()
+    public void A_call_that_the_platform_does_not_know_returns_null_and_is_logged()
     {
         IOutsideObject session = ClassLoader.Outside.Open("com.velmora.gantry.VLGSessionGantry")!;
         Assert.Null(session.Call("vlg_session_flyAway"));
@@ -118,7 +118,7 @@ public sealed class BridgeTests : ScreenTest, IDisposable
 
     /// <summary>An error that repeats is reported only once.</summary>
     [Fact]
-    public void An_exception_in_every_frame_gives_one_report_with_what_went_before()
+    public void An_exception_in_every_frame_causes_one_report_with_the_events_before_it()
     {
         VLCrash.Init("test");
         VLCrash.LeaveBreadcrumb("the door opened, token=4711");

@@ -7,7 +7,7 @@ namespace RuneClash.Tests;
 public sealed class CouponTests : ServerTest
 {
     [Fact]
-    public void A_code_brings_a_letter_and_a_wrong_one_is_told()
+    public void A_coupon_puts_a_gift_into_the_mailbox_and_a_wrong_one_shows_an_error()
     {
         Begin();
         GoToLobby();

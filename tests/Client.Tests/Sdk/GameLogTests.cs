@@ -64,7 +64,7 @@ public sealed class GameLogTests : PlayerTest, IDisposable
 
     /// <summary>The log of an action is followed by those of the changed money and goods. All have the same key.</summary>
     [Fact]
-    public void What_an_action_changed_follows_it()
+    public void The_log_of_an_action_is_followed_by_its_changes()
     {
         Player.Parse_ResponseItem([new Item { itemId = UserData.GoldItemId, count = 250 }], false);
         logs.CardUpgrade(Owned, 1, 2, 6, 2, 4);
@@ -83,7 +83,7 @@ public sealed class GameLogTests : PlayerTest, IDisposable
     }
 
     [Fact]
-    public void What_the_player_could_not_take_counts_as_used()
+    public void Goods_that_the_player_could_not_take_count_as_used()
     {
         logs.GoodsBuy(
             "G",
@@ -128,7 +128,7 @@ public sealed class GameLogTests : PlayerTest, IDisposable
 
     /// <summary>The median is the value in the middle of the order in which the values came. They are not sorted.</summary>
     [Fact]
-    public void Latency_is_counted_from_battle_to_battle()
+    public void Latency_is_measured_for_each_battle_anew()
     {
         Array.ForEach([0L, 80, 40, 120, -5], logs.backUpLatencyMs);
         logs.SendLog_ObserveEnd();
@@ -147,7 +147,7 @@ public sealed class GameLogTests : PlayerTest, IDisposable
 
     /// <summary>The game log is off until the platform switches it on. Writing it must not slow down the frame.</summary>
     [Fact]
-    public void Lines_are_written_away_from_the_frame()
+    public void Writing_the_game_log_does_not_slow_down_a_frame()
     {
         VelmoraSDK.LogManager.monitorCallBack = null;
         logs.SendLog_Login();

@@ -13,7 +13,7 @@ public sealed class HouseCodeTests : ServerTest
     private static PlatformState Machine => ((HomePlatform)ClassLoader.Outside!).State;
 
     [Fact]
-    public void A_code_opens_the_game_elsewhere_and_the_other_machine_finds_its_own_again()
+    public void A_code_opens_the_account_on_another_machine_which_can_return_to_its_own()
     {
         Begin();
         GoToLobby();
@@ -70,7 +70,7 @@ public sealed class HouseCodeTests : ServerTest
     }
 
     [Fact]
-    public void Who_is_no_longer_let_into_another_game_finds_his_own_again()
+    public void A_player_who_may_no_longer_use_another_account_gets_his_own_back()
     {
         Begin();
         GoToLobby();
@@ -99,7 +99,7 @@ public sealed class HouseCodeTests : ServerTest
 
     /// <summary>As after an older copy of this computer's files was restored.</summary>
     [Fact]
-    public void Who_has_lost_the_key_to_his_own_game_reads_it_and_can_begin_anew()
+    public void A_player_who_has_lost_the_key_of_his_account_is_told_and_can_begin_a_new_one()
     {
         Begin();
         GoToLobby();
@@ -117,7 +117,7 @@ public sealed class HouseCodeTests : ServerTest
     [Theory]
     [InlineData(Key.Return)]
     [InlineData(Key.Escape)]
-    public void Whoever_presses_on_in_haste_begins_no_new_game(Key key)
+    public void A_hasty_key_press_begins_no_new_account(Key key)
     {
         Begin();
         GoToLobby();

@@ -30,29 +30,23 @@ public sealed class KitTests : ScreenTest, IDisposable
 
     /// <summary>If a single answer is missing, the loading indicator stays for ever.</summary>
     [Fact]
-    public void Whoever_asks_hears_an_answer_and_nothing_succeeds_that_is_not_there()
+    public void Each_request_gets_an_answer_and_none_to_a_missing_service_succeeds()
     {
         List<string> silent = [];
         List<string> wrong = [];
         int asked = 0;
-        foreach (
-            MethodInfo method in typeof(Session)
-                .Assembly.GetTypes()
-                .Where(static type => type is { Namespace: "VelmoraS", IsPublic: true })
-                .SelectMany(static type =>
-                    type.GetMethods(BindingFlags.Public | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly)
-                )
-                .Where(Asks)
-        )
+        const BindingFlags Declared = BindingFlags.Public | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
+        IEnumerable<Type> kits = typeof(Session)
+            .Assembly.GetTypes()
+            .Where(static type => type is { Namespace: "VelmoraS", IsPublic: true });
+        foreach (MethodInfo method in kits.SelectMany(static type => type.GetMethods(Declared)).Where(Asks))
         {
             List<object?[]> answers = [];
             object?[] arguments = [.. method.GetParameters().Select(parameter => ArgumentFor(parameter.ParameterType, answers.Add))];
-            method.Invoke(
-                method.IsStatic ? null
-                    : method.DeclaringType == typeof(Session) ? Session.GetInstance()
-                    : new GameCenterProfile("p", "g", "n"),
-                arguments
-            );
+            object? owner = null;
+            if (!method.IsStatic)
+                owner = method.DeclaringType == typeof(Session) ? Session.GetInstance() : new GameCenterProfile("p", "g", "n");
+            method.Invoke(owner, arguments);
             Steps(3);
             string name = $"{method.DeclaringType!.Name}.{method.Name}";
             asked++;
@@ -67,7 +61,7 @@ public sealed class KitTests : ScreenTest, IDisposable
     }
 
     [Fact]
-    public void Players_of_the_forum_keep_their_members_in_both_directions()
+    public void Data_of_forum_players_is_the_same_after_writing_and_reading()
     {
         ForumPlayerParameter player = new() { userSeq = 1L << 40, playerImageUrl = "face.png" };
         ForumPlayerParameter back = new(K.Logic.JsonTree.ParseObject(player.ToJsonString()));
@@ -91,7 +85,7 @@ public sealed class KitTests : ScreenTest, IDisposable
     [InlineData(true, """{"resCode":0,"results":[{"transactionId":1,"result":0},{"result":0}]}""", -999, "1")]
     [InlineData(true, "{", -999, "")]
     [InlineData(true, "", -1, "")]
-    public void Only_purchases_that_were_dealt_with_are_forgotten(bool isPurchase, string answer, int result, string forgotten)
+    public void Only_purchases_that_are_settled_are_removed(bool isPurchase, string answer, int result, string forgotten)
     {
         ConsumeData data = new(isPurchase, answer);
         Assert.Equal(
@@ -101,7 +95,7 @@ public sealed class KitTests : ScreenTest, IDisposable
     }
 
     [Fact]
-    public void A_session_sends_only_what_it_knows_and_reads_what_it_can()
+    public void A_session_ignores_unknown_properties_in_both_directions()
     {
         Recorder outside = new();
         ClassLoader.Outside = outside;

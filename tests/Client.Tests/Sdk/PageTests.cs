@@ -30,7 +30,7 @@ public sealed class PageTests : ScreenTest, IDisposable
 
     /// <summary>The page must be usable although the loading indicator was shown while it was requested.</summary>
     [Fact]
-    public void The_terms_are_asked_for_until_the_player_agrees_and_then_never_again()
+    public void The_terms_are_shown_until_the_player_agrees_and_then_never_again()
     {
         MainSystem.ShowLoading(true);
         VelmoraSDK.ShowTermsOfService(states.Add);
@@ -55,7 +55,7 @@ public sealed class PageTests : ScreenTest, IDisposable
     }
 
     [Fact]
-    public void Every_page_opens_is_read_and_closes()
+    public void Every_page_opens_and_closes()
     {
         (string Title, Action Open)[] pages =
         [
@@ -119,7 +119,7 @@ public sealed class PageTests : ScreenTest, IDisposable
 
     /// <summary>On the title there is no session, so the server would refuse a coupon with a wrong reason.</summary>
     [Fact]
-    public void Who_is_not_in_yet_is_offered_no_coupon()
+    public void There_is_no_button_for_coupons_before_the_sign_in()
     {
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupSetting>(static window => window.GetUI<PopupSetting>()!.toggleTab[3].Set(true, true));
         Steps(20);
@@ -129,7 +129,7 @@ public sealed class PageTests : ScreenTest, IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Achievements_have_a_button_only_where_somebody_keeps_them_and_ask_for_an_account_first(bool isKept)
+    public void Achievements_have_a_button_only_with_a_service_for_them_and_need_an_account(bool isKept)
     {
         if (isKept)
             ClassLoader.Outside = new Phone(home.Platform);
@@ -152,7 +152,7 @@ public sealed class PageTests : ScreenTest, IDisposable
     }
 
     [Fact]
-    public void Who_comes_back_on_another_day_is_welcomed_once()
+    public void The_welcome_page_is_shown_once_a_day()
     {
         MainSystem.Load_LogicMain();
         Show();
@@ -177,7 +177,7 @@ public sealed class PageTests : ScreenTest, IDisposable
 
     /// <summary>The caller must always be told that a page has closed, even if there was none or if its scene has ended.</summary>
     [Fact]
-    public void What_has_no_page_is_closed_at_once_and_a_scene_that_ends_closes_its_pages()
+    public void A_missing_page_counts_as_closed_and_the_end_of_a_scene_closes_its_pages()
     {
         VelmoraSDK.ShowPromotionView(Promotion.MAIN, states.Add);
         VelmoraSDK.ShowPromotionView(100, states.Add);
@@ -204,7 +204,7 @@ public sealed class PageTests : ScreenTest, IDisposable
     [InlineData("--help", false)]
     [InlineData("/bin/sh", false)]
     [InlineData("", false)]
-    public void Only_pages_of_the_web_leave_the_game(string address, bool canOpen) => Assert.Equal(canOpen, Browser.CanOpen(address));
+    public void Only_web_addresses_are_opened_outside_the_game(string address, bool canOpen) => Assert.Equal(canOpen, Browser.CanOpen(address));
 
     [Theory]
     [InlineData("runeclash://go/move?scene=shop&param=gem", "move_to_shop gem")]

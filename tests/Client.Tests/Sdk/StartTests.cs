@@ -40,7 +40,7 @@ public sealed class StartTests : ScreenTest, IDisposable
     /// Players may send their logs and reports to others to ask for help. So these must contain nothing that opens the player's account.
     /// </summary>
     [Fact]
-    public void Neither_logs_nor_reports_of_a_start_and_a_purchase_let_anybody_else_in()
+    public void Logs_and_reports_contain_nothing_that_opens_the_account()
     {
         listener.IsTalkative = true;
         Start();
@@ -82,7 +82,7 @@ public sealed class StartTests : ScreenTest, IDisposable
 
     /// <summary>The player minimizes the game after the connection was lost, and then returns.</summary>
     [Fact]
-    public void A_purchase_that_was_cut_short_is_given_when_the_player_comes_back()
+    public void An_interrupted_purchase_is_completed_when_the_player_returns()
     {
         Start();
         int gems = MainSystem.userData.gem;
@@ -103,7 +103,7 @@ public sealed class StartTests : ScreenTest, IDisposable
     }
 
     [Fact]
-    public void The_platform_is_asked_in_its_order_and_costs_no_time()
+    public void The_platform_is_called_in_the_right_order_and_takes_hardly_any_time()
     {
         Start();
 

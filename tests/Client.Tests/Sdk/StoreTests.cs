@@ -32,7 +32,7 @@ public sealed class StoreTests : ScreenTest, IDisposable
     }
 
     [Fact]
-    public async Task A_purchase_is_given_once_whatever_comes_between()
+    public async Task A_purchase_is_given_exactly_once_whatever_interrupts_it()
     {
         await SignIn();
         Assert.Equal("1.99 (test)", Store.GetDisplayAmount(Product, ""));
@@ -107,7 +107,7 @@ public sealed class StoreTests : ScreenTest, IDisposable
     [InlineData("platform_page")]
     [InlineData("popup_okcancel")]
     [InlineData("popup_ok")]
-    public async Task A_purchase_ends_when_a_battle_takes_its_question_away(string question)
+    public async Task A_purchase_ends_when_a_battle_closes_its_question(string question)
     {
         await SignIn();
         home.Platform.State.BuyLimitLevel = question == "platform_page" ? -1 : 0;

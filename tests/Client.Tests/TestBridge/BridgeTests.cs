@@ -64,7 +64,7 @@ public sealed class BridgeTests : ScreenTest
     }
 
     [Fact]
-    public void What_no_camera_sees_lies_in_the_corner()
+    public void An_object_that_no_camera_draws_has_the_position_zero()
     {
         SceneObject root = Engine.New("alone");
         root.Add<QuilletMarker>().Marker = "mine";
@@ -112,77 +112,27 @@ public sealed class BridgeTests : ScreenTest
         Engine.New("link").Add<TypedLink>();
         string label = typeof(UILabel).AssemblyQualifiedName!;
 
-        JsonNode two = Assert.Single(
-            JsonNode
-                .Parse(
-                    tester.Ask(
-                        2,
-                        "GetCustomObjectListByValue",
-                        components:
-                        [
-                            ["Trellis.UILabel", "text", "two"],
-                            ["nobody", "x", "y"],
-                        ]
-                    )
-                )!
-                .AsArray()
-        )!;
+        string[][] wanted =
+        [
+            ["Trellis.UILabel", "text", "two"],
+            ["nobody", "x", "y"],
+        ];
+        JsonNode two = Assert.Single(JsonNode.Parse(tester.Ask(2, "GetCustomObjectListByValue", components: wanted))!.AsArray())!;
         Assert.Equal(("two", "two"), ((string)two["name"]!, (string)two["properties"]![label]!["text"]!));
-        Assert.Equal(
-            ["one", "two"],
-            JsonNode
-                .Parse(
-                    tester.Ask(
-                        2,
-                        "GetCustomObjectListByPosition",
-                        components:
-                        [
-                            [label],
-                        ]
-                    )
-                )!
-                .AsArray()
-                .Select(static found => (string)found!["name"]!)
-        );
-        Assert.Equal(
-            "[]",
-            tester.Ask(
-                2,
-                "GetCustomObjectListByPosition",
-                position: [0, 0, 1],
-                components:
-                [
-                    [label],
-                ]
-            )
-        );
-        Assert.Equal(
-            "component not found",
-            tester.Ask(
-                2,
-                "GetComponentInfo",
-                components:
-                [
-                    ["nobody"],
-                ]
-            )
-        );
-        Assert.Contains(
-            """{"name":"spriteName","type":"String"}""",
-            tester.Ask(
-                2,
-                "GetComponentInfo",
-                components:
-                [
-                    ["Trellis.UISprite"],
-                ]
-            )
-        );
+        JsonArray labels = JsonNode.Parse(tester.AskComponent("GetCustomObjectListByPosition", label))!.AsArray();
+        Assert.Equal(["one", "two"], labels.Select(static found => (string)found!["name"]!));
+        string[][] all =
+        [
+            [label],
+        ];
+        Assert.Equal("[]", tester.Ask(2, "GetCustomObjectListByPosition", position: [0, 0, 1], components: all));
+        Assert.Equal("component not found", tester.AskComponent("GetComponentInfo", "nobody"));
+        Assert.Contains("""{"name":"spriteName","type":"String"}""", tester.AskComponent("GetComponentInfo", "Trellis.UISprite"));
         Assert.Contains(label, tester.Ask(2, "GetAllComponentTypes"));
     }
 
     [Fact]
-    public void A_session_is_nobodys_business()
+    public void A_test_program_can_not_read_the_session()
     {
         MainSystem.Begin = static () => { };
         MainSystem.LoadMain();
@@ -193,28 +143,8 @@ public sealed class BridgeTests : ScreenTest
         {
             foreach (string member in (string[])["sId", "token", "papers"])
             foreach (string type in (string[])[typeof(MainSystem).FullName!, typeof(Purse).AssemblyQualifiedName!])
-                Assert.DoesNotContain(
-                    "4711",
-                    tester.Ask(
-                        2,
-                        "GetCustomObjectListByPosition",
-                        components:
-                        [
-                            [type, member],
-                        ]
-                    )
-                );
-            Assert.Equal(
-                "[]",
-                tester.Ask(
-                    2,
-                    "GetCustomObjectListByValue",
-                    components:
-                    [
-                        [typeof(MainSystem).FullName!, "sId", "4711"],
-                    ]
-                )
-            );
+                Assert.DoesNotContain("4711", tester.AskComponent("GetCustomObjectListByPosition", type, member));
+            Assert.Equal("[]", tester.AskComponent("GetCustomObjectListByValue", typeof(MainSystem).FullName!, "sId", "4711"));
         }
         finally
         {
@@ -223,7 +153,7 @@ public sealed class BridgeTests : ScreenTest
     }
 
     [Fact]
-    public void An_action_tells_how_far_it_is_until_it_has_ended()
+    public void An_action_reports_its_progress_until_it_has_ended()
     {
         Assert.Equal(
             """{"executionResultCode":0,"executionResultMessage":"AsyncCustomAction enqueued to main thread"}""",
@@ -267,7 +197,7 @@ public sealed class BridgeTests : ScreenTest
     }
 
     [Fact]
-    public void Only_its_own_user_may_open_the_socket_and_only_while_it_is_asked_for()
+    public void Only_the_same_user_may_open_the_socket_and_only_if_the_game_was_started_with_it()
     {
         if (!OperatingSystem.IsWindows())
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(path));

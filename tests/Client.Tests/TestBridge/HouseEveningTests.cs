@@ -56,7 +56,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
     }
 
     [Fact]
-    public void Friends_by_a_link_share_a_team_until_one_is_shown_the_door()
+    public void Friends_by_a_link_share_a_team_until_one_is_removed()
     {
         Sit(Names);
         Seat maud = seats[0];
@@ -76,7 +76,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
     }
 
     [PatientFact]
-    public void Friends_by_a_link_fight_by_invitation_and_see_it_again_at_each_speed()
+    public void Friends_by_a_link_fight_and_watch_the_replay_at_each_speed()
     {
         Sit(Names.Take(2));
         Befriend(seats[0], seats[1]);

@@ -66,7 +66,7 @@ internal sealed class Seat : IDisposable
         }
     }
 
-    /// <summary>Clicks a button until `answers` returns true.</summary>
+    /// <summary>Clicks a button until <c>answers</c> returns true.</summary>
     public void Touch(string button, Func<bool> answers) =>
         Touch(
             () => Look().Windows.Reverse().Select(window => Walker.ButtonOf(window, button)).FirstOrDefault(static found => found != null),
@@ -74,11 +74,11 @@ internal sealed class Seat : IDisposable
             answers
         );
 
-    /// <summary>Clicks an object with this text until `answers` returns true.</summary>
+    /// <summary>Clicks an object with this text until <c>answers</c> returns true.</summary>
     /// <param name="above">Distance from the text up to the place of the click, as a share of the window's height.</param>
     public void TouchText(string text, Func<bool> answers, double above = 0) => Touch(() => Find("Text", text), text, answers, above);
 
-    /// <summary>Clicks a button of the replay controls until `answers` returns true. They are hidden until the board is touched.</summary>
+    /// <summary>Clicks a button of the replay controls until <c>answers</c> returns true. They are hidden until the board is touched.</summary>
     public void Steer(string button, Func<bool> answers) =>
         Touch(
             () =>

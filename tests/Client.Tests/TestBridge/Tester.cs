@@ -43,20 +43,17 @@ internal sealed class Tester : IDisposable
     )
     {
         int messageId = ++lastId;
-        writer.WriteLine(
-            JsonSerializer.Serialize(
-                new
-                {
-                    messageId,
-                    kind,
-                    operation,
-                    strArg,
-                    position = position ?? Everywhere,
-                    key,
-                    components,
-                }
-            )
-        );
+        var question = new
+        {
+            messageId,
+            kind,
+            operation,
+            strArg,
+            position = position ?? Everywhere,
+            key,
+            components,
+        };
+        writer.WriteLine(JsonSerializer.Serialize(question));
         while (true)
         {
             string line = ReadLine();
@@ -66,6 +63,10 @@ internal sealed class Tester : IDisposable
                 return (string)JsonNode.Parse(line)!["reply"]!;
         }
     }
+
+    /// <summary>Asks about components of one type.</summary>
+    /// <param name="component">Name of the type, and what the operation needs to know of it, such as a member.</param>
+    public string AskComponent(string operation, params string[] component) => Ask(2, operation, components: [component]);
 
     /// <summary>Asks for objects on the screen.</summary>
     public JsonArray List(string operation, string strArg = "") => JsonNode.Parse(Ask(0, operation, strArg))!.AsArray();

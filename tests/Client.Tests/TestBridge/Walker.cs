@@ -110,7 +110,7 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
         }
     }
 
-    /// <summary>Clicks a button of the window in front until `answers` returns true.</summary>
+    /// <summary>Clicks a button of the window in front until <c>answers</c> returns true.</summary>
     public Screen Press(string button, Func<Screen, bool> answers)
     {
         Stopwatch watch = Stopwatch.StartNew();
@@ -123,14 +123,11 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
             Assert.True(watch.Elapsed < Patience, $"\"{button}\" does nothing in {screen}");
             if (since.IsRunning && since.Elapsed < BeforeAnotherTry)
                 continue;
-            if (
-                (
-                    screen.Windows.Length > 0
-                        ? ButtonOf(screen.Windows[^1], button)
-                        : tester.List("GetGameObjectListByName", button).FirstOrDefault()
-                )
-                is not { } found
-            )
+            JsonNode? found =
+                screen.Windows.Length > 0
+                    ? ButtonOf(screen.Windows[^1], button)
+                    : tester.List("GetGameObjectListByName", button).FirstOrDefault();
+            if (found == null)
                 continue;
             Click(found);
             since.Restart();
@@ -159,23 +156,20 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
     /// <summary>
     /// Whether a message is visible. Messages that have faded out still exist, and one that is just closing may be missing here.
     /// </summary>
-    private bool CanBeRead(JsonNode label) =>
-        JsonNode
-            .Parse(
-                tester.Ask(
-                    2,
-                    "GetCustomObjectListByName",
-                    NameOf(label),
-                    components:
-                    [
-                        ["Trellis.UILabel", "shownAlpha"],
-                    ]
-                )
-            )!
+    private bool CanBeRead(JsonNode label)
+    {
+        string[][] alpha =
+        [
+            ["Trellis.UILabel", "shownAlpha"],
+        ];
+        string answer = tester.Ask(2, "GetCustomObjectListByName", NameOf(label), components: alpha);
+        return JsonNode
+            .Parse(answer)!
             .AsArray()
             .Where(found => (int)found!["instanceId"]! == (int)label["instanceId"]!)
             .SelectMany(static found => found!["properties"]!.AsObject())
             .Any(static own => double.Parse((string)own.Value!["shownAlpha"]!, CultureInfo.InvariantCulture) > 0.1);
+    }
 
     public void Click(JsonNode button) => ClickAt(Place(button, 0), Place(button, 1));
 

@@ -186,14 +186,7 @@ public sealed class FirstEveningTests : ServerTest
             if (Line != "")
                 Assert.False(silent is > 0 and < ShortestSilence, $"the sentence flickers before {Line}");
             silent = Line == "" ? silent + 1 : 0;
-            empty =
-                Scene.bottomCardMgr is { IsPlaying: true }
-                && Array.TrueForAll(
-                    MainSystem.GameMain.GetGameCardDataMgr(MainSystem.GameMain.GetBottomUser())!.handCardArray,
-                    static card => card == null
-                )
-                    ? empty + 1
-                    : 0;
+            empty = Scene.bottomCardMgr is { IsPlaying: true } && IsHandEmpty() ? empty + 1 : 0;
             Assert.True(empty < LongestEmpty, $"nothing to play at {Line}");
             if (frames % FramesBetweenCards != 0 || Scene.bottomCardMgr is not { IsPlaying: true } hand)
                 continue;
@@ -201,6 +194,12 @@ public sealed class FirstEveningTests : ServerTest
             if (Array.Find(cards, static card => card is { inGameCardData: not null, Obj.Active: true, CardLock: false }) is { } card)
                 Drag(card, frames / FramesBetweenCards % 2 == 0 ? 6.5f : -6.5f);
         }
+    }
+
+    private static bool IsHandEmpty()
+    {
+        K.Logic.GameMain match = MainSystem.GameMain;
+        return Array.TrueForAll(match.GetGameCardDataMgr(match.GetBottomUser())!.handCardArray, static card => card == null);
     }
 
     private static void Drag(GameCard card, float x)

@@ -124,23 +124,18 @@ public sealed class LessonLoadingTests : BattleTest
     {
         Show(lessons, learned);
         Assert.Equal(from, TextOf("share"));
-        Assert.Equal(
-            slots,
-            string.Join(
-                ' ',
-                Screen
-                    .Obj.All<LoadingTutorialSlot>()
-                    .Select(static slot =>
-                        slot.completeObj!.Active ? "done"
-                        : slot.lockObj!.Active ? "shut"
-                        : "open"
-                    )
-            )
-        );
+        Assert.Equal(slots, string.Join(' ', Screen.Obj.All<LoadingTutorialSlot>().Select(StateOf)));
         Assert.Equal(learned < lessons ? StringTable.Get($"TIP_{learned + 1}") : "EMPTY", TextOf("text"));
         Screen.AddLoadingValue(0.7f);
         Screen.AddLoadingValue(0.7f);
         Assert.Equal(to, TextOf("share"));
+
+        static string StateOf(LoadingTutorialSlot slot)
+        {
+            if (slot.completeObj!.Active)
+                return "done";
+            return slot.lockObj!.Active ? "shut" : "open";
+        }
     }
 
     /// <summary>With frames of a quarter of a second the bar ends exactly at its limit.</summary>

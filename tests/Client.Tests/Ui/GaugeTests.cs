@@ -53,7 +53,7 @@ public sealed class GaugeTests : ScreenTest
         Assert.Equal((frontAtEnd, backAtEnd), (gauge.gauge.value, gauge.extraGauge.value));
     }
 
-    /// <summary>The hand is at the top while nothing is filled. It moves clockwise if `isInverted`.</summary>
+    /// <summary>The hand is at the top while nothing is filled. It moves clockwise if <c>isInverted</c>.</summary>
     [Theory]
     [InlineData(0, true, 0, 1)]
     [InlineData(0.25f, true, 1, 0)]

@@ -87,11 +87,7 @@ public sealed partial class RoomTests
             .ToDictionary(static file => Path.GetFileName(file), File.ReadAllText);
         ILookup<string, int> homes = files
             .Concat(records)
-            .SelectMany(static file =>
-                TypeName()
-                    .Matches(file.Value)
-                    .Select(found => (Name: found.Groups[2].Value, Room: found.Groups[1].Length > 0 ? -1 : RoomOf(file.Key)))
-            )
+            .SelectMany(TypesIn)
             .Distinct()
             .ToLookup(static type => type.Name, static type => type.Room);
 
@@ -112,6 +108,10 @@ public sealed partial class RoomTests
                     uses.Add($"{file} uses {name} of {Rooms[home]}");
         }
         Assert.True(uses.Count == 0, string.Join('\n', uses));
+
+        // nested types, whose declarations are indented, belong to no folder: -1
+        static IEnumerable<(string Name, int Room)> TypesIn(KeyValuePair<string, string> file) =>
+            TypeName().Matches(file.Value).Select(found => (found.Groups[2].Value, found.Groups[1].Length > 0 ? -1 : RoomOf(file.Key)));
     }
 
     [Fact]

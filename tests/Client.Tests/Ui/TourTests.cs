@@ -223,18 +223,7 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
         }
 
         private JsonArray Ask(string type, string member) =>
-            JsonNode
-                .Parse(
-                    tester.Ask(
-                        2,
-                        "GetCustomObjectListByPosition",
-                        components:
-                        [
-                            [type, member],
-                        ]
-                    )
-                )!
-                .AsArray();
+            JsonNode.Parse(tester.AskComponent("GetCustomObjectListByPosition", type, member))!.AsArray();
 
         private void MoveTo(double x, double y)
         {

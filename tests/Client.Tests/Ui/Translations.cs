@@ -54,14 +54,15 @@ internal static partial class Translations
             let letters = Place().Replace(text.Value, "").Count(char.IsLetter)
             where letters >= FewestLetters
             orderby letters descending
-            select (
-                new Regex(
-                    $"^{Place().Replace(Regex.Escape(text.Value).Replace("\\{", "{", StringComparison.Ordinal), "(?<p$1>.+)")}$",
-                    RegexOptions.Singleline
-                ),
-                text.Key
-            ),
+            select (ShapeOf(text.Value), text.Key),
         ];
+
+        // each placeholder, such as {0}, becomes a group of its own, such as p0
+        static Regex ShapeOf(string text)
+        {
+            string escaped = Regex.Escape(text).Replace("\\{", "{", StringComparison.Ordinal);
+            return new Regex($"^{Place().Replace(escaped, "(?<p$1>.+)")}$", RegexOptions.Singleline);
+        }
     }
 
     /// <returns>The texts that are cut off, with their language.</returns>

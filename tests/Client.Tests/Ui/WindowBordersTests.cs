@@ -7,7 +7,7 @@ namespace RuneClash.Tests;
 
 /// <summary>
 /// Code must not use the fields of a window from another folder. It may open the window, give data to it, and listen to
-/// `MainSystem.userData.News`.
+/// <c>MainSystem.userData.News</c>.
 /// </summary>
 public sealed partial class WindowBordersTests
 {
@@ -33,16 +33,7 @@ public sealed partial class WindowBordersTests
             string folder = folders.GetValueOrDefault(Plain(owner), "");
             if (owner.Name.EndsWith("Demos", StringComparison.Ordinal) || owner.Name.EndsWith("Demo", StringComparison.Ordinal))
                 continue;
-            foreach (
-                MethodBase method in type.GetMembers(
-                        BindingFlags.DeclaredOnly
-                            | BindingFlags.Public
-                            | BindingFlags.NonPublic
-                            | BindingFlags.Instance
-                            | BindingFlags.Static
-                    )
-                    .OfType<MethodBase>()
-            )
+            foreach (MethodBase method in MethodsOf(type))
             foreach (FieldInfo field in FieldsUsedBy(method))
                 if (
                     field.DeclaringType!.IsSubclassOf(typeof(GUIWindowBase))
@@ -56,6 +47,13 @@ public sealed partial class WindowBordersTests
             reaches.Count == 0,
             "Let these listen to MainSystem.userData.News, or ask the window by a method:\n" + string.Join('\n', reaches)
         );
+    }
+
+    /// <summary>All methods and constructors that the type itself declares.</summary>
+    internal static IEnumerable<MethodBase> MethodsOf(Type type)
+    {
+        const BindingFlags Declared = BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static;
+        return type.GetMembers(Declared | BindingFlags.Public | BindingFlags.NonPublic).OfType<MethodBase>();
     }
 
     /// <param name="isRead">Whether to leave out fields that the method only writes.</param>
