@@ -50,7 +50,7 @@ public sealed class ReadTablesTests
     {
         HashSet<string> read =
         [
-            .. new[] { typeof(DB), typeof(GUIWindowBase), typeof(home::RuneClash.HomeServer.HomeServer) }
+            .. new[] { typeof(DB), typeof(RewardTables), typeof(GUIWindowBase), typeof(home::RuneClash.HomeServer.HomeServer) }
                 .SelectMany(static part => part.Assembly.GetTypes())
                 .SelectMany(WindowBordersTests.MethodsOf)
                 .SelectMany(static method => WindowBordersTests.FieldsUsedBy(method, isRead: true))

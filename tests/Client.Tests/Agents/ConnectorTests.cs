@@ -104,7 +104,7 @@ public sealed class ConnectorTests
     }
 
     [Fact]
-    public void Nobody_there_costs_the_battle_nothing_but_the_wait()
+    public void A_missing_agent_does_not_stop_the_battle()
     {
         using HeadlessMatch match = Start("127.0.0.1:1", isAsync: true);
         match.Run(null, 100);
@@ -112,7 +112,7 @@ public sealed class ConnectorTests
     }
 
     [Fact]
-    public void Only_this_machine_is_asked_unless_a_setting_says_otherwise()
+    public void Agents_on_other_machines_need_a_setting()
     {
         Assert.Throws<ArgumentException>(() => new TetherConnector("192.0.2.1:5555", 0));
         Assert.Equal("192.0.2.1:5555", new TetherConnector("192.0.2.1:5555", 0, allowRemote: true).Address);
@@ -123,7 +123,7 @@ public sealed class ConnectorTests
     [InlineData("0 1 2 967", false, "0 6776 3 964 1 5808")]
     [InlineData("", true, "0 13552")]
     [InlineData("5", true, "0 5 1 13546")]
-    public void Cells_travel_as_run_lengths(string cells, bool blue, string expected)
+    public void Cells_are_sent_as_run_lengths(string cells, bool blue, string expected)
     {
         CombinedStatus status = new();
         (blue ? status.DragablePositionsBlue : status.DragablePositionsRed).pos[0] = cells
@@ -148,7 +148,7 @@ public sealed class ConnectorTests
     [Theory]
     [InlineData(140100, true)]
     [InlineData(540300, false)]
-    public void A_card_for_ones_own_is_kept_beside_the_Herald_unless_it_is_for_creatures_alone(int card, bool isKept)
+    public void A_card_for_own_units_is_offered_beside_the_Herald_unless_it_is_only_for_creatures(int card, bool isKept)
     {
         Feature feature = new("", applyHeuristicSkillFilter: true);
         Observations seen = new();

@@ -112,7 +112,7 @@ public sealed class AudioTests : ScreenTest
 
     /// <summary>Only three faint sounds are played at once, but many more of the others.</summary>
     [Fact]
-    public void Steps_alone_count_as_faint()
+    public void Only_footsteps_count_as_faint_sounds()
     {
         MainSystem.Load_LogicMain();
         Assert.Equal(
@@ -125,7 +125,7 @@ public sealed class AudioTests : ScreenTest
     }
 
     [Fact]
-    public void A_fanfare_outlasts_a_mouse_that_moves_over_a_button()
+    public void Moving_over_a_button_does_not_replace_the_fanfare()
     {
         AudioManager.PlayWhole("sound/BGM/result_win");
         AudioManager.PlaySFX2D("sound/UI/hover", AudioManager.GetChannelIdx(enumSoundChannel.Sfx2));
@@ -155,7 +155,7 @@ public sealed class AudioTests : ScreenTest
     }
 
     [Fact]
-    public void Music_that_is_switched_off_ends_with_its_scene_and_is_not_heard_in_another()
+    public void Music_that_is_switched_off_stops_with_its_scene()
     {
         AudioManager.PlayBGM(Clip("sound/BGM/lobby"), true);
         Steps(2 * Half);
@@ -168,7 +168,7 @@ public sealed class AudioTests : ScreenTest
 
     /// <summary>Otherwise the music would start again with its quiet beginning just before the end of the battle.</summary>
     [Fact]
-    public void Battle_music_of_every_rank_lasts_as_long_as_its_part_of_the_battle()
+    public void Battle_music_of_every_rank_is_as_long_as_its_part_of_the_battle()
     {
         MainSystem.Load_LogicMain();
         GameConfigData config = DB.Instance.ConfigData;

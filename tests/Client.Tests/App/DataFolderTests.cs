@@ -21,7 +21,7 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
-    public void Each_copy_beside_another_is_a_player_of_its_own()
+    public void Each_copy_of_the_game_that_runs_beside_another_has_its_own_player()
     {
         string wanted = Path.Combine(place, "game");
         using (DataFolder? first = DataFolder.Enter(wanted))
@@ -43,7 +43,7 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_place_to_write_the_game_plays_on()
+    public void The_game_runs_without_a_folder_for_its_settings()
     {
         string file = Path.Combine(place, "file");
         File.WriteAllText(file, "");
@@ -74,7 +74,7 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_lost_his_settings_hears_of_it()
+    public void Lost_settings_are_reported()
     {
         string file = Path.Combine(place, "settings.json");
         Folders.Data = place;

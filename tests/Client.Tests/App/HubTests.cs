@@ -150,7 +150,7 @@ public sealed class HubTests : ScreenTest
     }
 
     [Fact]
-    public void Who_has_chosen_another_language_reads_the_settings_as_soon_as_the_title_is_there()
+    public void A_new_language_is_used_as_soon_as_the_title_is_open()
     {
         MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
         Settle();
@@ -265,7 +265,7 @@ public sealed class HubTests : ScreenTest
 
     /// <summary>The new game must not keep the lower frame rate of a preview that was open when the last one ended.</summary>
     [Fact]
-    public void A_preview_that_was_torn_down_costs_no_power()
+    public void A_preview_that_ended_with_the_game_does_not_change_the_frame_rate()
     {
         MainSystem.AddFrameDropFlag(MainSystem.enumFrameDropFlag.CardPreview, false);
         Engine.Reset();
@@ -276,7 +276,7 @@ public sealed class HubTests : ScreenTest
     }
 
     [Fact]
-    public void A_cut_out_is_kept_free_and_a_desktop_shows_everything()
+    public void Areas_that_a_screen_cuts_out_are_kept_free()
     {
         Environment.SetEnvironmentVariable("RUNECLASH_CUTOUT", "132,0,10,5");
         try

@@ -75,7 +75,7 @@ public sealed class LanguageTests : ScreenTest
 
     /// <summary>The pass shows only a few quests at a time, so all of them are tried here.</summary>
     [Fact]
-    public void Wishes_fit_in_every_language()
+    public void Quests_fit_in_every_language()
     {
         SceneObject wish = UiTree.Add(UiRoot.NewStage(), Assets.Load<Blueprint>("ui/LumenPass/quest")!);
         UILabel words = wish.All<UILabel>(true).Find(static label => label.Obj.Name == "desc")!;

@@ -21,7 +21,7 @@ public sealed class LoadingTipTests : ScreenTest
     private HrInfoPage Page => tip.hrInfo!;
 
     [Fact]
-    public void Who_turns_back_while_one_Herald_makes_room_for_the_next_sees_whom_he_chooses_then()
+    public void Going_back_during_a_change_of_Heralds_does_not_affect_the_next_one()
     {
         heralds[0].OnCharClick();
         Steps(5);
@@ -36,7 +36,7 @@ public sealed class LoadingTipTests : ScreenTest
     }
 
     [Fact]
-    public void A_film_that_is_wanted_again_is_shown_from_its_beginning()
+    public void A_repeated_film_starts_from_its_beginning()
     {
         heralds[0].OnCharClick();
         int first = StepsOfFilm();
@@ -46,7 +46,7 @@ public sealed class LoadingTipTests : ScreenTest
     }
 
     [Fact]
-    public void A_touch_that_comes_while_one_Herald_follows_the_other_leaves_the_mark_with_him()
+    public void A_touch_during_a_change_of_Heralds_does_not_move_the_mark()
     {
         heralds[0].OnCharClick();
         Steps(5);

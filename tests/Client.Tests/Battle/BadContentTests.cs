@@ -16,7 +16,7 @@ public sealed class BadContentTests : BattleTest, IDisposable
     [InlineData("gone", null)]
     [InlineData("without nodes, meshes and clips", """{ "name": "nothing" }""")]
     [InlineData("cut off", """{ "name": """)]
-    public void A_battle_of_which_nothing_can_be_shown_ends_as_any_other(string how, string? text)
+    public void A_battle_without_any_models_and_effects_has_the_same_result(string how, string? text)
     {
         string? wanted = null;
         string? line = null;

@@ -14,7 +14,7 @@ public sealed class ReplayControlsTests : BattleTest
 
     /// <summary>"+" and "-" change the speed, "o" stops the replay and ">" continues it.</summary>
     [Fact]
-    public void The_viewer_sets_the_pace()
+    public void The_buttons_of_a_replay_set_its_speed()
     {
         PlaybackDemos.Opening();
         foreach (
@@ -51,7 +51,7 @@ public sealed class ReplayControlsTests : BattleTest
     }
 
     [Fact]
-    public void A_pace_that_is_chosen_while_the_battle_opens_stays()
+    public void A_speed_that_is_chosen_while_the_replay_opens_is_kept()
     {
         MainSystem.Begin = PlaybackDemos.Open;
         MainSystem.LoadMain();
@@ -63,7 +63,7 @@ public sealed class ReplayControlsTests : BattleTest
 
     /// <summary>The button has three states in the same place.</summary>
     [Fact]
-    public void Two_quick_clicks_on_the_camera_pass_over_one_view()
+    public void Two_quick_clicks_on_the_camera_button_skip_one_view()
     {
         PlaybackDemos.Opening();
         ZoomBtn views = Engine.FindAll<ZoomBtn>().Single();
@@ -88,7 +88,7 @@ public sealed class ReplayControlsTests : BattleTest
     }
 
     [Fact]
-    public void Who_wants_to_leave_is_asked_and_the_battle_waits()
+    public void Leaving_a_replay_asks_first_and_pauses_it()
     {
         PlaybackDemos.Opening();
         Tap("faster");
@@ -109,7 +109,7 @@ public sealed class ReplayControlsTests : BattleTest
     }
 
     [Fact]
-    public void What_is_decided_has_its_own_pace()
+    public void The_end_of_a_battle_has_its_own_speed()
     {
         PlaybackDemos.Middle();
         Controls.SetGameSpeed(4);
@@ -124,7 +124,7 @@ public sealed class ReplayControlsTests : BattleTest
     }
 
     [Fact]
-    public void Who_looks_from_near_by_sees_the_end_from_where_all_others_do()
+    public void The_camera_returns_to_its_usual_place_at_the_end_of_a_battle()
     {
         PlaybackDemos.Middle();
         GameCameraZoom zoom = Engine.Find<GameCameraZoom>()!;

@@ -10,7 +10,7 @@ public sealed class RestartTests : BattleTest
     private const int AllowedGrowth = 4_000_000;
 
     [Fact]
-    public void Ten_battles_in_one_place_load_nothing_again_and_leave_the_memory_of_the_second()
+    public void Ten_battles_in_one_scene_load_no_file_twice_and_need_no_more_memory()
     {
         Watch(5, speed: 20);
         (int reads, long memory) = (0, 0);
@@ -35,7 +35,7 @@ public sealed class RestartTests : BattleTest
 
     /// <summary>The interface is removed between two battles.</summary>
     [Fact]
-    public void A_battle_that_is_seen_again_in_the_place_of_another_shows_both_hands()
+    public void A_replay_in_the_scene_of_a_battle_shows_both_hands()
     {
         Watch(5);
         K.HTTP.ReplayDownload recorded = PlaybackDemos.Record();
@@ -50,7 +50,7 @@ public sealed class RestartTests : BattleTest
     }
 
     [Fact]
-    public void The_board_is_covered_in_the_frame_in_which_another_battle_begins_on_it()
+    public void The_loading_screen_covers_the_board_in_the_frame_in_which_another_battle_begins()
     {
         Watch(5);
         Assert.False(MainSystem.IsLoadingActive());

@@ -10,7 +10,7 @@ public sealed class SceneTests : BattleTest
     private static Vec3 Eye => Scene.mainCamera!.Transform.Position;
 
     [Fact]
-    public void The_camera_shakes_for_the_weightier_of_two_events_and_comes_to_rest_where_it_was()
+    public void The_camera_shakes_for_the_more_important_event_and_returns_to_its_place()
     {
         Watch(5);
         Vec3 rest = Eye;
@@ -36,7 +36,7 @@ public sealed class SceneTests : BattleTest
     [Theory]
     [InlineData(15)]
     [InlineData(60)]
-    public void The_ground_shakes_no_longer_where_there_are_few_pictures_a_second(int rate)
+    public void The_camera_shakes_equally_long_at_each_frame_rate(int rate)
     {
         Watch(5);
         CameraManager.Instance.OnEventCamera(CameraManager.Event.ExtraTime);
@@ -48,7 +48,7 @@ public sealed class SceneTests : BattleTest
 
     /// <summary>Both side towers use the same model, of which only one instance was created while the battle loaded.</summary>
     [Fact]
-    public void The_ground_shakes_for_every_tower_that_falls()
+    public void The_camera_shakes_for_every_tower_that_falls()
     {
         Watch(5);
         UnitProperty[] towers =
@@ -76,7 +76,7 @@ public sealed class SceneTests : BattleTest
 
     /// <summary>A player who is busy with his cards must not skip the fall by accident.</summary>
     [Fact]
-    public void A_press_hurries_what_follows_the_last_towers_fall_but_not_the_fall()
+    public void A_press_skips_the_animation_after_the_last_tower_but_not_its_fall()
     {
         Watch(5);
         MainSystem.GameMain.UnitManager_.UnitList.First(static unit => unit.UnitProp.IsMainGuardian()).Status.SetHp(0);
@@ -94,7 +94,7 @@ public sealed class SceneTests : BattleTest
     }
 
     [Fact]
-    public void What_a_unit_says_is_on_the_layer_of_the_screen()
+    public void The_speech_bubble_of_a_unit_is_on_the_layer_of_the_interface()
     {
         Watch(5, from: 30);
 
@@ -107,7 +107,7 @@ public sealed class SceneTests : BattleTest
     }
 
     [Fact]
-    public void A_Heralds_face_above_the_battle_wears_his_coat()
+    public void The_Heralds_portrait_in_a_battle_shows_his_costume()
     {
         Watch(5);
         BaseInGameUserInfo panel = Engine.Find<BaseInGameUserInfo>()!;
@@ -123,7 +123,7 @@ public sealed class SceneTests : BattleTest
     }
 
     [Fact]
-    public void Who_only_watches_is_asked_whether_to_watch_on()
+    public void The_pause_asks_a_spectator_whether_to_go_on_watching()
     {
         Watch(5);
 
@@ -137,7 +137,7 @@ public sealed class SceneTests : BattleTest
     }
 
     [Fact]
-    public void From_above_and_back()
+    public void The_camera_moves_to_the_top_view_and_back()
     {
         Watch(5);
         Vec3 rest = Eye;
@@ -156,7 +156,7 @@ public sealed class SceneTests : BattleTest
     [InlineData(enumTeam.Red, 1280, 720)]
     [InlineData(enumTeam.Blue, 960, 720)]
     [InlineData(enumTeam.Blue, 500, 900)]
-    public void Everybody_sees_his_own_towers_on_the_left_and_the_whole_field(enumTeam seat, int width, int height)
+    public void Each_player_sees_his_towers_on_the_left_and_the_whole_board(enumTeam seat, int width, int height)
     {
         MainSystem.Begin = () => WatchedBattle.Start(5, seat: seat);
         MainSystem.LoadMain();

@@ -51,7 +51,7 @@ public sealed class SpectatorTests : BattleTest
 
     /// <summary>On a slow connection a second answer can arrive while the first battle is loading.</summary>
     [Fact]
-    public void A_battle_that_loads_is_not_taken_away_by_another()
+    public void A_second_answer_does_not_replace_a_battle_that_is_loading()
     {
         Hear(seed: 5);
         StepUntil(static () => MainSystem.GameMain.NodeContainor_.mapNode != null && MainSystem.IsGame);
@@ -68,7 +68,7 @@ public sealed class SpectatorTests : BattleTest
 
     /// <summary>The battle begins a moment after it was loaded.</summary>
     [Fact]
-    public void Who_leaves_before_the_battle_begins_is_not_followed_by_it()
+    public void A_battle_does_not_begin_after_its_spectator_has_left()
     {
         Hear(seed: 5);
         StepUntil(static () => SceneGame.Instance is { loadingState: SceneGame.LoadingState.LoadCompleted });
@@ -85,7 +85,7 @@ public sealed class SpectatorTests : BattleTest
 
     /// <summary>The server reports that the battle was called off, and then closes the connection.</summary>
     [Fact]
-    public void Why_there_is_nothing_more_to_see_is_said_once()
+    public void The_reason_for_the_end_of_a_battle_is_shown_once()
     {
         MainSystem.userData.observeRoom.isLumenTV = false;
         Hear(seed: 5);
@@ -102,7 +102,7 @@ public sealed class SpectatorTests : BattleTest
     }
 
     [Fact]
-    public void The_publisher_hears_when_a_battle_on_the_channel_is_over()
+    public void The_end_of_a_battle_on_the_channel_is_logged()
     {
         Hear(seed: 5);
         StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
@@ -114,7 +114,7 @@ public sealed class SpectatorTests : BattleTest
     }
 
     [Fact]
-    public void A_lost_line_greys_the_battle_no_longer_than_until_it_is_decided()
+    public void A_battle_without_a_connection_is_grey_until_it_has_ended()
     {
         Hear(seed: 5);
         StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });

@@ -16,7 +16,7 @@ public sealed class WatchedAgainTests : ServerTest
     private readonly TcpListener battles = new(IPAddress.Loopback, 0);
 
     [Fact]
-    public void Whoever_watched_a_friend_can_like_the_battle_and_see_it_again_before_he_goes_back_to_his_friends()
+    public void A_spectator_can_like_a_friends_battle_and_watch_its_replay()
     {
         Begin();
         GoToLobby();

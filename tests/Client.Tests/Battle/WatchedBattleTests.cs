@@ -10,7 +10,7 @@ public sealed class WatchedBattleTests : BattleTest
 {
     /// <summary>Graphics, sounds and windows must not change the battle.</summary>
     [Fact]
-    public void A_battle_that_is_watched_ends_as_it_does_unseen()
+    public void A_battle_on_the_screen_has_the_same_result_as_without_it()
     {
         string? line = null;
         Watch(5, speed: 20).Ended = said => line = said;
@@ -30,7 +30,7 @@ public sealed class WatchedBattleTests : BattleTest
 
     /// <summary>The result appears after ten seconds at the latest, and would interrupt the camera's movement.</summary>
     [Fact]
-    public void When_the_time_was_up_all_is_shown_before_the_result()
+    public void All_animations_end_before_the_result_when_the_time_was_up()
     {
         Watch(5, from: 216);
         StepUntil(static () => MainSystem.GameMain.IsGameOver);
@@ -43,7 +43,7 @@ public sealed class WatchedBattleTests : BattleTest
 
     /// <summary>A player in this position would have lost.</summary>
     [Fact]
-    public void Who_looks_on_reads_who_has_won_and_gets_no_advice()
+    public void A_spectator_is_told_who_has_won_and_gets_no_advice()
     {
         Watch(36, speed: 20);
         InGameEndUI_TowerDestory? end = null;
@@ -58,7 +58,7 @@ public sealed class WatchedBattleTests : BattleTest
     }
 
     [Fact]
-    public void Who_comes_too_late_sees_when_the_battle_ended()
+    public void A_spectator_who_comes_too_late_sees_when_the_battle_ended()
     {
         Watch(36, from: 100);
 
@@ -69,7 +69,7 @@ public sealed class WatchedBattleTests : BattleTest
 
     /// <summary>By this time the mana has doubled, towers were hit and cards were played. None of that may be announced again.</summary>
     [Fact]
-    public void Who_comes_into_a_running_battle_is_not_told_what_is_over()
+    public void A_late_spectator_gets_no_messages_about_earlier_events()
     {
         Watch(7, from: 200);
 
@@ -101,7 +101,7 @@ public sealed class WatchedBattleTests : BattleTest
     }
 
     [Fact]
-    public void Who_comes_late_or_switches_the_music_on_late_hears_that_of_the_last_minutes()
+    public void Music_that_begins_late_is_that_of_the_last_minutes()
     {
         AudioManager.BgmVolume = 1;
         Watch(7, from: 200);

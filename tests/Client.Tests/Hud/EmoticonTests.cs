@@ -15,7 +15,7 @@ public sealed class EmoticonTests : PlayedBattle
     private static GUIEmoticonSlot OwnBalloon => Scene.inGameUI!.EmoticonIcons!.LeftSlot!;
 
     [Fact]
-    public void What_a_player_says_is_seen_until_he_says_too_much()
+    public void Emoticons_are_shown_until_the_player_uses_too_many()
     {
         Start();
         Say();
@@ -35,7 +35,7 @@ public sealed class EmoticonTests : PlayedBattle
     }
 
     [Fact]
-    public void Who_wants_to_hear_nothing_says_nothing_either()
+    public void A_player_who_mutes_emoticons_can_not_use_them()
     {
         Start();
         UserData.Option_Emoticon_Mute = true;

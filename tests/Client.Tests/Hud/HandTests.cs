@@ -108,7 +108,7 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
-    public void A_card_that_becomes_too_dear_in_the_hand_is_not_played_on_credit()
+    public void A_card_that_became_too_expensive_during_the_drag_is_not_played()
     {
         GameHandCard card = Open();
         Carry(card, Place);
@@ -121,7 +121,7 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
-    public void A_card_that_is_nearly_paid_waits_on_the_field_and_is_played_once()
+    public void A_card_that_lacks_a_little_mana_waits_on_the_board_and_is_played_once()
     {
         GameHandCard card = Open();
         Player.ConsumeCost(Player.CostGauge - card.Cost + 0.5f);
@@ -149,7 +149,7 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
-    public void A_card_held_still_leaves_the_ground_that_closes_under_it()
+    public void A_dragged_card_leaves_an_area_that_gets_forbidden()
     {
         Carry(Open(), Place);
         Vec3 shown = Hand.previewMan!.GetSelectPostion();
@@ -159,7 +159,7 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
-    public void A_card_that_waits_for_its_mana_goes_home_when_its_ground_has_closed()
+    public void A_waiting_card_returns_to_the_hand_if_its_area_gets_forbidden()
     {
         GameHandCard card = Open();
         Player.ConsumeCost(Player.CostGauge - card.Cost + 0.5f);
@@ -171,7 +171,7 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
-    public void A_copied_card_that_waits_for_its_mana_goes_home_when_another_takes_its_place()
+    public void A_waiting_copied_card_returns_if_another_one_replaces_it()
     {
         Open();
         GameCardDataManager hand = Match.GetGameCardDataMgr(Player.UserId)!;
@@ -192,7 +192,7 @@ public sealed class HandTests : PlayedBattle
     [Theory]
     [InlineData(2206)]
     [InlineData(2406)]
-    public void Whom_a_spell_would_reach_lights_up_while_it_is_carried_there(int spell)
+    public void Units_that_a_dragged_spell_would_hit_are_highlighted(int spell)
     {
         Open();
         Match.GetGameCardDataMgr(Player.UserId)!.AddCardIDtoHandCard(spell, 0, 1);
@@ -209,7 +209,7 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
-    public void Whom_a_dropped_spell_will_reach_shines_until_it_strikes_and_nobody_else_does()
+    public void Units_that_a_dropped_spell_will_hit_are_highlighted_until_it_does()
     {
         Open();
         Match.GetGameCardDataMgr(Player.UserId)!.AddCardIDtoHandCard(2206, 0, 1);
@@ -269,7 +269,7 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
-    public void Nothing_stands_on_the_field_for_a_card_that_was_dropped_as_the_battle_ended()
+    public void A_card_that_was_dropped_as_the_battle_ended_leaves_no_preview()
     {
         GameHandCard card = Open();
         int slot = card.slotUniqueId;
@@ -298,7 +298,7 @@ public sealed class HandTests : PlayedBattle
     [Theory]
     [InlineData("maud", true)]
     [InlineData("brask", false)]
-    public void Whom_a_skill_reaches_that_spreads_from_the_Herald_lights_up_while_it_is_aimed(string herald, bool isForAllies)
+    public void Units_around_the_Herald_are_highlighted_while_his_skill_is_aimed(string herald, bool isForAllies)
     {
         Open(herald);
         Summon();
@@ -353,7 +353,7 @@ public sealed class HandTests : PlayedBattle
 
     /// <summary>The computer player requests the skill again and again. Otherwise its card would flicker for spectators.</summary>
     [Fact]
-    public void A_skill_that_is_refused_leaves_its_card_as_it_lay_unless_a_hand_had_played_it()
+    public void A_refused_skill_does_not_change_its_card_unless_the_player_has_used_it()
     {
         Open();
         Summon();
@@ -406,7 +406,7 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
-    public void The_Heralds_skill_tells_what_it_does_like_each_card()
+    public void The_Heralds_skill_has_a_tooltip_like_each_card()
     {
         HudDemos.SkillTold();
 
@@ -430,7 +430,7 @@ public sealed class HandTests : PlayedBattle
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_skill_that_acts_at_once_bars_the_hand_only_until_it_has_acted_or_comes_too_late(bool isLate)
+    public void A_skill_without_an_animation_blocks_the_hand_only_until_it_was_used_or_refused(bool isLate)
     {
         Open("yarrow");
         Summon();
@@ -498,7 +498,7 @@ public sealed class HandTests : PlayedBattle
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_card_feels_each_touch_however_soon_it_comes(bool isSkillAtRest)
+    public void A_card_reacts_to_each_touch_however_soon_it_comes(bool isSkillAtRest)
     {
         GameCard card = Open();
         if (isSkillAtRest)
@@ -522,7 +522,7 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
-    public void A_card_comes_back_plain_after_it_was_played_in_its_stronger_form()
+    public void A_card_has_its_normal_form_again_after_it_was_played()
     {
         Open();
         Match.GetGameCardDataMgr(Player.UserId)!.AddCardIDtoHandCard(2407, 0, 1);
@@ -541,7 +541,7 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
-    public void A_hand_that_turns_while_a_card_is_on_its_way_shows_all_its_cards()
+    public void A_hand_that_changes_while_a_card_is_played_shows_all_its_cards()
     {
         GameHandCard card = Open();
         Drag(card, Place);
@@ -556,7 +556,7 @@ public sealed class HandTests : PlayedBattle
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Nothing_stands_on_the_field_for_a_card_that_left_the_hand_and_could_not_be_paid(bool isExtra)
+    public void A_card_that_left_the_hand_and_could_not_be_paid_leaves_no_preview(bool isExtra)
     {
         GameCard card = Open();
         GameCardDataManager hand = Match.GetGameCardDataMgr(Player.UserId)!;
@@ -582,7 +582,7 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
-    public void Who_comes_back_holds_what_he_sees_when_his_hand_turned_while_a_card_was_dealt()
+    public void A_returning_player_sees_the_cards_that_he_has_after_his_hand_has_changed()
     {
         GameHandCard card = Open();
         GameCardDataManager hand = Match.GetGameCardDataMgr(Player.UserId)!;
@@ -601,7 +601,7 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
-    public void Who_comes_back_while_a_card_is_dealt_to_him_keeps_its_place_in_the_hand_however_soon_he_plays()
+    public void A_returning_player_gets_a_dealt_card_at_its_place()
     {
         GameHandCard card = Open();
         GameCardDataManager hand = Match.GetGameCardDataMgr(Player.UserId)!;
@@ -624,7 +624,7 @@ public sealed class HandTests : PlayedBattle
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void What_happens_to_a_card_while_it_flies_into_the_hand_is_seen_when_it_lies_there(bool turns)
+    public void Changes_of_a_card_while_it_is_dealt_are_visible_afterwards(bool turns)
     {
         GameHandCard card = Open();
         GameCardDataManager hand = Match.GetGameCardDataMgr(Player.UserId)!;
@@ -644,7 +644,7 @@ public sealed class HandTests : PlayedBattle
     }
 
     [Fact]
-    public void Who_fights_again_in_the_same_place_is_greeted_and_shown_what_he_could_play_as_before()
+    public void The_next_battle_in_the_same_scene_has_its_intro_and_its_hints_again()
     {
         Open();
         ClipPlayer finger = Scene.ingameGuide!.Tween_Finger!;

@@ -42,7 +42,7 @@ public sealed class MessageTests : PlayedBattle
     }
 
     [Fact]
-    public void The_banner_tells_how_long_beforehand_it_comes()
+    public void The_banner_about_double_mana_tells_the_seconds_until_then()
     {
         Begin(3);
         GameConfigData config = DB.Instance.ConfigData;
@@ -71,7 +71,7 @@ public sealed class MessageTests : PlayedBattle
     }
 
     [Fact]
-    public void The_Herald_of_the_result_does_not_stand_on_a_message()
+    public void The_Herald_of_the_result_is_hidden_behind_a_message()
     {
         HudDemos.Lost();
         SceneCamera eye = MainSystem.GUIMgr.Obj.All<VictorStand>().Single().Obj.All<SceneCamera>().Single();
@@ -89,7 +89,7 @@ public sealed class MessageTests : PlayedBattle
     [Theory]
     [InlineData(1, true)]
     [InlineData(2, false)]
-    public void A_box_that_a_victory_has_filled_gets_its_mark(int needed, bool isFull)
+    public void A_box_that_a_victory_has_filled_is_marked(int needed, bool isFull)
     {
         HudDemos.Won();
         InGameEndUI_TowerDestory end = MainSystem.GUIMgr.GetUI<GUIWindow_InGameEndUI_TowerDestory>()!.GetUI<InGameEndUI_TowerDestory>()!;
@@ -139,7 +139,7 @@ public sealed class MessageTests : PlayedBattle
     }
 
     [Fact]
-    public void Who_climbs_carries_his_new_rank_on_his_own_card_too()
+    public void The_player_panel_shows_a_new_rank_too()
     {
         InGameEndUI_TowerDestory end = Gain(90, 105, 1);
         end.SetPagePhase(InGameEndUI_TowerDestory.PagePhase.Reward);
@@ -149,7 +149,7 @@ public sealed class MessageTests : PlayedBattle
     }
 
     [Fact]
-    public void A_climb_promises_new_cards_where_there_are_some()
+    public void A_new_rank_announces_new_cards_only_if_there_are_some()
     {
         ResultDemos.Climb();
         InGameRankChange window = MainSystem.GUIMgr.GetUI<GUIWindow_InGameRankChange>()!.GetUI<InGameRankChange>()!;
@@ -175,7 +175,7 @@ public sealed class MessageTests : PlayedBattle
     }
 
     [Fact]
-    public void The_last_card_that_was_played_leaves_although_the_battle_is_over()
+    public void The_message_about_the_last_played_card_disappears_after_the_battle()
     {
         Begin(3);
         SummonAlertManager alerts = SummonAlertManager.Instance!;
@@ -188,7 +188,7 @@ public sealed class MessageTests : PlayedBattle
     }
 
     [Fact]
-    public void No_clock_runs_on_the_field_for_units_that_come_no_more()
+    public void Timers_of_units_disappear_at_the_end_of_the_battle()
     {
         Begin(3);
         SummonNotificationManager.Instance!.ShowSummonTimer(1.5f, true, default);

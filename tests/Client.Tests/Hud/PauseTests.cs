@@ -40,7 +40,7 @@ public sealed class PauseTests : PlayedBattle
 
     /// <summary>The game goes on loading while its window is minimized.</summary>
     [Fact]
-    public void Who_is_away_while_the_loading_screen_goes_finds_his_battle_beginning()
+    public void A_battle_that_was_loaded_in_a_minimised_window_begins_when_the_player_returns()
     {
         MainSystem.Begin = static () =>
         {

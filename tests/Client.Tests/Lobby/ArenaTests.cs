@@ -11,7 +11,7 @@ public sealed class ArenaTests : ScreenTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_the_next_victory_brings_is_shown_when_it_brings_more(bool isLarger)
+    public void The_next_prize_is_shown_only_if_it_is_larger(bool isLarger)
     {
         if (isLarger)
             ModeDemos.NextBox();
@@ -22,7 +22,7 @@ public sealed class ArenaTests : ScreenTest
     }
 
     [Fact]
-    public void Two_quick_clicks_on_an_arrow_lead_two_tables_on()
+    public void Two_quick_clicks_on_an_arrow_lead_two_pages_on()
     {
         ModeDemos.Open();
         Steps(30);
@@ -40,7 +40,7 @@ public sealed class ArenaTests : ScreenTest
     [Theory]
     [InlineData(4)]
     [InlineData(8)]
-    public void What_a_run_brings_and_the_words_about_it_count_the_same(int wins)
+    public void The_prize_of_a_run_and_its_tooltip_show_the_same_numbers(int wins)
     {
         ModeDemos.JoinedSealed();
         Steps(30);
@@ -83,7 +83,7 @@ public sealed class ArenaTests : ScreenTest
 
     /// <summary>The arena's page stays open until the server has sent the list of open arenas.</summary>
     [Fact]
-    public void Who_has_taken_the_prize_of_a_run_is_not_asked_to_fight_on()
+    public void There_is_no_battle_button_after_the_prize_of_a_run_was_taken()
     {
         ModeDemos.Over();
         Steps(30);
@@ -94,7 +94,7 @@ public sealed class ArenaTests : ScreenTest
     }
 
     [Fact]
-    public void A_seat_that_was_too_dear_is_not_when_the_player_has_fetched_gold()
+    public void The_price_of_a_run_is_no_longer_red_after_the_player_has_bought_gold()
     {
         ModeDemos.Open();
         Steps(30);

@@ -9,7 +9,7 @@ public sealed class ArenaWayTests : ServerTest
 {
     /// <summary>The player has paid for the run and can still win its prize.</summary>
     [Fact]
-    public void Who_left_his_run_for_the_lobby_gets_back_to_it()
+    public void A_player_can_return_from_the_lobby_to_his_run()
     {
         Begin();
         GoToLobby();

@@ -7,7 +7,7 @@ namespace RuneClash.Tests.Lobby;
 public sealed class AttendanceTests : ServerTest
 {
     [Fact]
-    public void The_second_calendar_comes_after_a_battle_unless_its_gift_was_fetched()
+    public void The_second_calendar_opens_after_a_battle_unless_its_gift_was_taken()
     {
         Begin();
         GoToLobby();
@@ -29,7 +29,7 @@ public sealed class AttendanceTests : ServerTest
 
     /// <summary>The result of the battle has announced the box, so it comes first.</summary>
     [Fact]
-    public void Who_comes_from_a_victory_sees_his_box_before_the_calendar()
+    public void After_a_victory_the_box_opens_before_the_calendar()
     {
         Begin();
         GoToLobby();
@@ -50,7 +50,7 @@ public sealed class AttendanceTests : ServerTest
     [InlineData(0, "")]
     [InlineData(2, "2")]
     [InlineData(20, "6")]
-    public void Who_comes_late_to_a_feast_is_promised_only_the_gifts_that_he_can_still_get(int daysAfterToday, string told)
+    public void The_calendar_of_an_event_names_only_the_gifts_that_are_still_possible(int daysAfterToday, string told)
     {
         Begin();
         GoToLobby();
@@ -81,7 +81,7 @@ public sealed class AttendanceTests : ServerTest
 
     /// <summary>The player touched the button of the shop just before the calendar opened.</summary>
     [Fact]
-    public void A_page_that_opens_while_the_gift_comes_out_neither_takes_it_nor_the_way_back()
+    public void A_page_that_opens_with_a_gift_does_not_hide_it_for_good()
     {
         Begin();
         GoToLobby();

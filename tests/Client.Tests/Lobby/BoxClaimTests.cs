@@ -7,7 +7,7 @@ public sealed class BoxClaimTests : ServerTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_lies_in_a_box_is_shown_although_something_else_came_while_it_opened(bool isBattle)
+    public void The_contents_of_a_box_are_shown_even_if_something_else_began_meanwhile(bool isBattle)
     {
         Begin();
         GoToLobby();
@@ -32,7 +32,7 @@ public sealed class BoxClaimTests : ServerTest
     }
 
     [Fact]
-    public void A_box_that_the_server_does_not_open_is_asked_for_once()
+    public void A_box_that_the_server_refuses_to_open_is_requested_only_once()
     {
         Begin();
         GoToLobby();
@@ -49,7 +49,7 @@ public sealed class BoxClaimTests : ServerTest
 
     /// <summary>All boxes were opened, and new ones cost more gems than the player has.</summary>
     [Fact]
-    public void Who_lacks_the_gems_for_new_boxes_is_led_to_where_he_gets_them()
+    public void A_player_without_gems_for_new_boxes_is_led_to_the_shop()
     {
         Begin();
         GoToLobby();
@@ -70,7 +70,7 @@ public sealed class BoxClaimTests : ServerTest
 
     /// <summary>The game's countdown was ahead of the server's clock.</summary>
     [Fact]
-    public void Who_comes_too_early_for_free_boxes_pays_nothing_and_goes_on_waiting()
+    public void A_request_for_free_boxes_that_comes_too_early_costs_nothing()
     {
         Begin();
         GoToLobby();

@@ -12,7 +12,7 @@ public sealed class BoxTests : ScreenTest
     private const int Gem = UserData.GemItemId;
 
     [Fact]
-    public void A_box_goes_only_when_all_of_it_was_seen()
+    public void A_box_closes_only_after_all_its_contents_were_shown()
     {
         LobbyDemos.Lobby();
         Steps(40);
@@ -53,7 +53,7 @@ public sealed class BoxTests : ScreenTest
     }
 
     [Fact]
-    public void The_boxes_of_a_package_open_like_any_other_and_then_lies_there_what_else_it_held()
+    public void The_boxes_of_a_package_open_first_and_then_its_other_contents_are_shown()
     {
         const int Silver = 2000003;
         const int Star = 2000005;
@@ -90,7 +90,7 @@ public sealed class BoxTests : ScreenTest
     }
 
     [Fact]
-    public void Whoever_has_no_time_sees_all_of_a_box_in_one_list()
+    public void The_contents_of_a_box_can_be_shown_in_one_list()
     {
         DemoPlayer();
         int closed = 0;
@@ -115,7 +115,7 @@ public sealed class BoxTests : ScreenTest
     }
 
     [Fact]
-    public void The_goods_bar_counts_gold_when_the_lid_is_up()
+    public void The_goods_bar_adds_gold_only_when_the_box_is_open()
     {
         LobbyDemos.Lobby();
         Steps(40);
@@ -144,7 +144,7 @@ public sealed class BoxTests : ScreenTest
     }
 
     [Fact]
-    public void A_Herald_on_the_road_is_met_before_the_next_battle()
+    public void A_Herald_who_comes_with_a_rank_waits_until_his_points_were_taken()
     {
         DemoPlayer();
         UserData player = MainSystem.userData;
@@ -161,7 +161,7 @@ public sealed class BoxTests : ScreenTest
     [InlineData(2000003, false)]
     [InlineData(2000004, true)]
     [InlineData(2000005, false)]
-    public void Nothing_comes_out_of_a_box_before_its_lid_is_up(int id, bool isHurried)
+    public void Rewards_appear_only_after_the_lid_of_a_box_is_open(int id, bool isHurried)
     {
         DemoPlayer();
         MainSystem.GUIMgr.ShowUI<GUIWindow_RewardBox>(window =>
@@ -184,7 +184,7 @@ public sealed class BoxTests : ScreenTest
     }
 
     [Fact]
-    public void Rewards_of_many_packages_are_one_list_in_the_order_of_their_worth()
+    public void Rewards_of_many_packages_are_added_up_and_sorted_by_value()
     {
         DemoPlayer();
         CardProperty mythic = Card(enumCardRarity.MYTHIC);

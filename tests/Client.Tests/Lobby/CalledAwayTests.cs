@@ -35,7 +35,7 @@ public sealed class CalledAwayTests : ScreenTest
 
     [Theory]
     [MemberData(nameof(Windows))]
-    public void A_battle_that_begins_takes_each_window_with_it(string demos, string window)
+    public void A_battle_that_begins_closes_each_window(string demos, string window)
     {
         Type type = typeof(LobbyDemos).Assembly.GetType($"{typeof(LobbyDemos).Namespace}.{demos}")!;
         foreach (int passed in new[] { 0, Arrival })
@@ -53,7 +53,7 @@ public sealed class CalledAwayTests : ScreenTest
     }
 
     [Fact]
-    public void Who_loses_his_line_while_the_players_come_into_sight_can_answer_the_message()
+    public void A_message_about_a_lost_connection_can_be_answered_above_the_versus_screen()
     {
         LobbyDemos.Lobby();
         Steps(Arrival);
@@ -63,7 +63,7 @@ public sealed class CalledAwayTests : ScreenTest
     }
 
     [Fact]
-    public void Who_loses_his_line_while_the_battle_is_loaded_can_answer_the_message()
+    public void A_message_about_a_lost_connection_can_be_answered_while_a_battle_loads()
     {
         LobbyDemos.Lobby();
         Steps(Arrival);

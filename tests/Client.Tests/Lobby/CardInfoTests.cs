@@ -15,7 +15,7 @@ public sealed class CardInfoTests : ScreenTest
 
     /// <summary>The values of the unit are those of the card's level. The next touch closes them.</summary>
     [Fact]
-    public void Whom_a_unit_turns_into_has_figures_of_his_own()
+    public void A_unit_into_which_another_one_changes_has_its_own_values()
     {
         CardDemos.Brought();
         Steps(Arrival);
@@ -52,7 +52,7 @@ public sealed class CardInfoTests : ScreenTest
     }
 
     [Fact]
-    public void Whoever_leaves_while_his_card_still_shines_finds_the_next_one_as_it_is()
+    public void The_effect_of_an_upgrade_ends_with_its_window()
     {
         CardDemos.Detail();
         Steps(Arrival);
@@ -70,7 +70,7 @@ public sealed class CardInfoTests : ScreenTest
     }
 
     [Fact]
-    public void The_touch_that_puts_the_filters_away_opens_no_card()
+    public void The_touch_that_closes_the_filters_opens_no_card()
     {
         CardDemos.BookFilters();
         Steps(Arrival);
@@ -86,7 +86,7 @@ public sealed class CardInfoTests : ScreenTest
 
     /// <summary>Boxes for victories contain only cards that the player can use.</summary>
     [Fact]
-    public void Who_lacks_a_card_reads_when_it_may_lie_in_his_boxes()
+    public void The_page_of_a_missing_card_tells_when_boxes_may_contain_it()
     {
         LobbyDemos.Lobby();
         Steps(Arrival);
@@ -102,7 +102,7 @@ public sealed class CardInfoTests : ScreenTest
     }
 
     [Fact]
-    public void What_the_next_level_adds_is_written_like_the_figure_itself()
+    public void The_increase_of_the_next_level_is_formatted_like_the_value()
     {
         LobbyDemos.Lobby();
         CultureInfo own = StringTable.culture;
@@ -132,7 +132,7 @@ public sealed class CardInfoTests : ScreenTest
     /// The card has the highest level for the rank that the player had before, so he reads from which rank on it can be upgraded.
     /// </summary>
     [Fact]
-    public void Whoever_has_lost_ranks_reads_from_which_one_on_his_card_rises()
+    public void A_card_shows_the_rank_from_which_on_it_can_be_upgraded()
     {
         CardDemos.Limited();
         Steps(Arrival);
@@ -151,7 +151,7 @@ public sealed class CardInfoTests : ScreenTest
     /// only the Herald has a level.
     /// </summary>
     [Fact]
-    public void Whoever_touches_a_herald_reads_of_him_as_he_is_dressed_and_as_strong_as_he_is()
+    public void The_page_of_a_Herald_shows_his_costume_and_his_level()
     {
         LobbyDemos.Lobby();
         Steps(Arrival);
@@ -196,7 +196,7 @@ public sealed class CardInfoTests : ScreenTest
     }
 
     [Fact]
-    public void A_team_is_asked_only_for_cards_that_can_still_rise()
+    public void A_player_can_request_only_cards_that_can_still_be_upgraded()
     {
         TeamDemos.AskForWhich();
         Steps(Arrival);

@@ -17,7 +17,7 @@ public sealed class CardPreviewTests : ScreenTest
     [Theory]
     [InlineData(1401, 1401)]
     [InlineData(1101, 1102)]
-    public void Who_reads_of_a_herald_can_see_him_at_work(int herald, int costume)
+    public void A_Heralds_page_has_a_preview_that_can_be_paused(int herald, int costume)
     {
         LobbyDemos.Lobby();
         Steps(Second);
@@ -54,7 +54,7 @@ public sealed class CardPreviewTests : ScreenTest
 
     /// <summary>Opens all cards in the same window, one after the other.</summary>
     [Fact]
-    public void Every_card_comes_onto_the_stage_and_its_play_ends()
+    public void The_preview_of_every_card_shows_it_and_ends()
     {
         LobbyDemos.Lobby();
         Steps(Second);

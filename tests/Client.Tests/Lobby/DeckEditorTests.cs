@@ -24,7 +24,7 @@ public sealed class DeckEditorTests : ScreenTest
     private static int[] Deck => [.. Editor.CurDeckData!.slots!.Select(static slot => slot.cardBaseId)];
 
     [Fact]
-    public void Cards_change_places_as_they_are_carried()
+    public void Cards_change_places_when_they_are_dragged()
     {
         CardDemos.Decks();
         Steps(Arrival);
@@ -61,7 +61,7 @@ public sealed class DeckEditorTests : ScreenTest
 
     /// <summary>The direct way to this place is nearly horizontal, like a drag that scrolls the list.</summary>
     [Fact]
-    public void The_first_card_of_the_list_comes_to_the_far_end_of_the_deck()
+    public void The_first_card_of_the_list_can_be_dragged_to_the_last_place_of_the_deck()
     {
         CardDemos.Decks();
         Steps(Arrival);
@@ -74,7 +74,7 @@ public sealed class DeckEditorTests : ScreenTest
 
     /// <summary>Rows that scroll out of view are used again for other cards.</summary>
     [Fact]
-    public void The_card_in_hand_stays_the_same_while_the_wheel_turns_the_list()
+    public void A_dragged_card_stays_the_same_while_its_list_scrolls()
     {
         ModeDemos.Deck();
         Steps(Arrival);
@@ -92,7 +92,7 @@ public sealed class DeckEditorTests : ScreenTest
     }
 
     [Fact]
-    public void The_tab_of_a_deck_tells_whether_one_of_its_cards_can_be_raised()
+    public void The_tab_of_a_deck_shows_whether_one_of_its_cards_can_be_upgraded()
     {
         CardDemos.Decks();
         Steps(Arrival);
@@ -107,7 +107,7 @@ public sealed class DeckEditorTests : ScreenTest
 
     /// <summary>The card's window says from which rank on it can be upgraded.</summary>
     [Fact]
-    public void A_card_as_high_as_the_rank_allows_wears_no_arrow()
+    public void A_card_of_the_highest_level_for_the_rank_has_no_arrow()
     {
         CardDemos.Decks();
         Steps(Arrival);
@@ -126,7 +126,7 @@ public sealed class DeckEditorTests : ScreenTest
     }
 
     [Fact]
-    public void Another_Herald_marks_the_cards_that_he_does_not_lead_and_offers_those_that_he_does()
+    public void After_a_change_of_the_Herald_wrong_cards_are_marked_and_right_ones_are_offered()
     {
         CardDemos.Decks();
         Steps(Arrival);
@@ -153,7 +153,7 @@ public sealed class DeckEditorTests : ScreenTest
     /// The training leaves the deck editor, so the player is asked first. This also holds on a page that covers the editor.
     /// </summary>
     [Fact]
-    public void Who_tries_a_card_while_he_changes_a_deck_is_asked_before_it_goes_back_to_what_it_was()
+    public void Starting_a_training_from_a_changed_deck_asks_first()
     {
         const int Tried = 2102;
         CardDemos.Decks();
@@ -186,7 +186,7 @@ public sealed class DeckEditorTests : ScreenTest
     }
 
     [Fact]
-    public void The_Herald_is_changed_by_a_touch_and_read_about_when_he_is_held()
+    public void A_touch_on_the_Herald_changes_him_and_a_long_one_shows_his_page()
     {
         CardDemos.Decks();
         Steps(Arrival);
@@ -207,7 +207,7 @@ public sealed class DeckEditorTests : ScreenTest
 
     /// <summary>The costume is also used in the arena, so it can be chosen for a Herald who leads no deck.</summary>
     [Fact]
-    public void A_Herald_puts_on_another_look_without_leading_the_deck()
+    public void A_Herald_who_does_not_lead_the_deck_can_change_his_costume()
     {
         const int Other = 1201;
         const int Costume = 1202;
@@ -224,7 +224,7 @@ public sealed class DeckEditorTests : ScreenTest
     }
 
     [Fact]
-    public void The_Herald_stands_on_the_table_each_time_that_it_is_seen()
+    public void The_Heralds_figure_is_shown_each_time_the_page_is_visible()
     {
         CardDemos.Decks();
         Steps(Arrival);
@@ -252,7 +252,7 @@ public sealed class DeckEditorTests : ScreenTest
 
     /// <summary>Figures take a moment to load, and the player may have closed the window by then.</summary>
     [Fact]
-    public void A_Herald_on_his_way_to_a_window_does_not_turn_up_in_the_next()
+    public void A_figure_that_loads_too_late_does_not_appear_in_the_next_window()
     {
         CardDemos.Decks();
         Steps(Arrival);
@@ -269,7 +269,7 @@ public sealed class DeckEditorTests : ScreenTest
     }
 
     [Fact]
-    public void A_Herald_is_new_until_the_player_looks_at_him()
+    public void A_Herald_is_marked_as_new_until_the_player_selects_him()
     {
         const int New = 1201;
         CardDemos.Decks();
@@ -288,7 +288,7 @@ public sealed class DeckEditorTests : ScreenTest
 
     /// <summary>The costume was bought while the page was open.</summary>
     [Fact]
-    public void A_costume_that_the_player_has_looked_at_is_no_news_in_the_deck_editor()
+    public void A_costume_that_the_player_has_selected_is_not_marked_as_new()
     {
         const int Herald = 1201;
         const int Costume = 1202;
@@ -305,7 +305,7 @@ public sealed class DeckEditorTests : ScreenTest
     }
 
     [Fact]
-    public void Empty_places_wait_for_a_card_as_long_as_one_is_carried()
+    public void Empty_places_are_marked_while_a_card_is_selected()
     {
         ModeDemos.Deck();
         Steps(Arrival);

@@ -15,7 +15,7 @@ public sealed class DeckSavingTests : ServerTest
         [.. Player.GetSimpleDeckByDeckNo(Player.CurrentDeckIndex)!.slots!.Select(static slot => slot.cardBaseId)];
 
     [Fact]
-    public void A_deck_that_does_not_reach_the_server_stays_on_the_table_until_it_does()
+    public void The_deck_editor_stays_open_until_the_server_has_stored_the_deck()
     {
         Open(static () => { });
         int[] before = Table;
@@ -42,7 +42,7 @@ public sealed class DeckSavingTests : ServerTest
     }
 
     [Fact]
-    public void Nobody_leaves_a_deck_with_a_gap_behind_when_the_game_has_a_card_for_it()
+    public void A_gap_in_a_deck_is_filled_when_the_editor_closes()
     {
         Open(static () => Player.GetSimpleDeckByDeckNo(Player.CurrentDeckIndex)!.slots![^1] = new(0));
         Assert.Equal(0, Table[^1]);
@@ -55,7 +55,7 @@ public sealed class DeckSavingTests : ServerTest
     }
 
     [Fact]
-    public void Whoever_goes_from_a_card_to_its_training_finds_his_deck_as_he_left_it()
+    public void A_deck_is_stored_when_a_training_begins()
     {
         Open(static () => { });
         int[] before = Table;
@@ -68,7 +68,7 @@ public sealed class DeckSavingTests : ServerTest
     }
 
     [Fact]
-    public void A_Herald_keeps_his_costume_on_when_his_deck_is_chosen_in_the_lobby()
+    public void A_Herald_keeps_his_costume_when_his_deck_is_selected_in_the_lobby()
     {
         Begin();
         GoToLobby();
@@ -94,7 +94,7 @@ public sealed class DeckSavingTests : ServerTest
     }
 
     [Fact]
-    public void Who_is_called_to_a_battle_from_it_finds_his_deck_as_he_left_it()
+    public void A_deck_is_stored_when_a_battle_begins()
     {
         Open(static () => { });
         int[] before = Table;
@@ -104,7 +104,7 @@ public sealed class DeckSavingTests : ServerTest
     }
 
     [Fact]
-    public void Who_takes_up_an_invitation_from_it_fights_with_the_deck_that_he_sees()
+    public void An_accepted_invitation_uses_the_deck_that_the_editor_shows()
     {
         Open(static () => { });
         int other = Player.decks!.First(static deck => deck.deckNo != Player.CurrentDeckIndex && deck.hrId != 0).deckNo;

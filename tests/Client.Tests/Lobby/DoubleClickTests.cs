@@ -38,7 +38,7 @@ public sealed class DoubleClickTests : ScreenTest
     [Theory]
     [InlineData("TeamDemos.Found", "found", "Quick Hands")]
     [InlineData("CardDemos.Detail", "PopupCardInfo_Detail/confirm", "")]
-    public void Enter_pressed_twice_pays_for_nothing(string demo, string price, string name)
+    public void Two_presses_of_Enter_buy_nothing(string demo, string price, string name)
     {
         Demos.All[demo]();
         Steps(Arrival);
@@ -63,7 +63,7 @@ public sealed class DoubleClickTests : ScreenTest
     [InlineData("PassDemos.Promotion", "PopupLumenPassPromotion/price", 0)]
     [InlineData("ShopDemos.Card", "PopupCardInfo_Detail/buy", 0)]
     [InlineData("ShopDemos.Question", "PopupShopProductInfo/price", 1)]
-    public void Enter_pays_only_where_the_player_is_asked(string demo, string price, int paid)
+    public void Enter_buys_something_only_in_answer_to_a_question(string demo, string price, int paid)
     {
         Demos.All[demo]();
         Steps(Arrival);
@@ -74,7 +74,7 @@ public sealed class DoubleClickTests : ScreenTest
     }
 
     [Fact]
-    public void Enter_pressed_twice_gives_no_name_without_a_question()
+    public void Two_presses_of_Enter_do_not_confirm_a_name()
     {
         LobbyDemos.NewName();
         Steps(Arrival);

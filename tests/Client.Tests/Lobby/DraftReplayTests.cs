@@ -19,7 +19,7 @@ public sealed class DraftReplayTests : ScreenTest
     /// A player's deck is filled from the front with his own choices, and from the end with cards that the other player gave him.
     /// </summary>
     [Fact]
-    public void Both_decks_fill_with_the_cards_that_were_taken_and_the_battle_follows()
+    public void The_replay_of_a_draft_fills_both_decks_and_then_starts_the_battle()
     {
         GUIDraft draft = Begin();
         Run(1.9f);
@@ -32,7 +32,7 @@ public sealed class DraftReplayTests : ScreenTest
     }
 
     [Fact]
-    public void Hurried_it_takes_half_the_time_and_who_closes_the_window_hurries_nothing_else()
+    public void The_replay_of_a_draft_can_run_twice_as_fast_without_an_effect_on_others()
     {
         GUIDraft draft = Begin();
         draft.OnClick_FastMode();
@@ -46,7 +46,7 @@ public sealed class DraftReplayTests : ScreenTest
     }
 
     [Fact]
-    public void Who_only_looks_on_may_leave()
+    public void The_replay_of_a_draft_can_be_left()
     {
         GUIDraft draft = Begin();
         Run(1);

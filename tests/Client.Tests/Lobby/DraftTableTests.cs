@@ -39,7 +39,7 @@ public sealed class DraftTableTests : ScreenTest
 
     /// <summary>The mode sets the level of the Herald, which differs from the player's own.</summary>
     [Fact]
-    public void Offered_Heralds_tell_what_they_do()
+    public void The_pages_of_offered_Heralds_show_the_level_of_the_mode()
     {
         DraftDemos.Heralds();
         Steps(Arrival);
@@ -52,7 +52,7 @@ public sealed class DraftTableTests : ScreenTest
 
     /// <summary>The server slept as well, so the player has as much time as before.</summary>
     [Fact]
-    public void Who_wakes_his_computer_sees_how_long_he_still_has()
+    public void The_countdown_does_not_run_while_the_computer_sleeps()
     {
         DraftDemos.Heralds();
         Steps(Arrival);
@@ -63,7 +63,7 @@ public sealed class DraftTableTests : ScreenTest
 
     /// <summary>If the time runs out, the server takes this Herald.</summary>
     [Fact]
-    public void Who_comes_back_still_points_at_his_Herald_and_can_take_another()
+    public void A_returning_player_sees_his_selected_Herald_and_can_change_him()
     {
         DraftDemos.Heralds();
         Steps(Arrival);
@@ -88,7 +88,7 @@ public sealed class DraftTableTests : ScreenTest
 
     /// <summary>The opponent has chosen while the game still announced the match.</summary>
     [Fact]
-    public void Who_comes_back_just_before_the_pairs_are_dealt_sees_them()
+    public void A_player_who_returns_just_before_the_cards_are_offered_sees_them()
     {
         LobbyDemos.Lobby();
         Steps(Arrival);
@@ -133,7 +133,7 @@ public sealed class DraftTableTests : ScreenTest
     }
 
     [Fact]
-    public void Cards_of_both_decks_tell_what_they_do_unless_they_lie_face_down()
+    public void A_touch_shows_the_page_of_each_card_that_is_not_face_down()
     {
         DraftDemos.Pair();
         Steps(Arrival);
@@ -154,7 +154,7 @@ public sealed class DraftTableTests : ScreenTest
     }
 
     [Fact]
-    public void A_board_can_be_chosen_once_and_none_that_is_closed()
+    public void Only_an_open_board_can_be_chosen_and_only_once()
     {
         DraftDemos.Boards();
         Steps(Arrival);

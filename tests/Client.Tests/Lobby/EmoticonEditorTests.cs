@@ -21,7 +21,7 @@ public sealed class EmoticonEditorTests : ServerTest
         ];
 
     [Fact]
-    public void A_new_emoticon_takes_the_place_of_another_and_the_server_keeps_it()
+    public void A_new_emoticon_can_replace_another_and_is_stored()
     {
         Begin();
         GoToLobby();
@@ -67,7 +67,7 @@ public sealed class EmoticonEditorTests : ServerTest
     }
 
     [Fact]
-    public void Who_is_called_to_a_battle_from_it_takes_his_choice_along()
+    public void The_selected_emoticons_are_stored_when_a_battle_begins()
     {
         Begin();
         GoToLobby();

@@ -10,7 +10,7 @@ public sealed class EmoticonListTests : ScreenTest
 {
     /// <summary>Slots that scroll out of view are used again for other emoticons, also for some that the player doesn't own.</summary>
     [Fact]
-    public void The_emoticon_in_hand_stays_the_same_while_the_wheel_turns_the_list()
+    public void A_dragged_emoticon_stays_the_same_while_its_list_scrolls()
     {
         EmoticonDemos.Editor();
         Steps(60);

@@ -13,7 +13,7 @@ public sealed class FilmTests : ScreenTest
     private int ended;
 
     [Fact]
-    public void A_newcomer_is_asked_before_he_leaves_the_story_and_it_waits_for_him()
+    public void A_new_player_is_asked_before_he_skips_the_film_and_it_pauses_meanwhile()
     {
         Begin(PopupFullscreenVideo.VideoEnum.Worldview_Tutorial);
         Steps(60);
@@ -39,7 +39,7 @@ public sealed class FilmTests : ScreenTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void From_the_settings_it_ends_at_once_or_by_itself(bool isLeft)
+    public void A_film_from_the_settings_can_be_skipped_without_a_question(bool isLeft)
     {
         Begin(PopupFullscreenVideo.VideoEnum.Worldview);
         Steps(30);
@@ -50,7 +50,7 @@ public sealed class FilmTests : ScreenTest
     }
 
     [Fact]
-    public void A_film_that_is_missing_keeps_nobody()
+    public void A_missing_film_does_not_stop_the_game()
     {
         Begin(PopupFullscreenVideo.VideoEnum.Worldview_Tutorial, static film => film.videoPropList[1].videoPath = "films/none.webp");
         Steps(30);
@@ -58,7 +58,7 @@ public sealed class FilmTests : ScreenTest
     }
 
     [Fact]
-    public void Who_skips_the_first_film_hears_no_more_of_it()
+    public void Skipping_the_first_film_stops_its_sound()
     {
         Sdk.HomePages.HasReader = true;
         MainSystem.Begin = static () => MainSystem.ChangeScene(SceneEnum.Logo, LoadingUI.None);

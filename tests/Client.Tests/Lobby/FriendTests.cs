@@ -13,7 +13,7 @@ public sealed class FriendTests : ScreenTest
     private static FriendSlot[] Rows => [.. Engine.FindAll<FriendSlot>().OrderBy(static row => row.GetIndex())];
 
     [Fact]
-    public void Who_is_there_comes_first_and_a_new_friend_is_new_once()
+    public void Friends_who_are_online_come_first_and_a_new_friend_is_marked_once()
     {
         FriendDemos.Friends();
         Steps(Arrival);
@@ -35,7 +35,7 @@ public sealed class FriendTests : ScreenTest
     }
 
     [Fact]
-    public void Who_comes_back_from_another_page_no_longer_sees_whom_it_has_cost_him()
+    public void A_friend_who_was_lost_meanwhile_is_gone_when_the_page_is_shown_again()
     {
         FriendDemos.Friends();
         Steps(Arrival);
@@ -54,7 +54,7 @@ public sealed class FriendTests : ScreenTest
     [InlineData(1, -5000, 5000, 170)]
     [InlineData(2, 5000, -5000, 240)]
     [InlineData(3, -5000, -5000, 170)]
-    public void The_menu_opens_where_the_friend_was_touched_but_never_beyond_the_screen(int friend, int x, int y, int height)
+    public void A_friends_menu_opens_at_the_touch_but_within_the_screen(int friend, int x, int y, int height)
     {
         FriendDemos.Friends();
         Feed.Resize(720, 720);
@@ -93,7 +93,7 @@ public sealed class FriendTests : ScreenTest
     }
 
     [Fact]
-    public void Who_looks_at_the_end_of_the_list_stays_there_when_a_friend_goes()
+    public void The_end_of_the_list_stays_in_view_when_a_friend_is_removed()
     {
         FriendDemos.FiftyFriends();
         Steps(Arrival);
@@ -111,7 +111,7 @@ public sealed class FriendTests : ScreenTest
 
     /// <summary>The server would also refuse the invitation.</summary>
     [Fact]
-    public void Whoever_has_all_the_friends_there_is_room_for_invites_nobody()
+    public void A_player_with_a_full_list_of_friends_can_not_invite_another()
     {
         FriendDemos.FiftyFriends();
         Steps(Arrival);

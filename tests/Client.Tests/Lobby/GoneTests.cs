@@ -11,7 +11,7 @@ public sealed class GoneTests : ServerTest
     private const int Nobody = 40001;
 
     [Fact]
-    public void A_player_without_an_account_and_a_battle_without_a_recording_leave_the_player_in_the_lobby()
+    public void A_deleted_player_or_replay_shows_a_message_in_the_lobby()
     {
         Begin();
         GoToLobby();

@@ -12,7 +12,7 @@ public sealed class LobbyTests : ScreenTest
     private const int Arrival = 40;
 
     [Fact]
-    public void The_current_deck_and_its_herald_are_there_and_another_deck_brings_another_herald()
+    public void The_lobby_shows_the_Herald_of_the_current_deck()
     {
         LobbyDemos.Lobby();
         Steps(Arrival);
@@ -33,7 +33,7 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
-    public void The_room_stands_still_from_the_first_frame_on()
+    public void The_background_of_the_lobby_never_moves()
     {
         LobbyDemos.Lobby();
         for (int frame = 0; frame < Arrival; frame++)
@@ -45,7 +45,7 @@ public sealed class LobbyTests : ScreenTest
 
     /// <summary>This also holds for a player whom a message in the mail has led to another page.</summary>
     [Fact]
-    public void Who_comes_back_from_a_page_to_a_message_has_the_lobby_behind_it_as_before()
+    public void The_lobby_behind_a_popup_is_unchanged_after_a_page_was_open()
     {
         LobbyDemos.GameSettings();
         Steps(Arrival);
@@ -67,7 +67,7 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
-    public void What_the_player_has_set_outlives_a_crash()
+    public void Settings_are_stored_when_their_window_closes()
     {
         LobbyDemos.GameSettings();
         Steps(Arrival);
@@ -80,7 +80,7 @@ public sealed class LobbyTests : ScreenTest
 
     /// <summary>The frame rate can be lower while nobody touches anything, but not higher.</summary>
     [Fact]
-    public void Who_chooses_thirty_frames_a_second_gets_no_more_from_then_on()
+    public void A_new_frame_rate_takes_effect_at_once()
     {
         LobbyDemos.GameSettings();
         Steps(Arrival);
@@ -92,7 +92,7 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
-    public void The_first_gift_on_the_road_of_ranks_calls_until_it_is_taken()
+    public void The_first_reward_for_rank_points_is_highlighted_until_it_is_taken()
     {
         LobbyDemos.FirstGift();
         Steps(Arrival);
@@ -165,7 +165,7 @@ public sealed class LobbyTests : ScreenTest
     [Theory]
     [InlineData(4600, false)]
     [InlineData(4300, true)]
-    public void Beyond_the_last_prize_the_road_calls_only_while_one_is_left(int taken, bool isCalling)
+    public void After_the_last_reward_rank_points_are_highlighted_only_while_one_is_left(int taken, bool isCalling)
     {
         LobbyDemos.Lobby();
         Steps(Arrival);
@@ -177,7 +177,7 @@ public sealed class LobbyTests : ScreenTest
 
     /// <summary>A popup has no background of its own.</summary>
     [Fact]
-    public void Who_comes_back_to_a_message_finds_the_page_below_it_in_its_own_room()
+    public void A_page_below_a_popup_gets_its_own_background_back()
     {
         CardDemos.Heralds();
         Steps(60);
@@ -193,7 +193,7 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
-    public void A_new_Herald_comes_with_his_deck_after_all_else()
+    public void A_new_Herald_is_presented_with_his_deck_after_all_other_rewards()
     {
         LobbyDemos.Lobby();
         Steps(Arrival);
@@ -231,7 +231,7 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
-    public void His_cards_are_dealt_to_the_last_when_another_page_came_between()
+    public void All_cards_of_a_new_Herald_are_dealt_even_if_a_page_covers_them()
     {
         CardDemos.NewHerald();
         Steps(Arrival);
@@ -246,7 +246,7 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
-    public void The_clock_of_a_search_stands_still_when_somebody_is_found()
+    public void The_clock_of_a_search_stops_when_an_opponent_is_found()
     {
         LobbyDemos.Lobby();
         Steps(Arrival);
@@ -265,7 +265,7 @@ public sealed class LobbyTests : ScreenTest
     /// For example the message about a tip. If the lobby took touches again, the next touch of "Battle" would cancel the search.
     /// </summary>
     [Fact]
-    public void Who_closes_a_message_during_a_search_finds_the_lobby_as_still_as_before()
+    public void The_lobby_stays_blocked_during_a_search_after_a_message_was_closed()
     {
         LobbyDemos.Lobby();
         Steps(Arrival);
@@ -289,7 +289,7 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
-    public void A_search_is_called_off_as_soon_as_the_player_thinks_better_of_it()
+    public void A_search_ends_as_soon_as_it_is_canceled()
     {
         LobbyDemos.Searching();
         while (MainUI.Shown?.battleProduce?.root is not { Active: true })
@@ -303,7 +303,7 @@ public sealed class LobbyTests : ScreenTest
     [Theory]
     [InlineData("LobbyDemos.Decks")]
     [InlineData("TeamDemos.Matches")]
-    public void A_locked_deck_tells_whom_it_waits_for(string demo)
+    public void A_locked_deck_names_the_Herald_that_it_needs(string demo)
     {
         Demos.Find(demo)!();
         Steps(Arrival);
@@ -319,7 +319,7 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
-    public void The_way_to_a_calendar_is_marked_while_its_gift_waits()
+    public void The_button_of_a_calendar_is_marked_while_its_gift_can_be_taken()
     {
         LobbyDemos.Events();
         Steps(Arrival);
@@ -333,7 +333,7 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
-    public void A_newcomer_sees_the_lobby_before_he_is_asked_for_his_name_and_can_hurry_it()
+    public void The_question_for_a_name_comes_after_a_moment_or_with_the_first_touch()
     {
         LobbyDemos.Enter(nick: "#7");
         Steps(25);
@@ -345,7 +345,7 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
-    public void Who_looks_for_an_opponent_at_once_hears_the_news_when_he_gives_up()
+    public void News_of_the_lobby_wait_until_a_search_is_canceled()
     {
         LobbyDemos.Enter(nick: "#7");
         Steps(25);
@@ -358,7 +358,7 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
-    public void The_herald_rests_after_his_greeting_and_answers_the_next_touch()
+    public void The_Herald_greets_once_and_again_after_each_touch()
     {
         LobbyDemos.Lobby();
         Steps(200);
@@ -375,7 +375,7 @@ public sealed class LobbyTests : ScreenTest
     [InlineData("O", "2 to 14 letters fit on the name plate.")]
     [InlineData("Otto  Reef", "Only letters, with one space between words. And nothing rude.")]
     [InlineData("Otto Reef", "")]
-    public void A_name_is_judged_while_it_is_typed(string name, string answer)
+    public void A_name_is_checked_while_it_is_typed(string name, string answer)
     {
         LobbyDemos.NewName();
         Steps(Arrival);
@@ -409,7 +409,7 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
-    public void Practice_leads_from_herald_and_difficulty_into_that_battle()
+    public void Practice_starts_a_battle_with_the_selected_Herald_and_difficulty()
     {
         LobbyDemos.Practice();
         Steps(Arrival);
@@ -427,7 +427,7 @@ public sealed class LobbyTests : ScreenTest
     [Theory]
     [InlineData(149, 150, 1, 2)]
     [InlineData(150, 899, 2, 2)]
-    public void A_herald_who_trusts_the_player_more_is_told_once(int before, int now, int gradeBefore, int gradeNow)
+    public void A_new_grade_of_mastery_is_announced_once(int before, int now, int gradeBefore, int gradeNow)
     {
         LobbyDemos.Lobby();
         Steps(Arrival);
@@ -457,7 +457,7 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
-    public void Whoever_has_no_full_deck_is_told_before_anything_begins()
+    public void A_search_with_an_incomplete_deck_shows_a_message_instead()
     {
         LobbyDemos.Lobby();
         Steps(Arrival);
@@ -469,7 +469,7 @@ public sealed class LobbyTests : ScreenTest
 
     /// <summary>A locked button tells what is missing.</summary>
     [Fact]
-    public void Ways_are_locked_until_the_player_has_come_far_enough()
+    public void Buttons_are_locked_until_the_player_has_won_enough_battles()
     {
         LobbyDemos.Locked();
         Steps(Arrival);
@@ -484,7 +484,7 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
-    public void The_gains_of_a_battle_fly_to_their_gauges_and_only_then_count()
+    public void Rewards_are_added_when_they_have_reached_their_gauges()
     {
         LobbyDemos.Lobby();
         Steps(Arrival);
@@ -510,7 +510,7 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
-    public void Who_presses_anywhere_has_the_lobby_at_once_whatever_a_battle_has_brought()
+    public void A_touch_skips_the_animation_of_a_battles_rewards()
     {
         LobbyDemos.LastReward();
         Steps(10);
@@ -528,7 +528,7 @@ public sealed class LobbyTests : ScreenTest
     [InlineData("", false)]
     [InlineData("%5Bff0000%5Dfree%20gems", false)]
     [InlineData("WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW", false)]
-    public void A_link_may_ask_for_a_friend_but_not_write_the_question(string tag, bool isAsked)
+    public void The_text_of_an_invitation_link_can_not_change_the_question(string tag, bool isAsked)
     {
         LobbyDemos.Lobby();
         Steps(Arrival);
@@ -538,7 +538,7 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
-    public void A_link_does_not_disturb_a_lesson()
+    public void A_link_is_ignored_during_a_lesson()
     {
         LessonWindowDemos.Deck();
         Steps(2 * Arrival);
@@ -549,7 +549,7 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
-    public void A_link_that_was_followed_asks_in_no_other_game_on_the_desktop()
+    public void A_link_that_was_opened_is_removed_from_the_clipboard()
     {
         const string link = "https://x.example/friend?cmd=friend&tag=maud%237&token=a";
         LobbyDemos.Lobby();
@@ -562,7 +562,7 @@ public sealed class LobbyTests : ScreenTest
     }
 
     [Fact]
-    public void The_list_of_battles_stays_where_it_is_when_somebody_comes_or_goes()
+    public void The_list_of_battles_does_not_scroll_when_a_friend_comes_online()
     {
         LobbyDemos.Lobby();
         Steps(Arrival);
@@ -594,7 +594,7 @@ public sealed class LobbyTests : ScreenTest
 
     /// <summary>The player had touched the shop's button just before the animation.</summary>
     [Fact]
-    public void A_window_that_comes_while_a_new_way_opens_can_be_left_again()
+    public void A_window_that_opens_during_the_animation_of_a_lock_can_be_closed()
     {
         LobbyDemos.Lobby();
         Steps(60);

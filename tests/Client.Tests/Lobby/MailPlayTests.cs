@@ -12,7 +12,7 @@ public sealed class MailPlayTests : ServerTest
     private static PopupMessage Mailbox => MainSystem.GUIMgr.GetUI<GUIWindow_PopupMessage>()!.GetUI<PopupMessage>()!;
 
     [Fact]
-    public void Of_a_full_mailbox_nothing_is_lost_or_doubled_by_haste()
+    public void Quick_clicks_neither_lose_nor_double_gifts_in_the_mailbox()
     {
         Return([.. Enumerable.Range(0, 300).Select(static _ => Gold(10, Forever)), Of(REWARD_TYPE.RANDOM_BOX, 2000001, 1, Forever)]);
         int gold = Player.gold;
@@ -38,7 +38,7 @@ public sealed class MailPlayTests : ServerTest
 
     /// <summary>The player has touched the gift in time, but the server has removed it. The rest of the mail must stay usable.</summary>
     [Fact]
-    public void A_gift_whose_time_ends_before_the_players_eyes_leaves_the_list_and_one_that_has_gone_is_told_of()
+    public void An_expired_gift_leaves_the_list_and_a_request_for_it_shows_an_error()
     {
         Return([Gold(10, KServerTime.GetTime() + 12), Gold(20, Forever)]);
         Open();
@@ -74,7 +74,7 @@ public sealed class MailPlayTests : ServerTest
     }
 
     [Fact]
-    public void A_claim_during_which_the_server_falls_can_be_made_again()
+    public void A_gift_can_be_taken_again_after_the_server_has_failed()
     {
         Return([Gold(10, Forever)]);
         int gold = Player.gold;
@@ -96,7 +96,7 @@ public sealed class MailPlayTests : ServerTest
 
     /// <summary>The lost reply may have contained new mail.</summary>
     [Fact]
-    public void Mail_that_was_asked_for_in_vain_is_asked_for_again_when_the_player_is_back_in_the_lobby()
+    public void A_failed_request_for_mail_is_repeated_later()
     {
         Return([]);
         Orvick.VelmoraSDK.Instance.SetNextBillingVerifyRM();
@@ -113,7 +113,7 @@ public sealed class MailPlayTests : ServerTest
     }
 
     [Fact]
-    public void A_ticket_with_nothing_left_to_choose_gives_its_other_reward_once()
+    public void A_ticket_without_anything_to_choose_gives_its_substitute_once()
     {
         Return([Of(REWARD_TYPE.SELECT_TICKET, 1, 1, Forever)]);
         int gold = Player.gold;

@@ -5,7 +5,7 @@ namespace RuneClash.Tests.Lobby;
 public sealed class NewFriendTests : ServerTest
 {
     [Fact]
-    public void Who_accepts_an_invitation_during_a_battle_is_told_as_a_new_friend_after_it()
+    public void A_friend_who_accepts_during_a_battle_is_announced_after_it()
     {
         Begin();
         GoToLobby();

@@ -41,7 +41,7 @@ public sealed class NoticeTests
     [InlineData("AB", "BA")]
     [InlineData("ABC", "CAB")]
     [InlineData("ABCD", "BDCA")]
-    public void Notices_of_one_rank_come_in_the_order_that_players_know(string posted, string shown)
+    public void Notices_of_the_same_priority_have_a_fixed_order(string posted, string shown)
     {
         foreach (char name in posted)
             NoticeManager.Instance.AddPopup(new Note($"{name}", enumNoticePriority.Toast));
@@ -51,7 +51,7 @@ public sealed class NoticeTests
 
     /// <summary>The window of the notice was closed with the lobby. Without a restart the notice would block all others for ever.</summary>
     [Fact]
-    public void What_a_battle_cut_short_is_told_anew()
+    public void A_notice_that_a_battle_has_interrupted_is_shown_again()
     {
         NoticeManager.Instance.AddPopup(new Note("cut", enumNoticePriority.Toast, endsAtOnce: false));
         Run();
@@ -61,7 +61,7 @@ public sealed class NoticeTests
     }
 
     [Fact]
-    public void The_most_urgent_comes_first_but_nobody_is_interrupted()
+    public void Notices_are_sorted_by_priority_but_the_current_one_is_not_interrupted()
     {
         Note slow = new("slow", enumNoticePriority.Toast, endsAtOnce: false);
         NoticeManager.Instance.AddPopup(slow);
@@ -77,7 +77,7 @@ public sealed class NoticeTests
     }
 
     [Fact]
-    public void What_is_taken_back_while_it_is_shown_ends_and_the_next_waits_for_its_turn()
+    public void Removing_notices_of_one_type_ends_the_current_one_too()
     {
         NoticeManager.Instance.AddPopup(new Note("quest", enumNoticePriority.Toast, false, enumNoticeType.Toast_Quest));
         Run();
@@ -91,7 +91,7 @@ public sealed class NoticeTests
 
     /// <summary>A player who has found an opponent sees the other notices after the battle.</summary>
     [Fact]
-    public void Before_a_battle_comes_only_what_cannot_wait()
+    public void Only_notices_that_can_not_wait_are_shown_before_a_battle()
     {
         NoticeManager.Instance.AddPopup(new Note("gift", enumNoticePriority.Popup_Attendance));
         NoticeManager.Instance.AddPopup(new Note("friend", enumNoticePriority.Toast_FriendlyMatch, canWait: false));
@@ -111,7 +111,7 @@ public sealed class NoticeTests
     }
 
     [Fact]
-    public void Nobody_is_told_twice_of_the_same_mail()
+    public void New_mail_is_announced_only_once()
     {
         UserData player = new();
         Messages first = new() { sn = 6 };

@@ -13,7 +13,7 @@ namespace RuneClash.Tests.Lobby;
 public sealed class OneBattleTests : ServerTest
 {
     [Fact]
-    public void Nothing_takes_a_battle_from_its_player_on_his_way_to_it()
+    public void No_other_battle_can_begin_while_one_is_about_to_begin()
     {
         Begin();
         GoToLobby();
@@ -42,7 +42,7 @@ public sealed class OneBattleTests : ServerTest
 
     /// <summary>The server's reply to the search comes when the player is in another battle.</summary>
     [Fact]
-    public void A_search_that_was_just_begun_does_not_follow_its_player_into_another_battle()
+    public void Starting_another_battle_cancels_a_search()
     {
         Begin();
         GoToLobby();
@@ -57,7 +57,7 @@ public sealed class OneBattleTests : ServerTest
 
     /// <summary>When the game restarts, it may still be looking for the fastest match server.</summary>
     [Fact]
-    public void Nobody_who_signs_in_is_matched_for_who_played_before()
+    public void A_restart_cancels_a_search()
     {
         Begin();
         GoToLobby();

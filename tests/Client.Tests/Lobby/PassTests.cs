@@ -10,7 +10,7 @@ public sealed class PassTests : ServerTest
         MainSystem.GUIMgr.IsShow<GUIWindow_LumenPass>() ? MainSystem.GUIMgr.GetUI<GUIWindow_LumenPass>()!.GetUI<LumenPassWindow>() : null;
 
     [Fact]
-    public void The_pass_welcomes_is_bought_and_gives_each_reward_once()
+    public void The_pass_can_be_bought_and_gives_each_reward_once()
     {
         Begin();
         GoToLobby();
@@ -59,7 +59,7 @@ public sealed class PassTests : ServerTest
 
     /// <summary>The player had bought the pass and taken only the rewards of the first step.</summary>
     [Fact]
-    public void What_the_last_season_left_open_is_handed_out_once_before_the_new_one_begins()
+    public void Rewards_that_were_left_from_the_last_season_are_given_once()
     {
         Begin();
         GoToLobby();
@@ -85,7 +85,7 @@ public sealed class PassTests : ServerTest
 
     /// <summary>A finished quest makes room for the next one, and countdowns go on while another window is open.</summary>
     [Fact]
-    public void Who_looks_at_something_else_finds_the_pass_as_it_is_by_then()
+    public void The_pass_is_up_to_date_after_another_window_has_covered_it()
     {
         Begin();
         GoToLobby();
@@ -150,7 +150,7 @@ public sealed class PassTests : ServerTest
 
     /// <summary>The season ends just before the request, so the reply belongs to the next season.</summary>
     [Fact]
-    public void A_season_that_has_turned_is_shown_whichever_answer_told_of_it()
+    public void A_new_season_is_announced_after_any_reply_that_contains_it()
     {
         Begin();
         GoToLobby();
@@ -174,7 +174,7 @@ public sealed class PassTests : ServerTest
 
     /// <summary>Checks each state of a step, with and without the pass.</summary>
     [Fact]
-    public void Steps_are_taken_in_their_order()
+    public void The_rewards_of_steps_can_only_be_taken_in_order()
     {
         MainSystem.Load_LogicMain();
         UserData.LumenPassCurrentSeason season = new() { group_id = 1, free_complete_point = 100 };

@@ -16,7 +16,7 @@ public sealed class ProfileTests : ScreenTest
 
     /// <summary>A player can get to his profile without passing through the lobby, for example after a friendly match.</summary>
     [Fact]
-    public void Who_has_not_been_in_the_lobby_yet_can_take_another_name()
+    public void A_player_can_change_his_name_before_he_has_been_in_the_lobby()
     {
         ProfileDemos.OwnProfile();
         Steps(Arrival);
@@ -28,7 +28,7 @@ public sealed class ProfileTests : ScreenTest
 
     /// <summary>In the first season of a year the player has a picture from the last season of the year before.</summary>
     [Fact]
-    public void Pictures_of_earlier_years_can_still_be_worn()
+    public void Pictures_of_earlier_years_can_still_be_used()
     {
         const int Evergreen = 36;
         ProfileDemos.OwnProfile();
@@ -43,7 +43,7 @@ public sealed class ProfileTests : ScreenTest
     /// The back key leads from the pictures to the profile, from there to the profile below it, and then closes the window.
     /// </summary>
     [Fact]
-    public void Who_looked_at_somebody_from_his_own_profile_comes_back_to_it()
+    public void Going_back_from_another_profile_leads_to_the_players_own()
     {
         ProfileDemos.CopyingDeck();
         Steps(Arrival);
@@ -70,7 +70,7 @@ public sealed class ProfileTests : ScreenTest
 
     /// <summary>A player can get from another profile to his own by way of a team.</summary>
     [Fact]
-    public void Who_comes_back_from_his_own_friends_to_somebody_sees_him_and_not_them()
+    public void Going_back_from_the_own_friends_leads_to_the_page_of_the_other_profile()
     {
         ProfileDemos.OtherProfile();
         Steps(Arrival);
@@ -91,7 +91,7 @@ public sealed class ProfileTests : ScreenTest
     [InlineData(false, false)]
     [InlineData(true, false)]
     [InlineData(true, true)]
-    public void A_touch_beside_it_closes_all_profiles_at_once(bool afterGoingBack, bool besideTeam)
+    public void A_touch_beside_a_profile_closes_all_profiles(bool afterGoingBack, bool besideTeam)
     {
         ProfileDemos.CopyingDeck();
         Steps(Arrival);
@@ -121,7 +121,7 @@ public sealed class ProfileTests : ScreenTest
     [InlineData(3, 7, 7, "Cards that you lack: 3")]
     [InlineData(0, 6, 7, "This deck holds more or fewer cards than yours.")]
     [InlineData(0, 7, 6, "This deck holds more or fewer cards than yours.")]
-    public void Only_a_deck_of_cards_that_one_has_can_be_copied(int lost, int filled, int places, string answer)
+    public void Only_a_complete_deck_of_owned_cards_can_be_copied(int lost, int filled, int places, string answer)
     {
         ProfileDemos.OtherProfile();
         Steps(Arrival);

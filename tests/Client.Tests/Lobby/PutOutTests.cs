@@ -24,7 +24,7 @@ public sealed class PutOutTests : ServerTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_is_in_a_battle_reads_it_when_he_is_back_and_once(bool isGuest)
+    public void A_player_in_a_battle_is_told_once_when_he_is_back(bool isGuest)
     {
         Begin();
         GoToLobby();
@@ -51,7 +51,7 @@ public sealed class PutOutTests : ServerTest
 
     /// <summary>During a search no news may cover the button that cancels it. The only exception is an invitation to a match.</summary>
     [Fact]
-    public void Who_looks_for_an_opponent_reads_it_when_he_gives_up()
+    public void A_player_who_searches_is_told_when_he_cancels()
     {
         Begin();
         GoToLobby();
@@ -74,7 +74,7 @@ public sealed class PutOutTests : ServerTest
 
     /// <summary>Nobody could tell the game meanwhile that the player was removed, and that a friend has ended the friendship.</summary>
     [Fact]
-    public void Who_had_put_the_game_away_reads_it_when_he_is_back()
+    public void A_player_with_a_minimised_game_is_told_when_he_returns_to_it()
     {
         Begin();
         GoToLobby();
@@ -95,7 +95,7 @@ public sealed class PutOutTests : ServerTest
     }
 
     [Fact]
-    public void Nothing_that_he_looks_at_leads_on_into_a_team_that_is_not_his()
+    public void No_open_window_leads_to_the_former_team()
     {
         Begin();
         GoToLobby();

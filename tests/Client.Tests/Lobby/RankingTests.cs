@@ -10,7 +10,7 @@ public sealed class RankingTests : ServerTest
     private const int Arrival = 60;
 
     [Fact]
-    public void Prizes_on_the_road_are_taken_one_after_the_other_and_once()
+    public void Rewards_for_rank_points_are_taken_one_by_one_and_only_once()
     {
         Begin();
         GoToLobby();

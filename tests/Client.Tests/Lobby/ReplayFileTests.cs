@@ -71,7 +71,7 @@ public sealed class ReplayFileTests : ServerTest
     }
 
     [Fact]
-    public void Whoever_went_into_a_battle_from_his_team_stands_there_again_afterwards()
+    public void A_battle_that_was_started_from_the_teams_page_leads_back_there()
     {
         Begin();
         GoToLobby();

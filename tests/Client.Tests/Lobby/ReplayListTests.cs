@@ -18,7 +18,7 @@ public sealed class ReplayListTests : ScreenTest
         [.. Engine.FindAll<ReplayListScrollItem>().OrderByDescending(static row => row.Transform.Position.Y)];
 
     [Fact]
-    public void The_newest_battle_is_on_top_and_a_new_one_still_pushes_out_the_oldest()
+    public void The_newest_replay_is_on_top_and_replaces_the_oldest_one()
     {
         ReplayDemos.Replays();
         Steps(Arrival);
@@ -40,7 +40,7 @@ public sealed class ReplayListTests : ScreenTest
 
     /// <summary>The computer's players play as well as the player's rank requires, but show the rank of their own account.</summary>
     [Fact]
-    public void A_guest_stands_there_with_the_rank_that_he_showed_in_the_battle()
+    public void A_computer_player_has_the_rank_that_he_showed_in_the_battle()
     {
         ReplayDemos.Replays();
         Steps(Arrival);
@@ -51,7 +51,7 @@ public sealed class ReplayListTests : ScreenTest
     }
 
     [Fact]
-    public void Whoever_comes_back_too_late_hears_once_how_his_battle_ended()
+    public void A_player_who_returns_too_late_is_told_once_how_his_battle_ended()
     {
         ReplayDemos.Replays();
         Steps(Arrival);
@@ -83,7 +83,7 @@ public sealed class ReplayListTests : ScreenTest
     [InlineData(false, true, false, 0)]
     [InlineData(false, false, true, 0)]
     [InlineData(false, false, false, 4)]
-    public void Whose_battle_went_with_its_server_hears_once_that_it_broke_off(bool isBroken, bool runs, bool hasEnded, int days)
+    public void A_player_is_told_once_if_his_battle_ended_with_its_server(bool isBroken, bool runs, bool hasEnded, int days)
     {
         ReplayDemos.Replays();
         Steps(Arrival);
@@ -100,7 +100,7 @@ public sealed class ReplayListTests : ScreenTest
     }
 
     [Fact]
-    public void After_a_replay_the_list_stands_where_it_was_started_from()
+    public void After_a_replay_the_list_is_at_the_same_row()
     {
         ReplayDemos.Replays();
         Steps(Arrival);
@@ -117,7 +117,7 @@ public sealed class ReplayListTests : ScreenTest
     [InlineData(1, false, true, 0, false)]
     [InlineData(1, true, false, 0, false)]
     [InlineData(1, true, true, 1, false)]
-    public void An_own_battle_can_be_shown_to_the_team_once_within_two_days(
+    public void An_own_battle_can_be_shared_with_the_team_once_within_two_days(
         double hours,
         bool isOwn,
         bool hasTeam,
@@ -138,7 +138,7 @@ public sealed class ReplayListTests : ScreenTest
     [Theory]
     [InlineData("play")]
     [InlineData("share")]
-    public void A_battle_under_other_rules_is_refused_and_leaves_nothing_behind(string button)
+    public void A_replay_of_another_version_is_refused(string button)
     {
         ReplayDemos.Replays();
         Steps(Arrival);
@@ -153,7 +153,7 @@ public sealed class ReplayListTests : ScreenTest
     }
 
     [Fact]
-    public void A_press_turns_the_deck_over_and_brings_its_herald_and_the_next_one_the_cards()
+    public void A_button_switches_between_the_cards_and_the_Herald_of_a_deck()
     {
         ReplayDemos.Replays();
         Steps(Arrival);
@@ -170,7 +170,7 @@ public sealed class ReplayListTests : ScreenTest
     }
 
     [Fact]
-    public void What_is_looked_for_stands_in_the_list_and_is_there_for_the_next_search()
+    public void A_search_shows_matching_replays_and_keeps_its_text()
     {
         ReplayDemos.SearchReplays();
         Steps(Arrival);
@@ -190,7 +190,7 @@ public sealed class ReplayListTests : ScreenTest
     }
 
     [Fact]
-    public void Places_without_a_card_are_missing_in_battles_and_locked_in_decks()
+    public void Empty_places_are_hidden_for_battles_and_locked_for_decks()
     {
         ReplayDemos.Deck();
         Steps(1);

@@ -7,7 +7,7 @@ namespace RuneClash.Tests.Lobby;
 public sealed class SealedDeckTests : ScreenTest
 {
     [Fact]
-    public void After_the_boxes_somebody_is_asked_to_lead_and_gaps_are_filled_when_the_player_is_done()
+    public void After_the_boxes_a_Herald_has_to_be_chosen_and_gaps_are_filled_at_the_end()
     {
         ModeDemos.Boxes();
         Steps(60);

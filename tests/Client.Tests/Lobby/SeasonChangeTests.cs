@@ -18,7 +18,7 @@ public sealed class SeasonChangeTests : ServerTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_reward_of_a_season_is_paid_once_and_the_new_one_follows(bool isCutShort)
+    public void The_reward_of_a_season_is_given_once_before_the_new_one_is_announced(bool isCutShort)
     {
         Begin();
         GoToLobby();
@@ -66,7 +66,7 @@ public sealed class SeasonChangeTests : ServerTest
     }
 
     [Fact]
-    public void Who_played_too_little_hears_only_of_the_new_season()
+    public void After_too_few_battles_only_the_new_season_is_announced()
     {
         Begin();
         GoToLobby();
@@ -76,7 +76,7 @@ public sealed class SeasonChangeTests : ServerTest
 
     /// <summary>If another window covers the lobby, the new season is shown as soon as that is closed.</summary>
     [Fact]
-    public void A_season_that_ends_before_the_players_eyes_is_told_at_once()
+    public void The_end_of_a_season_is_announced_at_once_in_the_lobby()
     {
         Begin();
         GoToLobby();
@@ -91,7 +91,7 @@ public sealed class SeasonChangeTests : ServerTest
     }
 
     [Fact]
-    public void Who_looks_at_the_ranking_when_a_season_ends_sees_who_stands_in_the_new_one()
+    public void An_open_ranking_changes_to_the_new_season()
     {
         Begin();
         GoToLobby();
@@ -109,7 +109,7 @@ public sealed class SeasonChangeTests : ServerTest
 
     /// <summary>The server doesn't answer during the battle. The game asks again until it does.</summary>
     [Fact]
-    public void A_season_that_ends_during_a_battle_disturbs_nobody()
+    public void The_end_of_a_season_does_not_disturb_a_battle()
     {
         Begin();
         GoToLobby();
@@ -134,7 +134,7 @@ public sealed class SeasonChangeTests : ServerTest
 
     /// <summary>The server ends just when the player takes the reward.</summary>
     [Fact]
-    public void A_claim_that_is_lost_can_be_made_again()
+    public void A_reward_can_be_taken_again_after_the_server_has_failed()
     {
         Begin();
         GoToLobby();

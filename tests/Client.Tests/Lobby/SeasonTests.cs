@@ -8,7 +8,7 @@ namespace RuneClash.Tests.Lobby;
 public sealed class SeasonTests : ScreenTest
 {
     [Fact]
-    public void High_ranks_shine_and_lower_ones_keep_nothing_of_it()
+    public void Only_high_ranks_have_effects()
     {
         SeasonDemos.HighRank();
         Steps(40);
@@ -55,7 +55,7 @@ public sealed class SeasonTests : ScreenTest
     [InlineData(2000, 50, "Among the best 2.0 %")]
     [InlineData(50_900, 50, "Among the best 50.9 %")]
     [InlineData(60_000, 50, "Place –")]
-    public void Players_read_their_place_then_their_share_and_the_lower_half_neither(int place, int battles, string said)
+    public void Good_players_see_their_place_others_their_share_and_the_lower_half_neither(int place, int battles, string said)
     {
         SeasonDemos.SeasonReward();
         Steps(40);

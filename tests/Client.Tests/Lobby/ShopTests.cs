@@ -17,7 +17,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
     private static ShopUI Shop => MainSystem.GUIMgr.GetUI<GUIWindow_Shop>()!.GetUI<ShopUI>()!;
 
     [Fact]
-    public void A_climb_leads_to_what_the_shop_has_put_aside()
+    public void A_new_rank_leads_to_its_offer_in_the_shop()
     {
         Enter();
         Player.PvpInfo!.topRank = 3;
@@ -59,7 +59,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
     }
 
     [Fact]
-    public void What_is_bought_is_paid_once_and_lies_in_the_players_hands()
+    public void A_purchase_is_paid_once_and_given_at_once()
     {
         Enter();
         SceneLobby.ShowShopUI();
@@ -107,7 +107,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
     }
 
     [Fact]
-    public void A_price_that_was_too_high_is_not_when_the_player_has_fetched_gold()
+    public void A_price_is_no_longer_red_after_the_player_has_bought_gold()
     {
         Enter();
         Player.Parse_ResponseItem([new Item { itemId = UserData.GoldItemId, count = 0 }], true);
@@ -123,7 +123,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
 
     /// <summary>The goods of the day change while the player reads about a card.</summary>
     [Fact]
-    public void Who_thinks_about_a_card_of_the_day_until_midnight_reads_that_it_is_over()
+    public void A_card_of_the_day_can_not_be_bought_after_midnight()
     {
         Enter();
         ShopDataBase seen = ShopManager
@@ -145,7 +145,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
     }
 
     [Fact]
-    public void A_portrait_is_bought_where_it_hangs()
+    public void A_picture_can_be_bought_on_the_page_of_the_profile()
     {
         const int Portrait = 11;
         Enter();
@@ -162,7 +162,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
 
     /// <summary>The player signed in on the day before.</summary>
     [Fact]
-    public void Who_enters_the_shop_sees_what_a_feast_has_brought_since()
+    public void The_shop_shows_offers_that_began_after_the_sign_in()
     {
         Enter();
         ShopManager shop = ShopManager.Instance;
@@ -179,7 +179,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
 
     /// <summary>The emoticons are also sold one by one.</summary>
     [Fact]
-    public void An_album_shows_which_faces_the_player_has_and_goes_when_he_has_them_all()
+    public void A_set_of_emoticons_shows_the_owned_ones_and_disappears_when_all_are_owned()
     {
         const int Album = 2100821;
         ShopDemos.Packages();
@@ -202,7 +202,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
 
     /// <summary>The server's list has changed, so it refuses the purchase and tells the player why.</summary>
     [Fact]
-    public void Whoever_saw_an_old_list_pays_nothing_and_gets_the_new_one()
+    public void A_purchase_from_an_old_list_costs_nothing_and_updates_the_list()
     {
         Enter();
         long hash = ShopManager.Instance.GetShopPackageHash(false);
@@ -225,7 +225,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
     [InlineData(SilverBox, 5, enumCardColor.WHITE | enumCardColor.BLUE)]
     // players of this rank get gold instead of cards that need a higher one
     [InlineData(StarBox, 3, enumCardColor.ALL)]
-    public void A_box_holds_what_is_told_as_often_as_it_is_told(int box, int rank, enumCardColor led)
+    public void Boxes_contain_their_cards_with_the_chances_that_the_game_shows(int box, int rank, enumCardColor led)
     {
         const int Boxes = 100_000;
         MainSystem.Load_LogicMain();

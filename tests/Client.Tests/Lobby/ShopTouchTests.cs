@@ -37,7 +37,7 @@ public sealed class ShopTouchTests : ScreenTest
     }
 
     [Fact]
-    public void Whoever_comes_for_a_package_still_hears_that_todays_goods_are_new()
+    public void Opening_a_package_does_not_mark_the_goods_of_the_day_as_seen()
     {
         ShopDemos.Climb();
         Steps(40);
@@ -52,7 +52,7 @@ public sealed class ShopTouchTests : ScreenTest
     }
 
     [Fact]
-    public void What_comes_back_each_week_does_not_say_that_it_ends()
+    public void A_weekly_offer_shows_when_it_is_renewed()
     {
         ShopDemos.Week();
         Steps(40);
@@ -77,7 +77,7 @@ public sealed class ShopTouchTests : ScreenTest
 
     /// <summary>The player would get 11,700 gold and 3,300 on top, and has room for all but 500.</summary>
     [Fact]
-    public void Who_has_no_room_for_all_that_he_buys_reads_how_much_would_be_lost()
+    public void A_purchase_that_exceeds_the_limit_tells_how_much_would_be_lost()
     {
         ShopDemos.Gold();
         Steps(40);
@@ -98,7 +98,7 @@ public sealed class ShopTouchTests : ScreenTest
     }
 
     [Fact]
-    public void Whoever_was_bought_is_not_offered_again_to_him_who_looks_at_the_others()
+    public void A_bought_Herald_is_skipped_among_the_offered_ones()
     {
         ShopDemos.Herald();
         Steps(60);
@@ -116,7 +116,7 @@ public sealed class ShopTouchTests : ScreenTest
     }
 
     [Fact]
-    public void A_step_of_the_pass_explains_itself_and_its_doors_open()
+    public void The_buttons_of_the_pass_open_their_windows()
     {
         PassDemos.Pass();
         Steps(60);
@@ -132,7 +132,7 @@ public sealed class ShopTouchTests : ScreenTest
 
     /// <summary>A touch on the message leads to the pass, which is already open.</summary>
     [Fact]
-    public void A_wish_that_is_told_in_the_pass_itself_moves_nobody_from_his_place()
+    public void The_message_about_a_quest_does_not_scroll_the_open_pass()
     {
         PassDemos.Pass();
         Steps(60);
@@ -148,7 +148,7 @@ public sealed class ShopTouchTests : ScreenTest
     }
 
     [Fact]
-    public void A_card_of_the_day_tells_how_many_of_it_the_player_has()
+    public void A_card_of_the_day_shows_how_many_the_player_has()
     {
         ShopDemos.Daily();
         Steps(40);

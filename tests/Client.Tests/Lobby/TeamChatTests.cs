@@ -68,7 +68,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     }
 
     [Fact]
-    public void A_line_is_as_high_as_its_own_words_whatever_stood_in_its_row_before()
+    public void The_height_of_a_chat_entry_depends_only_on_its_own_text()
     {
         TeamDemos.Chat();
         Steps(Arrival);
@@ -113,7 +113,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     [Theory]
     [InlineData(false, 70)]
     [InlineData(true, 0)]
-    public void Who_lets_a_guest_in_as_the_list_changes_lets_in_nobody_else(bool hasLeft, long letIn)
+    public void Accepting_a_player_while_the_list_changes_accepts_no_other(bool hasLeft, long letIn)
     {
         TeamDemos.Requests();
         Steps(Arrival);
@@ -140,7 +140,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     }
 
     [Fact]
-    public void Whoever_lacks_a_card_that_is_asked_for_sees_it_locked()
+    public void A_requested_card_that_the_player_lacks_is_shown_as_locked()
     {
         TeamDemos.CardSwapWithoutWish();
         Steps(30);
@@ -153,7 +153,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
 
     /// <summary>Typed text is shown as it is. It can't contain colours, commands or emoticons.</summary>
     [Fact]
-    public void Words_stay_words_and_what_is_hidden_comes_back()
+    public void Typed_text_is_never_a_command_and_hidden_entries_can_be_shown_again()
     {
         TeamDemos.Chat();
         Steps(Arrival);
@@ -181,7 +181,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
 
     /// <summary>Another member wrote the last line while the player read an older one.</summary>
     [Fact]
-    public void Who_says_one_thing_after_the_other_needs_no_pointer_in_between()
+    public void The_chats_text_field_keeps_the_focus_after_a_message()
     {
         TeamDemos.Chat();
         Steps(Arrival);
@@ -195,7 +195,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     }
 
     [Fact]
-    public void Whoever_reads_further_up_is_left_in_peace()
+    public void New_messages_do_not_scroll_a_chat_that_was_scrolled_up()
     {
         TeamDemos.Chat();
         Steps(Arrival);
@@ -215,7 +215,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
 
     /// <summary>Other members may have liked the battles meanwhile.</summary>
     [Fact]
-    public void Battles_shown_to_the_team_are_asked_for_anew_by_who_comes_back()
+    public void Shared_battles_are_requested_again_when_the_chat_is_opened_again()
     {
         TeamDemos.Chat();
         Steps(Arrival);
@@ -228,7 +228,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
 
     /// <summary>The player can take the cards on the page for card exchange. A mark leads him there from any other page.</summary>
     [Fact]
-    public void Whose_wish_is_granted_sees_where_the_cards_wait()
+    public void A_mark_leads_to_the_cards_that_another_member_has_given()
     {
         TeamDemos.Chat();
         Steps(Arrival);
@@ -255,7 +255,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     }
 
     [Fact]
-    public void Whoever_has_answered_all_who_wait_at_his_door_sees_nobody_there_any_more()
+    public void The_mark_for_join_requests_disappears_with_the_last_one()
     {
         TeamDemos.Members();
         Steps(Arrival);
@@ -271,7 +271,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     }
 
     [Fact]
-    public void Whoever_writes_the_words_at_the_door_goes_on_when_somebody_comes()
+    public void A_new_member_does_not_interrupt_writing_the_teams_notice()
     {
         TeamDemos.Notice();
         Steps(Arrival);
@@ -288,11 +288,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     [InlineData(UITeamMainStatus.Chat, false, true)]
     [InlineData(UITeamMainStatus.Chat, true, false)]
     [InlineData(UITeamMainStatus.Info, false, false)]
-    public void New_words_at_the_door_are_news_but_not_to_who_wrote_them_or_stands_before_them(
-        UITeamMainStatus page,
-        bool isOwn,
-        bool isNews
-    )
+    public void A_new_team_notice_is_marked_except_for_its_author_and_where_it_is_visible(UITeamMainStatus page, bool isOwn, bool isNews)
     {
         if (page == UITeamMainStatus.Info)
             TeamDemos.Members();
@@ -305,7 +301,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
 
     /// <summary>The text field must never look as if it contained a stored notice when it doesn't.</summary>
     [Fact]
-    public void Words_at_the_door_are_written_when_the_player_turns_away_and_forgotten_when_he_thinks_better_of_it()
+    public void A_team_notice_is_stored_by_a_touch_outside_and_discarded_by_Escape()
     {
         TeamDemos.Notice();
         Steps(Arrival);
@@ -329,7 +325,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     }
 
     [Fact]
-    public void The_touch_that_puts_the_faces_away_presses_nothing_else()
+    public void The_touch_that_closes_the_emoticons_presses_nothing_else()
     {
         TeamDemos.ChatFaces();
         Steps(Arrival);
@@ -344,7 +340,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     }
 
     [Fact]
-    public void Whoever_is_let_in_while_he_looks_at_other_teams_asks_at_no_door_any_more()
+    public void A_player_who_is_accepted_into_a_team_can_not_ask_others_any_more()
     {
         TeamDemos.Info();
         Steps(Arrival);
@@ -365,7 +361,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     }
 
     [Fact]
-    public void Whoever_founds_a_team_sees_what_he_has_to_pay_with()
+    public void The_goods_bar_is_visible_while_a_team_is_founded()
     {
         TeamDemos.Search();
         Steps(Arrival);
@@ -378,7 +374,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     }
 
     [Fact]
-    public void Whoever_was_let_into_a_team_while_he_founds_his_own_founds_none()
+    public void A_player_who_was_accepted_into_a_team_can_not_found_one()
     {
         TeamDemos.Members();
         Steps(Arrival);
@@ -393,7 +389,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     }
 
     [Fact]
-    public void The_name_of_a_team_makes_room_for_another_one_and_comes_back_when_none_is_written()
+    public void The_field_for_a_new_team_name_restores_the_old_one_if_it_stays_empty()
     {
         TeamDemos.Change();
         Steps(Arrival);
@@ -418,7 +414,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
     }
 
     [Fact]
-    public void Whoever_waits_at_the_tables_sees_his_Herald_in_costume_and_that_his_deck_is_chosen()
+    public void The_page_for_matches_shows_the_Heralds_costume_and_locks_the_deck()
     {
         TeamDemos.MatchesAsked();
         Steps(Arrival);

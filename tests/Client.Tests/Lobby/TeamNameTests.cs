@@ -6,7 +6,7 @@ namespace RuneClash.Tests.Lobby;
 public sealed class TeamNameTests : ServerTest
 {
     [Fact]
-    public void Another_name_for_a_team_is_paid_for_when_the_player_has_seen_its_price()
+    public void Renaming_a_team_shows_the_price_first()
     {
         Begin();
         GoToLobby();

@@ -9,7 +9,7 @@ namespace RuneClash.Tests.Lobby;
 public sealed class TeamTableTests : ServerTest
 {
     [Fact]
-    public void Whoever_puts_the_game_away_waits_at_no_table_any_more_and_meets_no_error_when_he_is_back()
+    public void Minimising_the_game_withdraws_an_offered_match_without_an_error()
     {
         ComeToTables();
         GUITeam.Shown!.Team_Main!.m_FriendlyMatch!.OnClick_FriendlyMatchRequest();
@@ -24,7 +24,7 @@ public sealed class TeamTableTests : ServerTest
 
     /// <summary>After a friendly match the player returns to the team's page directly, so the lobby isn't open.</summary>
     [Fact]
-    public void Who_turns_to_something_else_waits_at_no_table_any_more_also_when_no_lobby_is_open()
+    public void Opening_another_page_withdraws_an_offered_match()
     {
         ComeToTables();
         MainSystem.GUIMgr.CloseUI<GUIWindow_MainUI>();
@@ -37,7 +37,7 @@ public sealed class TeamTableTests : ServerTest
 
     /// <summary>Other members could not see his offer, and he would wait for ever.</summary>
     [Fact]
-    public void Who_sits_down_while_his_line_breaks_is_seen_when_it_is_back_unless_he_has_stood_up()
+    public void A_match_that_is_offered_without_a_connection_is_announced_later_unless_withdrawn()
     {
         ComeToTables();
         SitDown();
@@ -69,7 +69,7 @@ public sealed class TeamTableTests : ServerTest
 
     /// <summary>A touch outside the text field stores the notice. It must also press the button that it hits.</summary>
     [Fact]
-    public void Who_turns_from_the_words_at_his_door_to_something_else_gets_there_with_one_touch()
+    public void The_touch_that_stores_a_team_notice_also_presses_the_button_it_hits()
     {
         ComeToTables();
         GUITeam_Info page = GUITeam.Shown!.Team_Main!.m_Info!;
@@ -86,7 +86,7 @@ public sealed class TeamTableTests : ServerTest
 
     /// <summary>The player can choose another deck for matches on the page for matches. The choice counts only there.</summary>
     [Fact]
-    public void Who_sits_down_from_the_chat_fights_with_the_deck_of_his_lobby()
+    public void Accepting_a_match_in_the_chat_uses_the_deck_of_the_lobby()
     {
         ComeToTables();
         GUITeam_Main team = GUITeam.Shown!.Team_Main!;
@@ -100,7 +100,7 @@ public sealed class TeamTableTests : ServerTest
 
     /// <summary>The computer with the server has another name for itself than the other computers have for it.</summary>
     [Fact]
-    public void Who_finds_the_server_by_another_name_sits_down_there_too_and_at_no_strange_one()
+    public void A_match_on_the_same_server_is_found_whatever_the_servers_name_is()
     {
         ComeToTables();
         GUITeam_FriendlyMatchSlot.Enter(new() { uId = 99, matchingServerInfo = "port=47&host=elsewhere&name=x&region=x&serverId=7" });
@@ -112,7 +112,7 @@ public sealed class TeamTableTests : ServerTest
 
     /// <summary>A member has just joined or left, so the game already requests the list of members.</summary>
     [Fact]
-    public void Who_turns_to_his_members_gets_there_also_while_news_of_them_are_fetched()
+    public void The_page_of_members_opens_even_while_their_data_is_requested()
     {
         ComeToTables();
         GUITeam_Main team = GUITeam.Shown!.Team_Main!;
@@ -123,7 +123,7 @@ public sealed class TeamTableTests : ServerTest
 
     /// <summary>No window is closed in this case, so the messages must be marked as read before.</summary>
     [Fact]
-    public void Who_ends_the_game_while_he_reads_what_his_team_writes_finds_nothing_new_the_next_time()
+    public void Messages_in_an_open_chat_count_as_read_when_the_game_ends()
     {
         ComeTo(UITeamMainStatus.Chat);
         Until(static () => TeamChatManager.Instance.SendMsg("Good evening."));
@@ -150,7 +150,7 @@ public sealed class TeamTableTests : ServerTest
 
     /// <summary>The goods change at midnight, also while the player looks at a card.</summary>
     [Fact]
-    public void Who_buys_at_the_team_shop_gets_the_card_that_he_sees()
+    public void The_team_shop_sells_the_card_that_is_shown()
     {
         ComeTo(UITeamMainStatus.Shop);
         ReturnAfter(

@@ -6,7 +6,7 @@ namespace RuneClash.Tests.Lobby;
 public sealed class TeamWishTests : ServerTest
 {
     [Fact]
-    public void A_wish_that_was_granted_while_the_player_was_away_is_marked_when_he_is_back()
+    public void A_card_that_was_given_while_the_player_was_away_is_marked()
     {
         Begin();
         GoToLobby();

@@ -15,7 +15,7 @@ public sealed class TicketPlayTests : ServerTest
             : null;
 
     [Fact]
-    public void Tickets_are_offered_one_after_the_other_and_a_refusal_ends_them()
+    public void Tickets_are_shown_one_after_the_other_until_the_player_declines()
     {
         Begin();
         GoToLobby();
@@ -70,7 +70,7 @@ public sealed class TicketPlayTests : ServerTest
 
     /// <summary>Such a ticket can never be used, so the player must be able to close its window.</summary>
     [Fact]
-    public void Only_a_ticket_that_nobody_knows_can_be_left_without_a_choice()
+    public void Only_an_unknown_ticket_can_be_closed_without_a_choice()
     {
         LobbyDemos.Lobby();
         Steps(60);

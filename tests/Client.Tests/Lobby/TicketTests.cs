@@ -15,7 +15,7 @@ public sealed class TicketTests : ScreenTest
             : null;
 
     [Fact]
-    public void A_touch_explains_a_reward_and_a_second_one_has_heard_enough()
+    public void A_touch_on_a_reward_opens_its_tooltip_and_a_second_one_closes_it()
     {
         LobbyDemos.Lobby();
         Steps(60);
@@ -58,7 +58,7 @@ public sealed class TicketTests : ScreenTest
     [Theory]
     [InlineData(nameof(TicketDemos.WardrobeTicket), new[] { "Costume" })]
     [InlineData(nameof(TicketDemos.CompanyTicket), new[] { "Level 1", "New to you" })]
-    public void Whoever_may_choose_reads_what_it_is_or_how_far_he_is_with_it(string ticket, string[] said)
+    public void Rewards_of_a_ticket_show_their_type_or_the_players_level(string ticket, string[] said)
     {
         typeof(TicketDemos).GetMethod(ticket)!.Invoke(null, null);
         Steps(60);
@@ -72,7 +72,7 @@ public sealed class TicketTests : ScreenTest
     }
 
     [Fact]
-    public void A_box_tells_what_may_lie_in_it_at_the_players_rank()
+    public void The_tooltip_of_a_box_depends_on_the_players_rank()
     {
         TicketDemos.BoxTooltip();
         Steps(60);
@@ -91,7 +91,7 @@ public sealed class TicketTests : ScreenTest
 
     /// <summary>The server uses the player's best rank for the contents, and each season begins with a lower one.</summary>
     [Fact]
-    public void A_box_tells_the_same_when_the_player_has_fallen()
+    public void The_tooltip_of_a_box_uses_the_players_best_rank()
     {
         LobbyDemos.Lobby();
         Steps(60);
@@ -102,7 +102,7 @@ public sealed class TicketTests : ScreenTest
     }
 
     [Fact]
-    public void The_touch_that_ends_a_few_words_presses_nothing_else()
+    public void The_touch_that_closes_a_tooltip_presses_nothing_else()
     {
         SeasonDemos.Ranking();
         Steps(60);
@@ -140,7 +140,7 @@ public sealed class TicketTests : ScreenTest
     }
 
     [Fact]
-    public void Two_boxes_side_by_side_go_with_the_next_touch()
+    public void The_next_touch_closes_the_tooltips_of_two_boxes()
     {
         TicketDemos.TwoBoxes();
         Steps(60);
@@ -152,7 +152,7 @@ public sealed class TicketTests : ScreenTest
     }
 
     [Fact]
-    public void A_card_of_a_ticket_is_looked_at_and_the_ticket_is_still_explained_afterwards()
+    public void The_tooltip_of_a_ticket_stays_open_after_one_of_its_cards_was_shown()
     {
         TicketDemos.TicketTooltip();
         Steps(60);
@@ -170,7 +170,7 @@ public sealed class TicketTests : ScreenTest
     [Theory]
     [InlineData(1301, false)]
     [InlineData(1501, true)]
-    public void A_costume_that_nobody_can_wear_yet_is_only_taken_after_a_question(int herald, bool isAsked)
+    public void Taking_a_costume_for_a_missing_Herald_needs_a_confirmation(int herald, bool isAsked)
     {
         TicketDemos.WardrobeTicket();
         Steps(60);
@@ -195,7 +195,7 @@ public sealed class TicketTests : ScreenTest
     }
 
     [Fact]
-    public void An_offer_for_a_new_rank_is_told_of_once()
+    public void An_offer_for_a_new_rank_is_announced_once()
     {
         LobbyDemos.Lobby();
         Steps(60);

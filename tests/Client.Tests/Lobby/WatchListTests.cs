@@ -13,7 +13,7 @@ public sealed class WatchListTests : ServerTest
 
     /// <summary>The battle has just ended, but the game hasn't been told yet.</summary>
     [Fact]
-    public void Who_comes_too_late_to_a_battle_is_told_so_and_it_leaves_the_list()
+    public void A_battle_that_is_over_shows_a_message_and_leaves_the_list()
     {
         Begin();
         GoToLobby();
@@ -43,7 +43,7 @@ public sealed class WatchListTests : ServerTest
 
     /// <summary>Returning to the lobby closes the windows of the battle, so the message must come after that.</summary>
     [Fact]
-    public void Who_has_seen_the_last_battle_of_the_channel_reads_in_the_lobby_that_there_is_no_other()
+    public void After_the_last_battle_of_the_channel_the_lobby_shows_a_message()
     {
         Begin();
         GoToLobby();
@@ -61,7 +61,7 @@ public sealed class WatchListTests : ServerTest
     }
 
     [Fact]
-    public void Who_gives_up_on_showing_a_battle_to_his_team_still_has_his_list_before_him()
+    public void The_list_of_replays_stays_open_after_sharing_has_failed()
     {
         Begin();
         GoToLobby();

@@ -9,7 +9,7 @@ public sealed class WayBackTests : ServerTest
     private static DeckEditorUI Editor => MainSystem.GUIMgr.GetUI<GUIWindow_DeckEditor>()!.GetUI<DeckEditorUI>()!;
 
     [Fact]
-    public void Who_tries_his_deck_has_it_before_him_again_and_chooses_opponents_once_he_has_won()
+    public void A_practice_battle_leads_back_to_the_deck_editor()
     {
         Practise();
         Assert.Equal(enumDifficulty.BEGINNER, MainSystem.GameMain.UserAiPlayerInfoMgr_.GetAISetting().difficulty);
@@ -26,7 +26,7 @@ public sealed class WayBackTests : ServerTest
     }
 
     [Fact]
-    public void Who_watched_a_friend_stands_before_his_friends_again()
+    public void Watching_a_friend_leads_back_to_the_page_of_friends()
     {
         Practise();
         Player.observePrevUI = UserData.enumPrevUIType.userInfoFriend;
@@ -37,7 +37,7 @@ public sealed class WayBackTests : ServerTest
     }
 
     [Fact]
-    public void Who_looks_from_his_friends_at_a_team_and_somebody_in_it_comes_back_to_his_profile()
+    public void Going_back_from_a_member_of_a_team_leads_through_all_windows()
     {
         Begin();
         GoToLobby();
@@ -74,7 +74,7 @@ public sealed class WayBackTests : ServerTest
 
     /// <summary>The player reads about a card from a box first, and starts its training.</summary>
     [Fact]
-    public void A_way_that_was_about_to_open_opens_before_him_after_the_battle()
+    public void The_animation_of_an_opened_lock_is_repeated_after_a_battle()
     {
         Begin();
         GoToLobby();
@@ -92,7 +92,7 @@ public sealed class WayBackTests : ServerTest
 
     /// <summary>The replies come late, after the player has accepted a friend's invitation.</summary>
     [Fact]
-    public void What_he_wanted_to_look_at_before_does_not_open_over_his_battle()
+    public void A_window_that_was_requested_before_a_battle_does_not_open_above_it()
     {
         Begin();
         GoToLobby();

@@ -13,7 +13,7 @@ public sealed class LoginTests(ITestOutputHelper output) : PlayerTest
     private const int FirstExtraCard = 500_000;
 
     [Fact]
-    public void A_login_brings_everything_into_its_order()
+    public void A_login_sets_all_data_of_the_player()
     {
         Assert.Equal(("Ottoline", 7L, "0123456789abcdef", true), (Player.nick, Player.userId, Player.sid, Player.IsLoaded));
         Assert.Equal(16, MainSystem.EncryptionPassword!.Length);
@@ -35,7 +35,7 @@ public sealed class LoginTests(ITestOutputHelper output) : PlayerTest
 
     /// <summary>A lesson can end or a gift can be taken before the lobby has opened for the first time.</summary>
     [Fact]
-    public void Who_is_given_something_right_after_his_login_keeps_his_emoticons_and_his_picture()
+    public void A_reward_right_after_the_login_keeps_the_selected_emoticons_and_picture()
     {
         GameConfigForGantry.isFristLoginMainUI = true;
         try
@@ -61,7 +61,7 @@ public sealed class LoginTests(ITestOutputHelper output) : PlayerTest
     }
 
     [Fact]
-    public void A_battle_that_still_runs_is_found_again_and_the_next_one_begins_at_its_start()
+    public void A_login_finds_a_running_battle_and_the_next_one_begins_at_its_start()
     {
         LoginResponse reply = Reply();
         reply.temp = new Temp
@@ -88,7 +88,7 @@ public sealed class LoginTests(ITestOutputHelper output) : PlayerTest
     }
 
     [Fact]
-    public void A_login_of_a_player_who_has_everything_takes_less_than_a_frame()
+    public void A_login_with_much_data_takes_less_than_a_frame()
     {
         LoginResponse reply = Reply();
         int[] ids = [.. Enumerable.Range(FirstExtraCard, ManyCards)];

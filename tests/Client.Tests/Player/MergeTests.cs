@@ -846,7 +846,7 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
 
     /// <summary>Checks all replies, so new commands are included. The fields of the base class are left out.</summary>
     [Fact]
-    public void Whatever_a_reply_carries_of_the_player_is_his_afterwards()
+    public void All_data_of_the_player_in_a_reply_is_taken_over()
     {
         List<string> lost = [];
         foreach (

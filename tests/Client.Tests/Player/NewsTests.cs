@@ -21,7 +21,7 @@ public sealed class NewsTests : PlayerTest, IDisposable
     }
 
     [Fact]
-    public void A_card_is_new_until_it_was_looked_at_and_what_a_player_begins_with_never_is()
+    public void A_card_is_new_until_it_was_seen_but_the_first_ones_never_are()
     {
         Assert.True(Player.isNewCardOwn && Player.isNewOwnEmoticon && Player.isNewOwnPlayerIcon && Player.isNewFriend);
         Player.Badge_FirstSetting();
@@ -42,7 +42,7 @@ public sealed class NewsTests : PlayerTest, IDisposable
     }
 
     [Fact]
-    public void Whoever_takes_his_game_to_another_machine_finds_nothing_new_there()
+    public void Nothing_is_marked_as_new_after_a_sign_in_on_another_machine()
     {
         Assert.True(Player.isNewCardOwn);
         Login(Player, Reply());
@@ -50,7 +50,7 @@ public sealed class NewsTests : PlayerTest, IDisposable
     }
 
     [Fact]
-    public void A_quest_tells_what_it_gained_and_another_in_its_slot_is_new()
+    public void Progress_of_a_quest_is_announced_and_the_next_quest_is_new()
     {
         List<(int, int)> toasts = [];
         Player.News.Quest += Hear;
@@ -111,7 +111,7 @@ public sealed class NewsTests : PlayerTest, IDisposable
 
     /// <summary>The quest may have come overnight, or while another player used this computer.</summary>
     [Fact]
-    public void A_quest_that_came_while_the_game_was_closed_is_new_and_one_that_was_seen_is_not()
+    public void A_quest_is_new_after_a_start_unless_it_was_seen_before()
     {
         Player.SetQuestNewOff(3);
         Assert.Equal((false, true), (IsNewAtNextStart(1), IsNewAtNextStart(4)));
@@ -127,7 +127,7 @@ public sealed class NewsTests : PlayerTest, IDisposable
     }
 
     [Fact]
-    public void What_waits_for_a_player_is_neither_shown_to_another_on_his_machine_nor_used_up_by_him()
+    public void News_for_one_player_are_not_shown_to_another_one_on_the_same_machine()
     {
         const long Own = 55;
         const long Others = 56;
@@ -178,7 +178,7 @@ public sealed class NewsTests : PlayerTest, IDisposable
     }
 
     [Fact]
-    public void Climbing_is_told_in_the_lobby_and_a_review_is_asked_for_once()
+    public void A_new_rank_is_announced_in_the_lobby_and_a_review_is_requested_once()
     {
         UserData.ReviewState_ = UserData.ReviewState.None;
         Player.SetRankChangeNoticeFlag(UserData.RankChangeNoticeMask.None);
@@ -207,7 +207,7 @@ public sealed class NewsTests : PlayerTest, IDisposable
     }
 
     [Fact]
-    public void Reminders_are_planned_when_the_player_goes_and_dropped_when_he_is_back()
+    public void Reminders_are_planned_when_the_game_is_minimised_and_removed_afterwards()
     {
         using HomeRun home = new();
         LocalPush.Initialize();
@@ -236,7 +236,7 @@ public sealed class NewsTests : PlayerTest, IDisposable
     }
 
     [Fact]
-    public void The_shelf_of_boxes_knows_what_is_open_full_and_filling()
+    public void Each_box_is_opened_full_or_being_filled()
     {
         Player.Parse_ResponseMatchReward([
             new MatchRewardData

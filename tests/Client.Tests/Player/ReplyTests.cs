@@ -9,7 +9,7 @@ namespace RuneClash.Tests.Player;
 public sealed class ReplyTests : PlayerTest
 {
     [Fact]
-    public void The_end_of_a_battle_counts_points_like_goods()
+    public void The_reply_after_a_battle_lists_points_among_the_rewards()
     {
         Player.StartInGameUserDataRefresh();
         PvpEndResponse end = new()
@@ -39,7 +39,7 @@ public sealed class ReplyTests : PlayerTest
     }
 
     [Fact]
-    public void Only_what_the_player_did_not_have_is_new_to_him()
+    public void Only_goods_that_the_player_did_not_have_are_new()
     {
         Goods2 owned = Pack(REWARD_TYPE.CARD, Owned);
         Goods2 unknown = Pack(REWARD_TYPE.CARD, Open);
@@ -64,14 +64,14 @@ public sealed class ReplyTests : PlayerTest
     }
 
     [Fact]
-    public void The_team_sees_the_face_that_the_player_has_just_chosen()
+    public void Chat_messages_contain_the_picture_that_was_just_selected()
     {
         new ChangePlayerIconResponse { user = new User { iconId = 2 } }.process("");
         Assert.Contains("&iconId=2&", ChatMsgCommander.MsgTeamChat("Good evening!"));
     }
 
     [Fact]
-    public void Some_refusals_are_told_by_the_screen_itself()
+    public void Some_errors_are_handled_by_the_window_itself()
     {
         (Response Reply, int[] Codes)[] told =
         [
@@ -110,7 +110,7 @@ public sealed class ReplyTests : PlayerTest
     [InlineData("""{"_error":0}""", "")]
     [InlineData("no JSON", "")]
     [InlineData("", "")]
-    public void The_words_of_the_store_are_handed_back_as_they_came(string reply, string words)
+    public void The_answer_of_the_store_is_passed_on_unchanged(string reply, string words)
     {
         BillingInitializeResponse response = new();
         response.process(reply);

@@ -34,7 +34,7 @@ public sealed class TimeTests : PlayerTest
     }
 
     [Fact]
-    public void Points_of_the_pass_count_for_the_day_on_which_they_came()
+    public void Points_of_the_pass_count_for_the_day_on_which_they_were_won()
     {
         UserData.LumenPassSeason season = Player.CurrentLumenPass;
         Assert.Equal((20, 100), (season.GetDailyPoint(false), season.GetDailyPointLimit(false)));
@@ -49,7 +49,7 @@ public sealed class TimeTests : PlayerTest
     }
 
     [Fact]
-    public void Whoever_changed_a_wish_yesterday_may_change_one_today()
+    public void A_quest_can_be_replaced_once_a_day()
     {
         Player.Parse_LumenPassResets(
             [
@@ -74,7 +74,7 @@ public sealed class TimeTests : PlayerTest
 
     /// <summary>Otherwise the shop would show yesterday's goods with today's countdown, and the server would refuse to sell them.</summary>
     [Fact]
-    public void The_goods_of_the_day_are_over_when_any_reply_tells_of_a_new_one()
+    public void The_goods_of_the_day_expire_with_any_reply_of_the_next_day()
     {
         User today = new() { uid = 7, nextShopDailyRefreshTimestamp = Now + 100 };
         User tomorrow = new() { uid = 7, nextShopDailyRefreshTimestamp = Now + 86_500 };
@@ -90,7 +90,7 @@ public sealed class TimeTests : PlayerTest
     }
 
     [Fact]
-    public void What_a_feast_sells_once_can_be_bought_at_the_next_one()
+    public void A_limited_offer_can_be_bought_again_at_the_next_event()
     {
         const int offer = 2101602;
         ShopManager shop = ShopManager.Instance;
@@ -136,7 +136,7 @@ public sealed class TimeTests : PlayerTest
     }
 
     [Fact]
-    public void Of_events_in_the_arena_the_players_own_counts_until_its_reward_is_taken()
+    public void The_players_own_arena_stays_until_its_reward_was_taken()
     {
         Player.user!.modeSeasonId = 8;
         Player.SetModes([new Modes { id = 201, win = 1 }]);
@@ -181,7 +181,7 @@ public sealed class TimeTests : PlayerTest
     }
 
     [Fact]
-    public void Replays_are_kept_for_three_days_and_trials_push_nobody_out()
+    public void Replays_are_kept_for_three_days_and_trainings_replace_none()
     {
         Player.UpdateReplayHeaders([.. Enumerable.Range(1, 20).Select(static sn => Replay(sn, 101, 100 * (21 - sn)))]);
         Player.UpdateReplayHeader(Replay(99, 252, 1));
@@ -195,7 +195,7 @@ public sealed class TimeTests : PlayerTest
     }
 
     [Fact]
-    public void A_friend_in_a_draft_can_be_watched_after_the_delay_and_is_told_of_once()
+    public void A_friends_draft_can_be_watched_after_a_delay_and_is_announced_once()
     {
         TcpUserInfoManager people = TcpUserInfoManager.Instance;
         List<string> told = [];

@@ -204,7 +204,8 @@ public sealed class PageTests : ScreenTest, IDisposable
     [InlineData("--help", false)]
     [InlineData("/bin/sh", false)]
     [InlineData("", false)]
-    public void Only_web_addresses_are_opened_outside_the_game(string address, bool canOpen) => Assert.Equal(canOpen, Browser.CanOpen(address));
+    public void Only_web_addresses_are_opened_outside_the_game(string address, bool canOpen) =>
+        Assert.Equal(canOpen, Browser.CanOpen(address));
 
     [Theory]
     [InlineData("runeclash://go/move?scene=shop&param=gem", "move_to_shop gem")]

@@ -34,7 +34,7 @@ public sealed class BrokenLessonTests : ServerTest
     private protected override void Prepare(HomeSettings settings) => settings.lessons = true;
 
     [Fact]
-    public void The_lesson_about_boxes_comes_with_the_first_box_however_it_is_looked_at()
+    public void The_lesson_about_boxes_comes_with_the_first_box_however_it_is_opened()
     {
         ScreenLessonTests.ComeHome();
         WinBox(1);
@@ -53,7 +53,7 @@ public sealed class BrokenLessonTests : ServerTest
     }
 
     [Fact]
-    public void A_lesson_that_is_broken_off_at_any_sentence_begins_again_until_it_is_learned()
+    public void A_lesson_that_is_interrupted_begins_again_until_it_is_finished()
     {
         ScreenLessonTests.ComeHome();
         ReturnAfter($"UPDATE player SET state = json_set(state, {Known})");

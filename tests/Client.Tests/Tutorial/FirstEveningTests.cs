@@ -39,7 +39,7 @@ public sealed class FirstEveningTests : ServerTest
     /// begins again until the player has won the battle, and then never again.
     /// </summary>
     [Fact]
-    public void The_first_battle_can_be_left_at_each_step_is_won_and_is_paid_once()
+    public void The_first_lesson_begins_again_until_it_is_finished_and_rewards_the_player_once()
     {
         Begin();
         GoToLesson();
@@ -78,7 +78,7 @@ public sealed class FirstEveningTests : ServerTest
     }
 
     [Fact]
-    public void Who_does_nothing_in_the_first_battle_is_not_praised_for_a_victory()
+    public void A_player_who_does_nothing_in_the_first_lesson_is_not_told_that_he_has_won()
     {
         Begin();
         GoToLesson();
@@ -99,7 +99,7 @@ public sealed class FirstEveningTests : ServerTest
     }
 
     [Fact]
-    public void Who_keeps_the_Herald_in_his_hand_is_not_told_to_use_her_bell()
+    public void The_Heralds_skill_is_explained_only_after_she_was_summoned()
     {
         Begin();
         GoToLesson();
@@ -116,7 +116,7 @@ public sealed class FirstEveningTests : ServerTest
 
     /// <summary>The server ends while the player skips the lesson. He doesn't wait for it and closes the game.</summary>
     [Fact]
-    public void Whoever_skipped_while_the_line_was_broken_is_not_taught_again()
+    public void A_lesson_that_was_skipped_without_a_connection_does_not_come_again()
     {
         Begin();
         GoToLesson();
@@ -134,7 +134,7 @@ public sealed class FirstEveningTests : ServerTest
 
     /// <summary>The film is shown before the first lesson, and never again by itself.</summary>
     [Fact]
-    public void The_story_waits_for_its_end_or_for_the_player_who_skips_it_and_comes_once()
+    public void The_film_before_the_first_lesson_can_be_skipped_and_is_shown_once()
     {
         Begin();
         LookAt(isTold: true);

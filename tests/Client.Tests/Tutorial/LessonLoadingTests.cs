@@ -27,7 +27,7 @@ public sealed class LessonLoadingTests : BattleTest
     [Theory]
     [InlineData(1, "lesson")]
     [InlineData(2, "first_lesson")]
-    public void The_battle_waits_behind_the_screen_until_the_player_taps_and_a_second_tap_does_nothing(int kind, string name)
+    public void The_battle_begins_only_after_a_tap_on_the_loading_screen_and_a_second_tap_does_nothing(int kind, string name)
     {
         Begin(static () => LessonDemos.Play(), kind: kind);
         StepUntil(static () => MainSystem.ShownLesson != null);
@@ -64,7 +64,7 @@ public sealed class LessonLoadingTests : BattleTest
 
     /// <summary>The Herald's card is dealt when the battle begins, and must stay hidden then, too.</summary>
     [Fact]
-    public void A_lesson_can_do_without_the_Heralds_card()
+    public void A_lesson_can_hide_the_Heralds_card()
     {
         Begin(static () =>
             MainSystem.PlayInGameTutorial(
@@ -101,7 +101,7 @@ public sealed class LessonLoadingTests : BattleTest
     }
 
     [Fact]
-    public void What_waits_for_the_tap_begins_once()
+    public void Two_taps_on_the_loading_screen_start_the_lesson_once()
     {
         Show(4, 2);
         Screen.SetAction(() => started++);
@@ -120,7 +120,7 @@ public sealed class LessonLoadingTests : BattleTest
     [InlineData(1, 0, "0\u00A0%", "100\u00A0%", "open")]
     [InlineData(2, 2, "0\u00A0%", "100\u00A0%", "done done")]
     [InlineData(0, 0, "0\u00A0%", "100\u00A0%", "")]
-    public void The_screen_shows_how_far_the_player_has_come(int lessons, int learned, string from, string to, string slots)
+    public void The_loading_screen_shows_which_lessons_are_finished(int lessons, int learned, string from, string to, string slots)
     {
         Show(lessons, learned);
         Assert.Equal(from, TextOf("share"));
@@ -140,7 +140,7 @@ public sealed class LessonLoadingTests : BattleTest
 
     /// <summary>With frames of a quarter of a second the bar ends exactly at its limit.</summary>
     [Fact]
-    public void With_nothing_to_load_the_bar_fills_by_itself_even_after_a_battle_that_stood_still()
+    public void Without_anything_to_load_the_bar_fills_by_itself()
     {
         Begin(static () => MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.LoadingTutorialWithFake));
         StepUntil(static () => MainSystem.ShownLesson != null);

@@ -13,7 +13,7 @@ public sealed class LessonScriptTests : ScreenTest
     private readonly TutorialBehaviorTree lesson = new();
 
     [Fact]
-    public void A_script_allows_touches_by_any_name()
+    public void A_script_can_write_the_names_of_touches_in_several_ways()
     {
         Enter();
         foreach (
@@ -57,7 +57,7 @@ public sealed class LessonScriptTests : ScreenTest
 
     /// <summary>The player may move the card, select another deck, or get the same lesson again later.</summary>
     [Fact]
-    public void A_script_points_at_a_card_wherever_it_lies()
+    public void A_script_points_at_a_card_at_each_place_of_the_deck()
     {
         Enter();
         for (int visit = 0; visit < 2; visit++)
@@ -109,7 +109,7 @@ public sealed class LessonScriptTests : ScreenTest
 
     /// <summary>The page has only few slots for its steps. When it scrolls, they are used again for other rewards.</summary>
     [Fact]
-    public void Who_scrolls_away_from_the_gift_that_a_lesson_points_at_finds_the_hand_there_when_he_is_back()
+    public void The_hand_of_a_lesson_is_hidden_while_its_target_is_scrolled_out_of_view()
     {
         LessonWindowDemos.RoadGift();
         Steps(240);
@@ -129,7 +129,7 @@ public sealed class LessonScriptTests : ScreenTest
     }
 
     [Fact]
-    public void A_script_marks_a_square_of_the_board_where_it_lies()
+    public void A_script_marks_the_right_square_of_the_board()
     {
         BattleDemos.Opening();
         Assert.True(lesson.LoadBT("marks.json", null));
@@ -154,7 +154,7 @@ public sealed class LessonScriptTests : ScreenTest
     }
 
     [Fact]
-    public void A_script_takes_the_bars_of_one_side_away_and_gives_them_back()
+    public void A_script_hides_the_health_bars_of_one_side_and_shows_them_again()
     {
         BattleDemos.Middle();
         Steps(60);
@@ -184,7 +184,7 @@ public sealed class LessonScriptTests : ScreenTest
     }
 
     [Fact]
-    public void A_lesson_about_a_page_is_seen_there_alone_and_the_next_page_has_its_own()
+    public void A_lesson_about_a_page_is_visible_only_there()
     {
         TeamDemos.SwapLesson();
         Steps(120);

@@ -11,7 +11,7 @@ public sealed class ScreenConditionTests : ScreenTest
     [InlineData(nameof(TeamDemos.CardSwapWithoutWish), BT_TriggerUITypes.UI_Team, BT_TriggerUITypes.UI_Team_CardExchange)]
     [InlineData(nameof(TeamDemos.AskForWhich), BT_TriggerUITypes.UI_CardBook, BT_TriggerUITypes.UI_CardBook_CardExchange)]
     [InlineData(nameof(LessonWindowDemos.Deck), BT_TriggerUITypes.UI_Deck, BT_TriggerUITypes.UI_Deck_DeckSlot_1stTab)]
-    public void Pages_of_one_window_are_told_apart(string demo, params BT_TriggerUITypes[] expected)
+    public void Conditions_tell_the_pages_of_a_window_apart(string demo, params BT_TriggerUITypes[] expected)
     {
         (typeof(TeamDemos).GetMethod(demo) ?? typeof(LessonWindowDemos).GetMethod(demo))!.Invoke(null, null);
         Steps(60);

@@ -18,7 +18,7 @@ public sealed class ScreenLessonTests : ServerTest
     private protected override void Prepare(HomeSettings settings) => (settings.lessons, settings.opponentWait) = (true, 4);
 
     [Fact]
-    public void Each_screen_explains_itself_once_and_lets_the_player_go()
+    public void Each_window_has_its_lesson_once_and_can_be_left()
     {
         ComeHome();
 
@@ -59,7 +59,7 @@ public sealed class ScreenLessonTests : ServerTest
     }
 
     [Fact]
-    public void Who_gives_up_when_the_line_breaks_behind_the_first_lesson_can_begin_anew()
+    public void A_lost_connection_after_the_first_lesson_leads_to_a_restart()
     {
         EndFirstLesson();
         LoseServer();
@@ -69,7 +69,7 @@ public sealed class ScreenLessonTests : ServerTest
     }
 
     [Fact]
-    public void Who_has_raised_the_card_himself_is_not_taught_it()
+    public void There_is_no_lesson_about_upgrades_after_the_player_has_upgraded_a_card()
     {
         ComeHome();
         ReturnAfter(
@@ -84,7 +84,7 @@ public sealed class ScreenLessonTests : ServerTest
 
     /// <summary>The end of the lesson must not end the battle.</summary>
     [Fact]
-    public void Who_practises_meanwhile_is_taught_when_he_is_back_unless_he_has_learned_it()
+    public void A_lesson_goes_on_after_a_practice_battle_unless_it_was_finished()
     {
         ComeHome();
         ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.totalWinCount', 2)");
@@ -115,7 +115,7 @@ public sealed class ScreenLessonTests : ServerTest
 
     /// <summary>Most new players look for an opponent first.</summary>
     [Fact]
-    public void Who_looks_for_an_opponent_is_taught_when_he_is_back_or_gives_up()
+    public void A_lesson_goes_on_after_a_battle_or_a_canceled_search()
     {
         ComeHome();
         ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.pvp.totalWinCount', 2)");
@@ -153,7 +153,7 @@ public sealed class ScreenLessonTests : ServerTest
 
     /// <summary>If the player leaves before the end of a lesson, it is shown again.</summary>
     [Fact]
-    public void Who_goes_elsewhere_while_the_lobby_teaches_is_taught_there_and_then_goes_on_with_the_lobby()
+    public void A_lesson_about_the_lobby_goes_on_after_those_of_other_windows()
     {
         ComeHome();
         ReturnAfter(
@@ -190,7 +190,7 @@ public sealed class ScreenLessonTests : ServerTest
 
     /// <summary>The lesson about upgrading a card comes again until the player has upgraded one or has seen all of it.</summary>
     [Fact]
-    public void Who_looks_at_something_else_first_is_taught_that_and_then_how_a_card_is_raised()
+    public void The_lesson_about_upgrades_goes_on_after_that_of_another_window()
     {
         ComeHome();
         ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto')");
@@ -217,7 +217,7 @@ public sealed class ScreenLessonTests : ServerTest
     }
 
     [Fact]
-    public void A_lesson_about_the_lobby_waits_for_whoever_reads_elsewhere()
+    public void A_lesson_about_the_lobby_pauses_while_another_window_is_open()
     {
         ComeHome();
         ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto')");
@@ -234,7 +234,7 @@ public sealed class ScreenLessonTests : ServerTest
 
     /// <summary>The server has stored the end of the lesson, but the game was restarted before the reply.</summary>
     [Fact]
-    public void A_lesson_ends_also_when_the_answer_about_the_last_one_was_lost()
+    public void A_lesson_ends_even_if_the_reply_about_the_last_one_was_lost()
     {
         ComeHome();
         ReturnAfter("UPDATE player SET state = json_set(state, '$.user.nick', 'Otto')");
@@ -250,7 +250,7 @@ public sealed class ScreenLessonTests : ServerTest
 
     /// <summary>The player opens the arena with its button in the lobby and goes back with the button at the top.</summary>
     [Fact]
-    public void The_arena_opens_with_the_third_rank_explains_itself_once_and_leads_back()
+    public void The_arena_opens_at_the_third_rank_and_has_its_lesson_once()
     {
         ComeHome();
         ReturnAfter(

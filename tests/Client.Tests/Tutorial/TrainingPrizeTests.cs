@@ -12,7 +12,7 @@ public sealed class TrainingPrizeTests : ServerTest
     private const int Seconds = 12;
 
     [Fact]
-    public void Whoever_solves_a_training_takes_its_prize_home()
+    public void A_finished_training_gives_its_reward()
     {
         Solve();
         // the back key ends the animation of the falling towers
@@ -27,7 +27,7 @@ public sealed class TrainingPrizeTests : ServerTest
 
     /// <summary>The new server doesn't know the player's session, so he has to sign in again.</summary>
     [Fact]
-    public void When_the_server_falls_at_the_end_of_a_training_its_prize_comes_once_after_the_next_sign_in()
+    public void After_a_failure_of_the_server_the_reward_of_a_training_comes_with_the_next_sign_in()
     {
         Solve(LoseServer);
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());

@@ -42,7 +42,7 @@ public sealed class TrainingTests : PlayedBattle
     [InlineData(2504)]
     [InlineData(2505)]
     [InlineData(2506)]
-    public void Each_card_solves_its_own_board(int id)
+    public void Each_training_can_be_solved_with_its_card(int id)
     {
         Begin(id);
         Assert.Equal((true, StringTable.Get($"LESSON_{id}_TITLE")), (Page.startToggle!.Active, Page.startTitleLabel!.text));
@@ -81,7 +81,7 @@ public sealed class TrainingTests : PlayedBattle
     [InlineData(1301)]
     [InlineData(1401)]
     [InlineData(1501)]
-    public void Each_challenge_comes_to_its_end_and_leads_back(int herald)
+    public void Each_battle_against_a_Herald_has_a_result_and_can_be_left(int herald)
     {
         Begin(herald);
         Page.OnClickStart();
@@ -100,7 +100,7 @@ public sealed class TrainingTests : PlayedBattle
     }
 
     [Fact]
-    public void All_that_is_said_has_room_in_each_language()
+    public void All_texts_of_trainings_fit_in_each_language()
     {
         Begin(2102);
         List<string> cut = [];
@@ -123,7 +123,7 @@ public sealed class TrainingTests : PlayedBattle
     }
 
     [Fact]
-    public void Whoever_does_nothing_has_lost_and_can_try_again()
+    public void A_player_who_does_nothing_has_lost_and_can_try_again()
     {
         Begin(2102);
         for (int i = 0; i < 2; i++)
@@ -162,7 +162,7 @@ public sealed class TrainingTests : PlayedBattle
 
     /// <summary>The card costs more than the player can ever have, so it can't even be dragged.</summary>
     [Fact]
-    public void A_card_that_can_never_be_paid_says_so_as_soon_as_it_is_dragged()
+    public void Dragging_a_card_that_can_never_be_paid_shows_a_message()
     {
         Begin(2102);
         Page.OnClickStart();
@@ -181,7 +181,7 @@ public sealed class TrainingTests : PlayedBattle
     [Theory]
     [InlineData(2105, false)]
     [InlineData(2205, true)]
-    public void Who_has_no_mana_left_learns_when_none_will_come(int id, bool comes)
+    public void A_message_tells_when_there_will_be_no_more_mana(int id, bool comes)
     {
         Begin(id);
         Page.OnClickStart();
@@ -204,7 +204,7 @@ public sealed class TrainingTests : PlayedBattle
     [InlineData(0)]
     [InlineData(1)]
     [InlineData(2)]
-    public void A_training_can_be_left_at_each_step_and_begun_anew(int step)
+    public void A_training_can_be_left_at_any_time_and_started_again(int step)
     {
         Begin(2102);
         Steps(60);

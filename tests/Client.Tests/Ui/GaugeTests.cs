@@ -23,7 +23,7 @@ public sealed class GaugeTests : ScreenTest
     [InlineData(10, 10, "10/10", 320, true)]
     [InlineData(0, 10, "0/10", 0, false)]
     [InlineData(0, 0, "0/0", 0, false)]
-    public void It_shows_an_amount_at_once(int amount, int max, string text, int length, bool isFull)
+    public void A_gauge_can_show_an_amount_at_once(int amount, int max, string text, int length, bool isFull)
     {
         GUIGauge gauge = Put<GUIGauge>("ui/common/gauge_count");
         gauge.SetImmediately(amount, max, amount, max);
@@ -70,7 +70,7 @@ public sealed class GaugeTests : ScreenTest
     }
 
     [Fact]
-    public void It_glides_there_tells_once_and_may_go_on_from_there()
+    public void A_gauge_moves_to_its_value_reports_once_and_can_go_on()
     {
         List<string> heard = [];
         GUIGauge gauge = Put<GUIGauge>("ui/common/gauge_count");
@@ -103,7 +103,7 @@ public sealed class GaugeTests : ScreenTest
     }
 
     [Fact]
-    public void A_gain_stands_there_at_once_and_a_loss_shrinks_away()
+    public void A_gain_is_shown_at_once_and_a_loss_shrinks()
     {
         GUIGauge_Update gauge = Put<GUIGauge_Update>("ui/common/gauge_trail");
         gauge.Begin(new(100, 400, 520), new(100, 400, 520), 1, 0);
@@ -137,7 +137,7 @@ public sealed class GaugeTests : ScreenTest
     }
 
     [Fact]
-    public void A_mark_follows_the_tip_of_a_bar_and_is_never_aimed_anew()
+    public void A_mark_follows_the_end_of_a_bar_and_keeps_its_first_target()
     {
         Transform stage = UiRoot.NewStage();
         UISprite bar = UiTree.Add(stage, "bar").Add<UISprite>();

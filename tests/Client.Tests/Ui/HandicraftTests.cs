@@ -33,7 +33,7 @@ public sealed class HandicraftTests : ScreenTest
     }
 
     [Fact]
-    public void Whoever_goes_leaves_no_gap()
+    public void Removing_an_entry_closes_the_gap()
     {
         UIReposition row = Engine.Find<UIReposition>()!;
         Vec3[] places = [.. row._list.Select(static face => face.Transform.LocalPosition)];
@@ -43,7 +43,7 @@ public sealed class HandicraftTests : ScreenTest
     }
 
     [Fact]
-    public void A_pull_by_a_cell_is_a_step()
+    public void Dragging_by_one_cell_moves_one_step()
     {
         SceneObject face = Engine.Find<ScrollLeftRight>()!.Obj;
         Finger.Press(face);
@@ -60,7 +60,7 @@ public sealed class HandicraftTests : ScreenTest
     }
 
     [Fact]
-    public void Nothing_can_be_pressed_until_the_guest_has_arrived()
+    public void Nothing_can_be_pressed_until_a_new_entry_has_arrived()
     {
         WrapList guests = Engine.Find<WrapList>()!;
         Vec3[] places = [.. guests.children.Select(static face => face.LocalPosition)];
@@ -73,7 +73,7 @@ public sealed class HandicraftTests : ScreenTest
     }
 
     [Fact]
-    public void A_face_turns_when_asked_and_tells_when_it_has()
+    public void An_animation_starts_with_a_click_and_reports_its_end()
     {
         SceneObject sheet = Engine.Find<AnimationClick>()!.Transform.Parent!.Obj;
         Touch(sheet.All<UIButton>().Single());
@@ -82,7 +82,7 @@ public sealed class HandicraftTests : ScreenTest
     }
 
     [Fact]
-    public void Two_lists_go_as_one_when_what_joins_them_is_pulled()
+    public void Two_lists_scroll_together_when_their_common_strip_is_dragged()
     {
         Engine.Reset();
         ListDemo.Twins();

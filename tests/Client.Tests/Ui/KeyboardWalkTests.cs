@@ -42,7 +42,7 @@ public sealed class KeyboardWalkTests : ScreenTest
     }
 
     [Fact]
-    public void Enter_presses_nothing_else_when_what_was_chosen_has_left_the_screen()
+    public void Enter_presses_nothing_if_the_selected_button_has_left_the_screen()
     {
         TeamDemos.Info();
         Steps(Arrival);
@@ -58,7 +58,7 @@ public sealed class KeyboardWalkTests : ScreenTest
     }
 
     [Fact]
-    public void Enter_leads_on_where_there_is_but_one_button()
+    public void Enter_presses_the_only_button_of_a_window()
     {
         SeasonDemos.NewSeason();
         Steps(Arrival);
@@ -84,7 +84,7 @@ public sealed class KeyboardWalkTests : ScreenTest
     }
 
     [Fact]
-    public void Enter_leads_on_once_a_text_is_written()
+    public void Enter_ends_a_text_and_then_presses_the_main_button()
     {
         TeamDemos.Found();
         Steps(Arrival);

@@ -72,7 +72,7 @@ public sealed class MultipleScrollViewTests : ScreenTest
     }
 
     [Fact]
-    public void A_pull_on_a_row_moves_the_list()
+    public void Dragging_a_row_scrolls_the_list()
     {
         GUIMultipleScrollView chat = Open(60);
         float place = chat.Transform.LocalPosition.Y;

@@ -41,7 +41,7 @@ public sealed class ReuseScrollViewTests : ScreenTest
 
     /// <summary>Moves, fills and resizes a list at random. There must always be a row for each visible entry.</summary>
     [Fact]
-    public void Nobody_ever_sees_a_gap_in_a_list() =>
+    public void There_is_a_row_for_each_visible_entry_of_a_list() =>
         Gen.Int[0, int.MaxValue]
             .Sample(
                 seed =>
@@ -143,7 +143,7 @@ public sealed class ReuseScrollViewTests : ScreenTest
     }
 
     [Fact]
-    public void Whoever_reads_a_list_that_grows_sees_by_its_bar_how_long_it_is()
+    public void The_scroll_bar_of_a_list_shows_its_new_length()
     {
         UIReuseScrollView list = Open(2);
         list.verticalBar = list.Obj.Add<ScrollBar>();
@@ -152,7 +152,7 @@ public sealed class ReuseScrollViewTests : ScreenTest
     }
 
     [Fact]
-    public void Entries_come_and_go_one_by_one()
+    public void Entries_can_be_added_and_removed_one_by_one()
     {
         UIReuseScrollView list = Open(20);
         Assert.Equal(5, list.mList.Count);

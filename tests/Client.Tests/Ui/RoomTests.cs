@@ -72,7 +72,7 @@ public sealed partial class RoomTests
     ];
 
     [Fact]
-    public void No_room_uses_a_later_one()
+    public void No_folder_uses_a_later_one()
     {
         string client = Repository.Find("src/Client")!;
         Dictionary<string, string> files = Rooms

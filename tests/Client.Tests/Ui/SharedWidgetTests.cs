@@ -16,7 +16,7 @@ public sealed class SharedWidgetTests : ScreenTest
     }
 
     [Fact]
-    public void A_group_of_tweens_tells_once_when_all_have_arrived()
+    public void A_group_of_tweens_reports_once_when_all_have_ended()
     {
         Transform stage = UiRoot.NewStage();
         TweenPlayerSelector group = UiTree.Add(stage, "group").Add<TweenPlayerSelector>();
@@ -100,7 +100,7 @@ public sealed class SharedWidgetTests : ScreenTest
     }
 
     [Fact]
-    public void Toasts_take_each_others_place_and_the_same_one_does_not_begin_anew()
+    public void Toasts_replace_each_other_and_the_same_one_does_not_start_again()
     {
         Toast toast = Put<Toast>("ui/common/toasts");
         toast.ShowCenter("Not enough gold");
@@ -166,7 +166,7 @@ public sealed class SharedWidgetTests : ScreenTest
     }
 
     [Fact]
-    public void Greyed_out_parts_get_back_what_they_had()
+    public void Grey_parts_get_their_former_look_back()
     {
         SceneObject button = Put<UIButton>("ui/common/button_primary").Obj;
         GrayButtonController gray = button.Add<GrayButtonController>();
@@ -190,7 +190,7 @@ public sealed class SharedWidgetTests : ScreenTest
     }
 
     [Fact]
-    public void The_goods_bar_follows_its_window_and_remembers_how_it_stood()
+    public void The_goods_bar_follows_its_window_and_restores_its_former_state()
     {
         UITopBar bar = Put<UITopBar>("ui/common/goods_bar");
         UIWidget anchor = UiTree.Add(bar.Transform.Parent!, "anchor").Add<UIWidget>();
@@ -210,7 +210,7 @@ public sealed class SharedWidgetTests : ScreenTest
     }
 
     [Fact]
-    public void Not_always_the_same_tip_comes_first()
+    public void The_first_tip_is_random()
     {
         WindowDemo.Speak();
         MainSystem.Load_LogicMain();
@@ -226,7 +226,7 @@ public sealed class SharedWidgetTests : ScreenTest
     }
 
     [Fact]
-    public void Zooming_goes_round_three_views()
+    public void The_zoom_button_switches_between_three_views()
     {
         ZoomBtn zoom = UiTree.Add(UiRoot.NewStage(), "zoom").Add<ZoomBtn>();
         zoom.gameCameraZoom = Engine.New("camera").Add<GameCameraZoom>();

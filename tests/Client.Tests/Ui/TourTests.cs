@@ -58,7 +58,7 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
     }
 
     [Fact]
-    public void A_card_goes_where_it_is_dropped_and_back_from_where_it_may_not_lie()
+    public void A_dropped_card_stays_in_an_allowed_place_and_returns_from_others()
     {
         using Page page = new(display, "ControlDemos.Dragging");
         JsonNode[] places = page.Named("slot_card");
@@ -81,7 +81,7 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
     }
 
     [Fact]
-    public void A_long_list_follows_the_hand()
+    public void A_long_list_scrolls_with_a_drag()
     {
         using Page page = new(display, "ListDemo.Grid");
         // Drag far enough that the list needn't go on by itself. If the mouse is delayed on its way, the list stops with it.

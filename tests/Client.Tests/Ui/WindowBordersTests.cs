@@ -17,7 +17,7 @@ public sealed partial class WindowBordersTests
         .ToDictionary(static code => code.Value);
 
     [Fact]
-    public void No_window_reaches_for_the_parts_of_another()
+    public void No_code_uses_the_fields_of_a_window_in_another_folder()
     {
         Dictionary<string, string> folders = [];
         foreach (string file in Directory.EnumerateFiles(Repository.Find("src/Client")!, "*.cs", SearchOption.AllDirectories))

@@ -80,7 +80,7 @@ public sealed class WindowManagerTests : ScreenTest
 
     /// <summary>Otherwise the second click of a double click would close the popup below.</summary>
     [Fact]
-    public void Whoever_clicks_twice_opens_and_closes_only_one()
+    public void A_double_click_closes_only_one_popup()
     {
         GUIMgr manager = Start();
         manager.ShowPopupOk("Below");
@@ -105,7 +105,7 @@ public sealed class WindowManagerTests : ScreenTest
 
     /// <summary>Otherwise the window would react to each event several times, and even after it was closed.</summary>
     [Fact]
-    public void A_window_follows_the_news_once_however_often_it_is_shown_and_no_longer_than_it_is_open()
+    public void A_window_listens_to_news_once_and_only_while_it_is_open()
     {
         GUIMgr manager = Start();
         manager.ShowUI<GUIWindow_DemoPage>();
@@ -146,7 +146,7 @@ public sealed class WindowManagerTests : ScreenTest
 
     /// <summary>Otherwise the popup would still be visible in the blurred picture when it gets smaller or closes.</summary>
     [Fact]
-    public void The_soft_picture_behind_a_popup_is_taken_without_it()
+    public void The_blurred_picture_behind_a_popup_does_not_contain_it()
     {
         GUIMgr manager = Start();
         manager.ShowPopupOk("In front");
@@ -199,7 +199,7 @@ public sealed class WindowManagerTests : ScreenTest
 
     /// <summary>The first page is requested again before any page is open.</summary>
     [Fact]
-    public void The_page_that_was_asked_for_last_is_seen_whatever_was_asked_for_before()
+    public void The_page_that_was_requested_last_is_shown()
     {
         GUIMgr manager = Start();
         manager.ShowUI<GUIWindow_PopupOnlyText>();
@@ -216,7 +216,7 @@ public sealed class WindowManagerTests : ScreenTest
     /// front of everything.
     /// </summary>
     [Fact]
-    public void No_two_windows_ever_mix()
+    public void Windows_are_always_drawn_in_the_right_order()
     {
         GUIMgr manager = Start();
         Func<GUIWindow?>[] doors = [Open<GUIWindow_PopupOnlyText>, Open<GUIWindow_Crowded>, Open<GUIWindow_PopupQuit>, Tell];
@@ -264,7 +264,7 @@ public sealed class WindowManagerTests : ScreenTest
     }
 
     [Fact]
-    public void What_one_caller_switched_does_not_meet_the_next()
+    public void Options_of_a_reused_popup_are_reset()
     {
         GUIMgr manager = Start();
         manager.ShowUI<GUIWindow_PopupOk>(window =>
@@ -442,7 +442,7 @@ public sealed class WindowManagerTests : ScreenTest
     }
 
     [Fact]
-    public void Whoever_waits_for_a_hidden_window_hears_of_its_end()
+    public void The_end_of_a_hidden_window_is_reported()
     {
         GUIMgr manager = Start();
         manager.ShowUI<GUIWindow_PopupOnlyText>(window => window.GetChilds()[0].closeFunc = () => heard.Add("closed"));

@@ -23,7 +23,7 @@ public sealed class DeedTests : ScreenTest
     [Theory]
     [InlineData(enumTeam.Blue, enumTeam.Red)]
     [InlineData(enumTeam.Red, enumTeam.Blue)]
-    public void Every_figure_does_its_deeds_and_leaves_nothing_behind(enumTeam side, enumTeam other)
+    public void Every_figure_shows_all_its_actions_and_leaves_nothing_behind(enumTeam side, enumTeam other)
     {
         float home = side == enumTeam.Blue ? -5 : 5;
         foreach (

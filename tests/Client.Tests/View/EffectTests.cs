@@ -39,7 +39,7 @@ public sealed class EffectTests : ScreenTest
 
     /// <summary>The pooled object must not keep the time limit of the last effect.</summary>
     [Fact]
-    public void A_limit_counts_for_one_play()
+    public void A_time_limit_counts_for_one_use_of_an_effect()
     {
         effects.OnSignal(Signal("run", "fx/aura-red"), 1, true, 1);
         Steps(32);
@@ -50,7 +50,7 @@ public sealed class EffectTests : ScreenTest
     }
 
     [Fact]
-    public void Only_what_is_meant_to_outlives_the_unit()
+    public void Only_marked_effects_outlive_their_unit()
     {
         SignalEffect left = Signal("die", "fx/death-white");
         left.effectLeftWhenDie = true;
@@ -66,7 +66,7 @@ public sealed class EffectTests : ScreenTest
     }
 
     [Fact]
-    public void A_missing_effect_costs_a_line()
+    public void A_missing_effect_is_only_logged()
     {
         effects.OnSignal(Signal("attack", "fx/hit-pink"), 1, true, 3);
         Assert.Contains(Complaints, line => line.Contains("fx/hit-pink"));

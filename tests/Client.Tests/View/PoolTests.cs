@@ -16,7 +16,7 @@ public sealed class PoolTests : ScreenTest
     }
 
     [Fact]
-    public void What_came_back_is_lent_again_and_only_then()
+    public void Only_returned_objects_are_used_again()
     {
         SceneObject first = Borrow();
         SceneObject second = Borrow();
@@ -30,7 +30,7 @@ public sealed class PoolTests : ScreenTest
 
     /// <summary>The countdown of a returned object must not end its next use.</summary>
     [Fact]
-    public void A_countdown_ends_with_the_loan_it_was_set_for()
+    public void A_countdown_ends_when_its_object_is_returned()
     {
         SceneObject lent = Borrow();
         GameObjectPool.RegistAutoReturn(2, lent);
@@ -49,7 +49,7 @@ public sealed class PoolTests : ScreenTest
     }
 
     [Fact]
-    public void Strangers_and_the_missing_do_no_harm()
+    public void Unknown_and_missing_objects_do_no_harm()
     {
         SceneObject stranger = Engine.New("stranger");
         GameObjectPool.Return(stranger);
@@ -67,7 +67,7 @@ public sealed class PoolTests : ScreenTest
     }
 
     [Fact]
-    public void Clearing_takes_everything_back_and_forgets_it_only_when_told()
+    public void Clearing_returns_all_objects_and_destroys_them_only_on_request()
     {
         SceneObject lent = Borrow();
         GameObjectPool.Clear(false);

@@ -17,7 +17,7 @@ public sealed class UnitViewTests : ScreenTest
     [InlineData(90, 0, 0)]
     [InlineData(90, 0.15f, 45)]
     [InlineData(90, 0.31f, 90)]
-    public void Small_turns_are_taken_at_once_and_large_ones_in_a_sweep(float turn, float seconds, float shown)
+    public void Units_turn_by_small_angles_at_once_and_by_large_ones_with_an_animation(float turn, float seconds, float shown)
     {
         stage.IsPaused = true;
         Unit unit = Add("acorn-squire");
@@ -29,7 +29,7 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
-    public void The_next_unit_of_a_view_finds_it_as_new()
+    public void A_reused_figure_is_reset()
     {
         stage.IsPaused = true;
         Unit first = Add("oak-squire");
@@ -70,7 +70,7 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
-    public void A_blow_shows_the_bar_and_what_was_lost_drains()
+    public void A_hit_shows_the_health_bar_and_the_lost_part_shrinks()
     {
         stage.IsPaused = true;
         Unit unit = Add("oak-squire");
@@ -86,7 +86,7 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
-    public void Whoever_is_healed_right_after_a_blow_keeps_the_colour_of_his_side()
+    public void The_health_bar_gets_its_colour_back_if_a_unit_is_healed_after_a_hit()
     {
         stage.IsPaused = true;
         UnitActor view = Add("oak-squire").GetActor()!;
@@ -106,7 +106,7 @@ public sealed class UnitViewTests : ScreenTest
     [InlineData(enumAbility.DOT_DAMAGE, "blaze")]
     [InlineData(enumAbility.MOVE_SPEED_CHANGE, "slow")]
     [InlineData(enumAbility.BARRIER, "ward")]
-    public void What_holds_a_unit_is_seen_as_long_as_it_lasts(enumAbility kind, string sign)
+    public void The_effect_of_a_condition_is_visible_as_long_as_it_lasts(enumAbility kind, string sign)
     {
         Unit unit = Add("oak-squire");
         AbilityProperty row = DB.Instance.abilityTable.Values.First(row => row.ABILITY_TYPE == kind);
@@ -137,7 +137,7 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
-    public void A_barrier_rings_under_blows_and_shatters_with_the_last()
+    public void A_barrier_has_sounds_for_hits_and_for_its_end()
     {
         stage.IsPaused = true;
         Unit unit = Add("oak-squire");
@@ -174,7 +174,7 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
-    public void Figures_on_one_spot_are_shown_side_by_side_and_go_home_when_there_is_room()
+    public void Figures_at_the_same_place_are_shown_side_by_side_while_both_are_there()
     {
         stage.IsPaused = true;
         Unit one = Add("oak-squire");
@@ -209,7 +209,7 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
-    public void Who_has_come_down_does_not_come_down_again_when_he_is_hurried()
+    public void The_arrival_of_a_unit_is_not_repeated_when_its_animation_is_synchronised()
     {
         stage.IsPaused = true;
         Unit unit = Add("oak-squire");
@@ -253,7 +253,7 @@ public sealed class UnitViewTests : ScreenTest
 
     /// <summary>A unit without a model gets a substitute, and the battle goes on.</summary>
     [Fact]
-    public void Missing_models_and_lives_of_one_frame_are_borne()
+    public void Missing_models_and_units_that_live_for_one_frame_cause_no_error()
     {
         UnitProperty row = UnitStage.RowOf("oak-squire")!.Clone();
         (row.MODEL, row.modelPath_) = ("nobody", "");
@@ -281,7 +281,7 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
-    public void Whoever_stood_here_is_not_in_the_way_of_the_next_battle()
+    public void Units_of_the_last_battle_do_not_block_those_of_the_next()
     {
         Add("oak-squire");
         Steps(2);
@@ -317,7 +317,7 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
-    public void A_charge_leaves_pictures_behind_that_fade_after_it()
+    public void A_charging_unit_leaves_after_images_that_fade()
     {
         Unit rider = Add("ladle-lancer", enumTeam.Blue, 0, -8);
         rider.IsReady = Add("oak-squire", enumTeam.Red, 0, 1).IsReady = true;
@@ -355,7 +355,7 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
-    public void The_ring_of_an_aura_goes_when_its_bearer_becomes_somebody_else_and_comes_back_with_him()
+    public void The_ring_of_an_aura_is_hidden_while_its_unit_has_another_shape()
     {
         Unit drummer = Add("kettle-drummer", enumTeam.Blue, 0, -8);
         drummer.IsReady = true;
@@ -373,7 +373,7 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
-    public void Whoever_comes_into_a_running_battle_sees_all_who_change_their_shape_or_rise_again()
+    public void A_late_spectator_sees_units_that_change_their_shape_or_revive()
     {
         UnitStage.Open(hasTowers: true, hasViews: false);
         Unit acorn = Add("acorn-squire", x: -8, z: -8);
@@ -411,7 +411,7 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
-    public void A_ram_is_under_steam_from_the_end_of_its_run_up_to_its_great_blow()
+    public void A_charged_ram_has_its_effect_until_it_strikes()
     {
         Unit ram = Add("rivet-ram", enumTeam.Blue, 0, -8);
         Add("glazing-booth", enumTeam.Red, 0, 4);
@@ -433,7 +433,7 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
-    public void The_bar_is_full_again_when_more_life_than_his_own_ends()
+    public void The_health_bar_is_full_again_after_additional_health_has_ended()
     {
         Unit squire = Add("oak-squire");
         Steps(45);
@@ -450,7 +450,7 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
-    public void Whoever_comes_into_a_running_battle_sees_who_is_under_a_shield()
+    public void A_late_spectator_sees_the_shields_of_units()
     {
         UnitStage.Open(hasTowers: true, hasViews: false);
         Unit squire = Add("oak-squire");
@@ -464,7 +464,7 @@ public sealed class UnitViewTests : ScreenTest
     }
 
     [Fact]
-    public void Who_slips_over_to_the_other_lane_still_shows_his_wounds()
+    public void A_unit_that_changes_its_lane_keeps_its_health_bar()
     {
         Unit skater = Add("puddle-skater", x: -6);
         Steps(45);
@@ -480,7 +480,7 @@ public sealed class UnitViewTests : ScreenTest
     [InlineData("furnace-regent", true)]
     [InlineData("glazing-booth", false)]
     [InlineData("oak-squire", false)]
-    public void Who_acts_by_the_clock_shows_how_long_it_takes(string model, bool hasClock)
+    public void Units_with_a_timed_skill_show_the_remaining_time(string model, bool hasClock)
     {
         Unit unit = Add(model);
         Steps(60);
