@@ -18,8 +18,8 @@ internal sealed class OwnWorld() : AssemblyLoadContext(isCollectible: false)
     private static readonly ConcurrentBag<OwnWorld> left = [];
 
     /// <summary>
-    /// Runs a static method of <c>type</c> in a free context. Arguments can only be of types of the runtime itself, because each context has its
-    /// own copy of all others.
+    /// Runs a static method of <c>type</c> in a free context. Arguments can only be of types of the runtime itself, because each context
+    /// has its own copy of all others.
     /// </summary>
     public static void Run(Type type, string method, params object[] arguments)
     {

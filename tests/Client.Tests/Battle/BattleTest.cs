@@ -7,7 +7,7 @@ namespace RuneClash.Tests.Battle;
 /// <summary>Runs whole battles in the game's own scene, without a window.</summary>
 public abstract class BattleTest : ScreenTest
 {
-    /// <summary>Most frames until an awaited state is reached.</summary>
+    /// <summary>Maximum number of frames until an awaited state is reached.</summary>
     private const int Patience = 20000;
 
     protected static SceneGame Scene => SceneGame.Instance!;

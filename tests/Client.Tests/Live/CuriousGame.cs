@@ -27,7 +27,7 @@ public static class CuriousGame
     /// <summary>Number of looks at a battle until it is left.</summary>
     private const int BattleLooks = 10;
 
-    /// <summary>Most touches of the same tab.</summary>
+    /// <summary>Maximum number of touches of the same tab.</summary>
     private const int TabTouches = 3;
 
     /// <summary>How often each button was touched. The key is the name of the window and the path in it.</summary>

@@ -6,20 +6,20 @@ internal static class OtherDoors
     public static IReadOnlyDictionary<string, string> To { get; } =
         new Dictionary<string, string>
         {
-            ["Draft"] = "when two meet there: ArenaRunTests",
-            ["InGameEndUI"] = "after a battle of the arena, which needs a deck from there: ArenaRunTests",
-            ["PopupDeckSlotSuggest"] = "from a deck with a gap: DeckSavingTests",
-            ["PopupDeckSelector"] = "with a second Herald, if the walk looks at him last: CardDemos.OtherHerald",
-            ["PopupGoodsOk"] = "with another name for a team: TeamNameTests",
+            ["Draft"] = "in a draft against another player: ArenaRunTests",
+            ["InGameEndUI"] = "after a battle in the arena, which needs a deck of its own: ArenaRunTests",
+            ["PopupDeckSlotSuggest"] = "when a deck with a gap is left: DeckSavingTests",
+            ["PopupDeckSelector"] = "with a second Herald, if the walk selects him last: CardDemos.OtherHerald",
+            ["PopupGoodsOk"] = "when a team is renamed: TeamNameTests",
             ["PopupHouseCode"] = "on another machine: HouseCodeTests",
             ["SelectAccount"] = "on another machine: HouseCodeTests",
             ["PopupTutorial"] = "in lessons: ScreenLessonTests",
             ["PopupTutorialSkip"] = "in lessons: FirstEveningTests",
             ["TeamMissionRewardPopup"] = "after a team's week: SeasonChangeTests",
-            ["PopupTutorialHRInfo"] = "with a Herald whom one did not have: ShopTests",
-            ["PopupReplaySearchOption"] = "of no use to players, and opened by nothing: ReplayDemos.SearchReplays",
+            ["PopupTutorialHRInfo"] = "when a new Herald is bought: ShopTests",
+            ["PopupReplaySearchOption"] = "never opened by the game: ReplayDemos.SearchReplays",
             ["UISocialReplayPopup"] =
-                "where the team has gone on talking since a battle was shown to it, its row is out of sight: ReplayDemos.SharedReplay",
+                "from the row of a shared battle, which later messages may have scrolled out of view: ReplayDemos.SharedReplay",
             ["DemoPage"] = "the window manager's own demo",
             ["Crowded"] = "the window manager's own demo",
         };

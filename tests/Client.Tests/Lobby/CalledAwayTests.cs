@@ -9,7 +9,7 @@ namespace RuneClash.Tests.Lobby;
 /// <summary>A battle can begin while any window is open, because an opponent was found or an invitation was accepted.</summary>
 public sealed class CalledAwayTests : ScreenTest
 {
-    /// <summary>Most frames until an awaited state is reached.</summary>
+    /// <summary>Maximum number of frames until an awaited state is reached.</summary>
     private const int Patience = 600;
 
     /// <summary>Frames until a window is open.</summary>

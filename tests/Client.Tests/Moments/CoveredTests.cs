@@ -10,7 +10,7 @@ namespace RuneClash.Tests.Moments;
 /// </summary>
 public sealed partial class CoveredTests : ScreenTest
 {
-    /// <summary>Most frames until the lobby is open.</summary>
+    /// <summary>Maximum number of frames until the lobby is open.</summary>
     private const int Way = 10;
 
     /// <summary>Frames until the page is open.</summary>
@@ -22,7 +22,7 @@ public sealed partial class CoveredTests : ScreenTest
     /// <summary>Frames until a window has closed.</summary>
     private const int Closing = 20;
 
-    /// <summary>Most steps back that a player may need to leave a window.</summary>
+    /// <summary>Maximum number of steps back that a player may need to leave a window.</summary>
     private const int Windows = 5;
 
     /// <summary>Frames after which the page opens. The windows use these numbers in turn.</summary>

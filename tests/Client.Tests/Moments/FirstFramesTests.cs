@@ -6,7 +6,7 @@ namespace RuneClash.Tests.Moments;
 /// <summary>A part that comes in with an animation must not be visible at its final size for a frame before.</summary>
 public sealed class FirstFramesTests : ScreenTest
 {
-    /// <summary>Most frames until the lobby is open.</summary>
+    /// <summary>Maximum number of frames until the lobby is open.</summary>
     private const int Way = 10;
 
     /// <summary>Frames that are checked after that.</summary>

@@ -8,13 +8,13 @@ namespace RuneClash.Tests.Moments;
 /// </summary>
 public sealed class HasteTests : ScreenTest
 {
-    /// <summary>Most frames until a window is open in front of the lobby.</summary>
+    /// <summary>Maximum number of frames until a window is open in front of the lobby.</summary>
     private const int Way = 60;
 
     /// <summary>Frames between two presses of Escape.</summary>
     private const int Pause = 3;
 
-    /// <summary>Most frames until the player is back in the lobby.</summary>
+    /// <summary>Maximum number of frames until the player is back in the lobby.</summary>
     private const int Longest = 20;
 
     /// <summary>Frames after which a window counts as one that can't be left.</summary>

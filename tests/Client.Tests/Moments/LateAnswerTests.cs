@@ -12,10 +12,10 @@ namespace RuneClash.Tests.Moments;
 /// <summary>The lobby is left for a battle, or another page opens, while a window still waits for the reply to a request.</summary>
 public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
 {
-    /// <summary>Most frames until the lobby is left.</summary>
+    /// <summary>Maximum number of frames until the lobby is left.</summary>
     private const int Frames = 600;
 
-    /// <summary>Most milliseconds of real time until all replies have come.</summary>
+    /// <summary>Maximum time in milliseconds until all replies have come.</summary>
     private const int Milliseconds = 60_000;
 
     private readonly ToldServer server = new();

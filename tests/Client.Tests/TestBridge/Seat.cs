@@ -78,7 +78,9 @@ internal sealed class Seat : IDisposable
     /// <param name="above">Distance from the text up to the place of the click, as a share of the window's height.</param>
     public void TouchText(string text, Func<bool> answers, double above = 0) => Touch(() => Find("Text", text), text, answers, above);
 
-    /// <summary>Clicks a button of the replay controls until <c>answers</c> returns true. They are hidden until the board is touched.</summary>
+    /// <summary>
+    /// Clicks a button of the replay controls until <c>answers</c> returns true. They are hidden until the board is touched.
+    /// </summary>
     public void Steer(string button, Func<bool> answers) =>
         Touch(
             () =>

@@ -17,7 +17,7 @@ public sealed class BrokenLessonTests : ServerTest
         + "'$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.mail', json('[]'), "
         + ScreenLessonTests.KnowsRoad;
 
-    /// <summary>Most frames until a sentence is shown.</summary>
+    /// <summary>Maximum number of frames until a sentence is shown.</summary>
     private const int Patience = 1500;
 
     /// <summary>Frames for which a sentence must be shown, so that the player can read it.</summary>

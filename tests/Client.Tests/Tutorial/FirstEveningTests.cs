@@ -14,10 +14,10 @@ public sealed class FirstEveningTests : ServerTest
     private const int Gift = 100;
     private const int FramesBetweenCards = 75;
 
-    /// <summary>Most frames without any card in the hand.</summary>
+    /// <summary>Maximum number of frames without any card in the hand.</summary>
     private const int LongestEmpty = 3 * FramesBetweenCards;
 
-    /// <summary>Fewest frames between two sentences.</summary>
+    /// <summary>Minimum number of frames between two sentences.</summary>
     private const int ShortestSilence = 10;
 
     private static readonly string[] Lines = [.. Enumerable.Range(1, 10).Select(static line => $"LESSON_LINE_{line}")];

@@ -9,7 +9,7 @@ namespace RuneClash.Tests;
 /// </summary>
 internal static partial class Translations
 {
-    /// <summary>Fewest letters of a text with placeholders. With less, too many other texts would match it.</summary>
+    /// <summary>Minimum number of letters of a text with placeholders. With less, too many other texts would match it.</summary>
     private const int FewestLetters = 4;
 
     /// <summary>
