@@ -127,7 +127,7 @@ public abstract class ScreenTest : IDisposable
     {
         string content = ContentFolder.FindRepositoryFolder("content");
         string packed = Path.Combine(Path.GetDirectoryName(content)!, "packed");
-        // <c>./test</c> has packed the content for all of its processes.
+        // `./test` has packed the content for all of its processes.
         if (Environment.GetEnvironmentVariable("RUNECLASH_PACKED") == "1")
             return packed;
         Assert.Empty(new Packer(content, packed, PackCommand.Kinds).Run().Faults);

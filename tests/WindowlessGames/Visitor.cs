@@ -46,12 +46,17 @@ internal static class Visitor
     /// <summary>
     /// Name of the window in front, "Battle" in a battle, or empty while scenes change. The pages of the arena window have different names.
     /// </summary>
-    public static string Place =>
-        !MainSystem.wasCreated || MainSystem.SceneChanging ? ""
-        : MainSystem.GUIMgr.GetLastWindow() is { } top
-            ? top.GetType().Name["GUIWindow_".Length..] + top.GetUI<GUIOutgameModeSystem>()?.ScrollIndex
-        : SceneGame.Instance is { IsPlayingGame: true } ? "Battle"
-        : "";
+    public static string Place
+    {
+        get
+        {
+            if (!MainSystem.wasCreated || MainSystem.SceneChanging)
+                return "";
+            if (MainSystem.GUIMgr.GetLastWindow() is { } top)
+                return top.GetType().Name["GUIWindow_".Length..] + top.GetUI<GUIOutgameModeSystem>()?.ScrollIndex;
+            return SceneGame.Instance is { IsPlayingGame: true } ? "Battle" : "";
+        }
+    }
 
     /// <summary>A point outside the window in front, if a touch there closes the window. Otherwise null.</summary>
     public static Vec2? Beside

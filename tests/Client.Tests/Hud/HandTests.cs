@@ -704,7 +704,7 @@ public sealed class HandTests : PlayedBattle
         Assert.Null(Hand.SelectGameCard);
         Assert.Empty(Troops);
         Assert.True(card.rootObject!.Active);
-        Assert.False(card.CardLock & card.Cost <= mana);
+        Assert.False(card.CardLock && card.Cost <= mana);
         Assert.True(Player.CostGauge >= mana && Player.PacketCostGauge == 0);
         Assert.True(Vec3.Distance(card.rootObject.Transform.Position, card.Transform.Position) < 5, "the card hangs beside its place");
         GameHandCard other = Hand.handGrid!.Obj.All<GameHandCard>().First(each => each != card);

@@ -24,7 +24,16 @@ public sealed class RealPointerTests(VirtualDisplay display) : IClassFixture<Vir
         game.WaitFor("first picture");
 
         // the first clicks accept the terms, the others start the game
-        Repeat(i => Click(i % 2 == 0 ? 772 : 640, i % 2 == 0 ? 502 : 652), () => game.WaitFor("In the lobby"));
+        Repeat(
+            i =>
+            {
+                if (i % 2 == 0)
+                    Click(772, 502);
+                else
+                    Click(640, 652);
+            },
+            () => game.WaitFor("In the lobby")
+        );
 
         game.CheckSaid();
         game.Terminate();

@@ -57,10 +57,11 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
             // On a busy machine the connection may have been lost. The game is then back at its title.
             if (screen is { Scene: "title", Windows.Length: 0 })
                 walker.Press("start", static after => after.Scene != "title");
-            string touched =
-                screen.Scene == "game" && screen.Windows.Length == 0 ? Fight()
-                : screen.Windows.Length == 0 ? ""
-                : Touch(screen.Windows[^1]);
+            string touched = "";
+            if (screen.Windows.Length > 0)
+                touched = Touch(screen.Windows[^1]);
+            else if (screen.Scene == "game")
+                touched = Fight();
             IsBusy(search.IsRunning ? touched != "search" : touched is not ("fight" or "watch"));
             if (touched != "" && touched != Way.LastOrDefault())
             {

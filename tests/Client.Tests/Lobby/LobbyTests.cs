@@ -161,7 +161,7 @@ public sealed class LobbyTests : ScreenTest
         }
     }
 
-    /// <summary>The road continues with the places of the best players, where there are no rewards.</summary>
+    /// <summary>The list of rewards for rank points continues with the places of the best players, where there are no rewards.</summary>
     [Theory]
     [InlineData(4600, false)]
     [InlineData(4300, true)]

@@ -203,13 +203,15 @@ public sealed class ReplayListTests : ScreenTest
         deck.SetDeck(new PlayerList.Player());
         Assert.False(deck.Obj.Active);
 
+        // 1 is a card, x a locked place and - a hidden one
         static string Draw(DeckUiSimple deck) =>
             string.Concat(
                 deck.cards.Select(static place =>
-                    !place!.Obj.Active ? "-"
-                    : place.card!.Obj_Lock!.Active ? "x"
-                    : "1"
-                )
+                {
+                    if (!place!.Obj.Active)
+                        return "-";
+                    return place.card!.Obj_Lock!.Active ? "x" : "1";
+                })
             );
     }
 }

@@ -40,13 +40,9 @@ internal static class Everything
                 return;
             case int or long:
                 long number = Convert.ToInt64(value, CultureInfo.InvariantCulture);
-                Put(
-                    path,
-                    number == 0 ? ""
-                        : number > FirstMoment && Math.Abs(number - KServerTime.GetTime()) < Recent ? "now"
-                        : number.ToString(CultureInfo.InvariantCulture),
-                    found
-                );
+                bool isNow = number > FirstMoment && Math.Abs(number - KServerTime.GetTime()) < Recent;
+                if (number != 0)
+                    Put(path, isNow ? "now" : number.ToString(CultureInfo.InvariantCulture), found);
                 return;
         }
         if (value.GetType().IsPrimitive || (!value.GetType().IsValueType && !seen.Add(value)))

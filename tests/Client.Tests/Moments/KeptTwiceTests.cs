@@ -560,16 +560,15 @@ public sealed partial class KeptTwiceTests : ServerTest
     /// <summary>Adds what the lobby shows.</summary>
     private static void Look(SortedDictionary<string, string> known)
     {
-        foreach (
-            UIWidget widget in MainSystem
-                .GUIMgr.GetUI<GUIWindow_MainUI>()!
-                .Obj.All<UIWidget>()
-                .Concat(MainSystem.GetTopbar()!.topbarObj!.All<UIWidget>())
-        )
-            known[$"lobby {widget.Obj.Path}"] =
-                widget is UILabel label ? label.text
-                : widget is UISprite sprite ? sprite.spriteName
-                : "there";
+        List<UIWidget> lobby = MainSystem.GUIMgr.GetUI<GUIWindow_MainUI>()!.Obj.All<UIWidget>();
+        List<UIWidget> goodsBar = MainSystem.GetTopbar()!.topbarObj!.All<UIWidget>();
+        foreach (UIWidget widget in lobby.Concat(goodsBar))
+            known[$"lobby {widget.Obj.Path}"] = widget switch
+            {
+                UILabel label => label.text,
+                UISprite sprite => sprite.spriteName,
+                _ => "there",
+            };
     }
 
     /// <summary>Waits until all requests are answered and the game has heard of the actions of others.</summary>

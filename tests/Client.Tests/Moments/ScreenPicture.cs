@@ -80,10 +80,12 @@ internal static class ScreenPicture
             if (own is not (UiRect or BoxArea or UIButton))
                 continue;
             string name = $"{path}:{own.GetType().Name}";
-            lines[name] =
-                own is UIButton button ? $"{button.state}"
-                : own.Enabled ? "on"
-                : "off";
+            lines[name] = own switch
+            {
+                UIButton button => $"{button.state}",
+                { Enabled: true } => "on",
+                _ => "off",
+            };
             foreach (Member member in MembersOf(own.GetType()))
                 lines[$"{name}.{member.Name}"] = Say(member.Get(own));
         }

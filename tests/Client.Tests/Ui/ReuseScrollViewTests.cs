@@ -46,28 +46,28 @@ public sealed class ReuseScrollViewTests : ScreenTest
             .Sample(
                 seed =>
                 {
-                    System.Random whims = new(seed);
-                    bool isHorizontal = whims.Next(2) == 0;
-                    UIReuseScrollView list = Open(whims.Next(1, 60), whims.Next(1, 4), whims.Next(100, 900), isHorizontal);
+                    System.Random random = new(seed);
+                    bool isHorizontal = random.Next(2) == 0;
+                    UIReuseScrollView list = Open(random.Next(1, 60), random.Next(1, 4), random.Next(100, 900), isHorizontal);
                     for (int i = 0; i < 12; i++)
                     {
-                        float far = whims.Next(-2500, 2500);
-                        string done = whims.Next(6) switch
+                        float far = random.Next(-2500, 2500);
+                        string done = random.Next(6) switch
                         {
                             0 => Do("drag", () => list.MoveRelative(isHorizontal ? new(far, 0, 0) : new(0, far, 0))),
                             1 => Do("reset", list.ResetPosition),
-                            2 => Do("jump", () => list.MoveByIndex(whims.Next(list.ItemCount), true)),
-                            3 => Do("glide", () => list.MoveToIndex(whims.Next(list.ItemCount), whims.Next(2) == 0)),
+                            2 => Do("jump", () => list.MoveByIndex(random.Next(list.ItemCount), true)),
+                            3 => Do("glide", () => list.MoveToIndex(random.Next(list.ItemCount), random.Next(2) == 0)),
                             4 => Do("end", list.MoveToLastIndex),
                             _ => Do(
                                 "resize",
                                 () =>
                                     list.panel!.clipRegion = isHorizontal
-                                        ? new(0, 0, whims.Next(100, 900), 400)
-                                        : new(0, 0, 400, whims.Next(100, 900))
+                                        ? new(0, 0, random.Next(100, 900), 400)
+                                        : new(0, 0, 400, random.Next(100, 900))
                             ),
                         };
-                        Steps(whims.Next(1, 9));
+                        Steps(random.Next(1, 9));
                         list.RestrictToView(true);
                         Steps(1);
                         Vec4 view = list.panel!.clipRegion;
