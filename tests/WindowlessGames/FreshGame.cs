@@ -88,8 +88,8 @@ internal static class FreshGame
             store.GetType().GetMethod("Clear", [])!.Invoke(store, null);
         foreach ((FieldInfo field, object? first) in Values)
             field.SetValue(null, first is UserData ? new UserData() : first);
-        // `MainSystem.GameMain` remains the same object. An AI player of a battle that an earlier test prepared but never ended would also play in
-        // the next battle.
+        // `MainSystem.GameMain` remains the same object. An AI player of a battle that an earlier test prepared but never ended would also
+        // play in the next battle.
         MainSystem.GameMain.UserAiPlayerInfoMgr_.Clear();
         // `StringTable` keeps its texts, and an earlier test may have loaded another language.
         if (StringTable.Language_ is not (StringTable.enumLanguage.none or StringTable.enumLanguage.en))

@@ -107,7 +107,8 @@ public static class RestlessGame
                 // Compare only if nothing was done since the restart. A battle to which the player has returned may have brought a reward.
                 if (last == NewStart && !Belongings.ToHashSet().SetEquals(belongings))
                     tell(
-                        $"after {last} there is {string.Join(' ', Belongings.Except(belongings))}, not {string.Join(' ', belongings.Except(Belongings))}"
+                        $"after {last} there is {string.Join(' ', Belongings.Except(belongings))}, "
+                            + $"not {string.Join(' ', belongings.Except(Belongings))}"
                     );
                 belongings = [];
             }

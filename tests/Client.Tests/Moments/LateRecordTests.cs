@@ -22,7 +22,8 @@ public sealed class LateRecordTests : BattleTest
     private static string TextOf(ChatMsgCommander.Cmd kind, long uid) =>
         string.Create(
             CultureInfo.InvariantCulture,
-            $"cmd={(int)kind}&uId={uid}&uid={uid}&targetuid={MainSystem.userId}&name=Wren&rank=1&hrId=1101&cardId=2101&amount=5&Sn=7&ExpireTimestamp=2000000000&msg=Good evening"
+            $"cmd={(int)kind}&uId={uid}&uid={uid}&targetuid={MainSystem.userId}&name=Wren&rank=1&hrId=1101"
+                + $"&cardId=2101&amount=5&Sn=7&ExpireTimestamp=2000000000&msg=Good evening"
         );
 
     private static string Write(long uid, string text) =>
