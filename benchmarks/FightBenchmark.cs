@@ -6,7 +6,7 @@ using K.NetworkPackets;
 namespace RuneClash.Benchmarks;
 
 /// <summary>
-/// Measures one frame of a battle in which all units fight in the middle of the map. A phone has to step 30 frames a second beside
+/// Measures one frame of a battle in which all units fight in the middle of the map. The game steps 30 such frames a second beside
 /// everything else, so a frame with a hundred units should take less than a millisecond.
 /// </summary>
 [MemoryDiagnoser]

@@ -58,7 +58,7 @@ public class PanelBenchmark
     }
 
     [Benchmark]
-    public void Something_came_or_went()
+    public void Hide_or_show_one_label()
     {
         label.Obj.SetActive(++number % 2 == 0);
         Engine.Step(0.016);

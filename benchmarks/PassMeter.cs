@@ -47,8 +47,8 @@ internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(
     }
 
     /// <summary>
-    /// Makes this thread draw itself, because <see cref="Finish"/> waits only for calls of its own thread. Each call that returns something
-    /// has this effect for some frames.
+    /// Makes the game's own thread draw instead of the background thread, because <see cref="Finish"/> waits only for calls of its own
+    /// thread. Each call that returns something has this effect for some frames.
     /// </summary>
     private void KeepDriver() => PlaceOf(programs.Keys.First(), "surface");
 

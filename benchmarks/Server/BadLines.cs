@@ -144,7 +144,7 @@ internal static class BadLines
             for (long last = Stopwatch.GetTimestamp(); ; )
             {
                 await Task.Delay(1);
-                // this task starts only after everything that the players still have to do
+                // continue only when the thread pool has done everything that the players had queued before
                 await Task.Run(static () => { });
                 long time = Stopwatch.GetTimestamp();
                 Interlocked.Add(

@@ -17,7 +17,11 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
     private const int CardsForQuests = 5;
     private const int SideTowers = 2;
     private const int HeraldCalls = 2;
+
+    /// <summary>Gold that he keeps when he buys copies for cards outside his favourite deck.</summary>
     private const int Reserve = 6000;
+
+    /// <summary>Gold above which he buys skins, icons, emoticons or gems.</summary>
     private const int JewellerFrom = 25_000;
     private const int TrainingDay = 3;
 

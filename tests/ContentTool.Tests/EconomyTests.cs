@@ -6,7 +6,7 @@ namespace RuneClash.ContentTool.Tests;
 public sealed class EconomyTests
 {
     [Fact]
-    public void After_an_evening_boxes_are_open_and_cards_raised_and_no_week_stands_still()
+    public void The_first_evening_and_each_week_bring_boxes_and_raised_cards()
     {
         _ = RealContent.Host;
         RewardTables tables = new();
@@ -39,7 +39,7 @@ public sealed class EconomyTests
 
     /// <summary>A player who fights three battles each evening gets something new to play on nearly all evenings.</summary>
     [Fact]
-    public void Each_evening_of_the_first_week_brings_something_that_can_be_played()
+    public void Nearly_every_evening_of_the_first_week_brings_something_new_to_play()
     {
         _ = RealContent.Host;
         RewardTables tables = new();

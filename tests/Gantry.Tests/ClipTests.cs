@@ -21,12 +21,15 @@ public sealed class ClipTests : EngineTest
         player.Add(new Clip("", 0.5f, WrapMode.Loop, new PoseTrack("part", [new(100, 0, 0)], [], [])), "far");
     }
 
+    /// <summary>
+    /// Tests the state after 1.25 times the length of the clip. `share` is the time in the clip as a share of its length, and 0 if the clip has stopped.
+    /// </summary>
     [Theory]
     [InlineData("Once", 10, false, 0)]
     [InlineData("Loop", 2.5, true, 1.25)]
     [InlineData("PingPong", 7.5, true, 1.25)]
     [InlineData("ClampForever", 10, true, 1.25)]
-    public void After_five_quarters_of_a_clip(string name, float place, bool playing, float share)
+    public void A_clip_stops_repeats_or_holds_its_end_as_its_wrap_mode_says(string name, float place, bool playing, float share)
     {
         int finished = 0;
         player.OnFinished.Add(() => finished++);
@@ -91,7 +94,7 @@ public sealed class ClipTests : EngineTest
         Assert.Equal(100, part.LocalPosition.X);
     }
 
-    /// <summary>Without the rest the clip would start again.</summary>
+    /// <summary>If the object were deactivated without <see cref="SceneObject.Rest"/>, the clip would start again.</summary>
     [Fact]
     public void After_a_rest_a_clip_goes_on_where_it_was()
     {

@@ -316,14 +316,14 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Fact]
-    public void Without_emission_visible_bits_finish_and_no_new_ones_appear()
+    public void When_an_effect_stops_emitting_its_visible_particles_finish_and_no_new_ones_appear()
     {
         BlindDevice device = new();
         Engine.Renderer = new SceneRenderer(device);
         WriteAsset("effects/sprites.png", WritePicture);
         Engine.New("camera").Add<SceneCamera>();
         Particles sparks = Engine.New("sparks").Add<Particles>();
-        // one bit in each tenth of a second, each visible for half a second
+        // one particle in each tenth of a second, each visible for half a second
         sparks.Effect = new Effect
         {
             Life = 2,

@@ -81,7 +81,9 @@ public sealed class FrameTests : EngineTest
         Assert.Equal((play, countdowns + night), (Clock.Now, Clock.UnscaledNow));
     }
 
-    /// <summary>In such a gap the server, for example, may have stood still as well. By this clock its reply is not late.</summary>
+    /// <summary>
+    /// During such a gap the server may have stood still, too. So the awake clock doesn't count the gap when the game waits for a reply.
+    /// </summary>
     [Theory]
     [InlineData(2, 2)]
     [InlineData(10, 0)]

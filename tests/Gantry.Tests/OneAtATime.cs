@@ -1,2 +1,2 @@
-// The engine is one world for the whole process.
+// The engine is static and exists only once in the process.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]

@@ -29,7 +29,7 @@ public sealed class PlaceTests : EngineTest
         Assert.Equal(Quat.Identity, Turns.Look(Vec3.Zero));
     }
 
-    /// <summary>Half of the map lies below a mirrored object, so this is needed all the time.</summary>
+    /// <summary>Half of the map consists of children of a mirrored object, so this is needed all the time.</summary>
     [Fact]
     public void World_values_hold_below_mirrored_and_turned_parents()
     {
@@ -64,7 +64,7 @@ public sealed class PlaceTests : EngineTest
     }
 
     [Fact]
-    public void A_point_below_a_parent_of_size_0_is_0_not_lost()
+    public void A_point_converted_to_the_space_of_an_object_of_scale_0_is_0()
     {
         Transform gone = Engine.New("gone").Transform;
         gone.LocalScale = Vec3.Zero;

@@ -34,7 +34,7 @@ public sealed class RoutineTests : EngineTest
 
     [Theory]
     [MemberData(nameof(WaitNames))]
-    public void Goes_on_when_its_wait_is_over(string name)
+    public void A_routine_continues_when_its_wait_is_over(string name)
     {
         Case asked = Waits[name];
         Clock.Scale = asked.Scale;

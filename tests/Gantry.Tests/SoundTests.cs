@@ -187,7 +187,7 @@ public sealed unsafe class SoundTests : EngineTest
             Assert.True(largest < 0.03f, $"a step of {largest} clicks");
             Assert.Equal(0, heard[^2]);
 
-            // a sound that is replaced in the same frame would make the new one twice as loud
+            // a sound that is stopped before the next mix is not heard, because it would make the sound that replaces it louder
             SoundMixer.Stop(SoundMixer.Play(samples, false, 1, Vec2.One, null));
             SoundMixer.Mix(heard);
             Assert.Equal(0, heard.Max());

@@ -9,6 +9,7 @@ namespace RuneClash.HomeServer.Tests;
 /// <summary>Each arena run gives its prize once. On the first day of these tests a week of drafts begins.</summary>
 public sealed class ArenaTests : ServerTest
 {
+    /// <summary>Battles run this many times as fast, so that they take seconds instead of minutes.</summary>
     private const int Haste = 20;
 
     protected override Func<long> BattleClock => static () => Environment.TickCount64 * Haste;
@@ -31,7 +32,9 @@ public sealed class ArenaTests : ServerTest
     }
 
     /// <summary>
-    /// `takes` is 1 if the player takes the prize himself after the end, 0 if he forgets it, and -1 if he joins another arena before.
+    /// `opens` is the day on which the arena opens, and `daysLate` the number of days after its end on which the player comes back. `takes`
+    /// is 1 if he gets the prize by asking for it, 0 if he asks too late, and -1 if he has joined another arena before. In the last two
+    /// cases the prize comes by mail.
     /// </summary>
     [Theory]
     [InlineData(GAME_TYPE.Arena_draft, 0, 0, 1)]
@@ -48,7 +51,7 @@ public sealed class ArenaTests : ServerTest
         Passed = TimeSpan.FromDays(opens);
         using ScriptedClient player = SignIn("slow");
         ModeInfo opening = Join(player, mode);
-        // the battle began before the arena closed
+        // The arena closed a minute ago. Battles with an age of 200 seconds began before that and count, but the last one does not.
         Passed += TimeSpan.FromSeconds(opening.close - Server.Api.Now + 60);
         ModeConfigProperty rules = DB.Instance.FindModeConfigProperty((int)mode)!;
         int wins = Math.Min(4, rules.MODE_WIN - 1);
@@ -124,7 +127,7 @@ public sealed class ArenaTests : ServerTest
         Assert.Equal(cleared, Own(player).arenasCleared);
     }
 
-    /// <summary>Nothing is at stake in a trial, and the AI can be beaten any number of times.</summary>
+    /// <summary>Nobody can lose a trial run, so its gold is given only once.</summary>
     [Fact]
     public void A_trial_brings_gold_once_and_can_be_played_again()
     {
@@ -153,7 +156,7 @@ public sealed class ArenaTests : ServerTest
         Assert.Equal(gold + 300, Count(player, Prize.Gold));
     }
 
-    /// <summary>Six players. Each loses his connection at another offer, and the first one never.</summary>
+    /// <summary>Each of the six players loses his connection at a different offer, except for the first one, who never does.</summary>
     [Fact]
     public async Task A_player_who_loses_his_connection_at_any_step_of_a_draft_can_finish_his_run()
     {
@@ -260,7 +263,7 @@ public sealed class ArenaTests : ServerTest
     private async Task EndRun(ScriptedClient player)
     {
         Modes run = player.Ask<GameModeEndResponse>(new GameModeEndRequest()).mode!;
-        // a draw counts as neither
+        // a draw counts neither as a victory nor as a defeat
         while (run is { win: < 7, lose: < 3 })
         {
             await player.Fight(mode: GAME_TYPE.Arena_draft);

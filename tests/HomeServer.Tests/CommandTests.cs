@@ -54,7 +54,7 @@ public sealed class CommandTests : ServerTest
         }
     }
 
-    /// <summary>Copies that a card can't use any more are turned into a third of their price, so the shop doesn't offer them.</summary>
+    /// <summary>Copies that a card can't use any more are turned into a little gold, so the shop doesn't offer them.</summary>
     [Fact]
     public void The_daily_shop_offers_only_cards_that_the_player_can_still_raise()
     {
@@ -125,7 +125,7 @@ public sealed class CommandTests : ServerTest
         Assert.Equal(0, player.Ask<RefreshResponse>(new RefreshRequest())._error);
     }
 
-    /// <summary>The client has given up its first sign-in, which now arrives after the second one.</summary>
+    /// <summary>A copy of the sign-in request arrives again when the player has already signed in.</summary>
     [Fact]
     public void A_sign_in_that_arrives_twice_does_not_end_the_session()
     {
@@ -242,7 +242,7 @@ public sealed class CommandTests : ServerTest
         using ScriptedClient guest = SignIn("guest");
         using ScriptedClient late = SignIn("late");
         Assert.NotEqual(0, host.Ask<FriendAddResponse>(new FriendAddRequest(invitation.tag, invitation.token))._error);
-        // the guest has accepted another name than that of the host
+        // the name in this request ends with the user id of another player than the one who has sent the invitation
         Assert.NotEqual(0, guest.Ask<FriendAddResponse>(new FriendAddRequest($"Wren#{late.Uid}", invitation.token))._error);
         Assert.Equal(host.Uid, guest.Ask<FriendAddResponse>(new FriendAddRequest(invitation.tag, invitation.token)).friend!.uid);
         Assert.NotEqual(0, late.Ask<FriendAddResponse>(new FriendAddRequest(invitation.tag, invitation.token))._error);
@@ -334,7 +334,7 @@ public sealed class CommandTests : ServerTest
                 .Order();
     }
 
-    /// <param name="battles">Results of his battles in their order: w = won, l = lost, d = drawn.</param>
+    /// <param name="battles">Results of the player's battles in their order: w = won, l = lost, d = drawn.</param>
     [Theory]
     [InlineData("wl", enumDifficulty.BEGINNER)]
     [InlineData("wwl", enumDifficulty.EASY)]

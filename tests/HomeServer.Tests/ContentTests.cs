@@ -49,7 +49,9 @@ public sealed class ContentTests : ServerTest
         }
     }
 
-    /// <summary>Only the beginning of a bundle is checked, so a change at its end must show there, too.</summary>
+    /// <summary>
+    /// The checksum of a bundle covers only its beginning, but must differ even if only the end of a file has changed.
+    /// </summary>
     [Fact]
     public void A_change_deep_in_a_file_makes_another_bundle_and_leaves_the_others()
     {

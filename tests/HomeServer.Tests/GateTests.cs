@@ -8,7 +8,7 @@ namespace RuneClash.HomeServer.Tests;
 
 public sealed class GateTests : ServerTest
 {
-    /// <summary>More connections than the server accepts in all, from a single address.</summary>
+    /// <summary>Number of connections from a single address. It is more than the server accepts from all addresses together.</summary>
     private const int Silent = 2500;
 
     [Fact]

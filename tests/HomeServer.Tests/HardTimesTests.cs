@@ -133,7 +133,7 @@ public sealed class HardTimesTests : ServerTest
     }
 
     [Fact]
-    public async Task A_damaged_account_costs_its_player_and_nobody_else()
+    public async Task A_damaged_account_is_lost_for_its_player_and_harms_nobody_else()
     {
         using ScriptedClient unlucky = SignIn("unlucky");
         using ScriptedClient friend = SignIn("friend");
@@ -181,7 +181,7 @@ public sealed class HardTimesTests : ServerTest
         }
     }
 
-    /// <summary>A server without its disk must not begin with no players.</summary>
+    /// <summary>If the disk with the accounts is missing, the server must not start with an empty database.</summary>
     [Fact]
     public void A_folder_for_accounts_is_made_only_for_a_server_that_never_kept_any()
     {
@@ -204,7 +204,7 @@ public sealed class HardTimesTests : ServerTest
 
     /// <summary>The very first start may have been interrupted before anything was written.</summary>
     [Fact]
-    public void An_empty_file_is_a_loss_only_where_accounts_were_kept()
+    public void An_empty_accounts_file_is_an_error_only_if_accounts_were_stored_before()
     {
         string home = Path.Combine(Folder, "home");
         string file = Path.Combine(home, "accounts.db");

@@ -61,7 +61,7 @@ public sealed class HouseYearTests : ServerTest
 
         Assert.Equal(0, player.Ask<QuestResetResponse>(new QuestResetRequest(3))._error);
         Assert.Equal((int)Result.RESET_HIT_MAX, player.Ask<QuestResetResponse>(new QuestResetRequest(3))._error);
-        // a completed quest stays, and the next one comes when its reward is taken
+        // a completed quest stays, and the next one comes when the player takes its reward
         Give(player, account => account.quests.Find(quest => quest.slotNo == 3)!.count = 1000);
         Passed = TimeSpan.FromDays(7);
         Assert.Equal(2, player.Ask<QuestRefreshResponse>(new QuestRefreshRequest()).quests!.Single(quest => quest.slotNo == 3).week);
@@ -120,7 +120,7 @@ public sealed class HouseYearTests : ServerTest
         }
     }
 
-    /// <summary>There may be only a few quests.</summary>
+    /// <summary>The quest table may have so few rows that the player already has all of them.</summary>
     [Fact]
     public void A_player_who_has_every_quest_still_gets_a_new_one()
     {
@@ -153,7 +153,7 @@ public sealed class HouseYearTests : ServerTest
         }
     }
 
-    /// <summary>A season has a fifth week once in five or six years.</summary>
+    /// <summary>The last season of a year has a fifth week in every fifth or sixth year.</summary>
     [Fact]
     public void A_fifth_week_of_a_season_has_a_quest_that_can_be_exchanged_like_any_other()
     {
@@ -215,7 +215,7 @@ public sealed class HouseYearTests : ServerTest
         Assert.Equal((0, gold + 15), (Own(player).cards.Find(card => card.cardBaseId == id)!.count, Count(player, Prize.Gold)));
     }
 
-    /// <summary>The table used to allow more.</summary>
+    /// <summary>An older version of the item table allowed more gold.</summary>
     [Fact]
     public void A_player_with_more_gold_than_the_limit_keeps_it()
     {

@@ -137,7 +137,7 @@ public sealed class LimitTests : ServerTest
                 ._error;
     }
 
-    /// <summary>He asks for the longest reply that there is, and doesn't read it.</summary>
+    /// <summary>The client asks for the longest reply that there is, the history of its team's chat, and doesn't read it.</summary>
     [Fact]
     public async Task A_client_that_does_not_read_its_replies_is_disconnected()
     {
@@ -189,7 +189,7 @@ public sealed class LimitTests : ServerTest
         Assert.True(SignInFrom("192.168.7.7", 5));
     }
 
-    /// <summary>Somebody may know the old key. Another computer of the same player keeps its own key.</summary>
+    /// <summary>Somebody may know the old device key. Another computer of the same player keeps its own key.</summary>
     [Fact]
     public void A_new_key_replaces_the_old_one()
     {

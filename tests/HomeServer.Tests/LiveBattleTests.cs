@@ -65,8 +65,7 @@ public sealed class LiveBattleTests : ServerTest
             await Task.Delay(100);
         Assert.Equal((2, 0), (Own(player).pvp.totalPlayCount, Own(player).pvp.totalWinCount));
 
-        // friends hear that he is in the second battle, and the end of the first one doesn't change that; if it had ended before, they hear
-        // of it first
+        // Friends are told that he is in the second battle. The end of the first battle may be reported before that, but not after it.
         List<(string, long)> news = [];
         while (news.LastOrDefault() != ("unsetIngame", player.GameId))
             news.Add(
@@ -401,7 +400,7 @@ public sealed class LiveBattleTests : ServerTest
     [Theory]
     [InlineData(CmdNo.join)]
     [InlineData(CmdNo.playerlist)]
-    public async Task Nobody_waits_for_ever_for_a_player_who_has_left(CmdNo quitsAt)
+    public async Task A_player_does_not_wait_for_ever_for_an_opponent_who_has_left(CmdNo quitsAt)
     {
         using ScriptedClient quitter = new(ServerDoor.To(Server), "quitter") { QuitsAt = quitsAt };
         using ScriptedClient honest = SignIn("honest");
@@ -418,7 +417,7 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Equal(1, honest.Ask<PvpEndResponse>(new PvpEndRequest()).pvp!.totalPlayCount);
     }
 
-    /// <summary>A player who dislikes his opponent's deck can't wait until the battle is cancelled.</summary>
+    /// <summary>Otherwise a player who dislikes his opponent's deck could wait until the battle is cancelled.</summary>
     [Fact]
     public async Task A_player_who_never_finishes_loading_has_lost()
     {
@@ -459,7 +458,7 @@ public sealed class LiveBattleTests : ServerTest
         );
         Assert.Equal(one.Seen, again.Run());
 
-        // a spectator who has watched for a friend's sake can see the replay
+        // a spectator who has watched a friend's battle can see the replay
         ReplayHeader watched = friend.Ask<ObserveEndResponse>(new ObserveEndRequest()).replayHeader!;
         Assert.Equal(header.gameId, watched.gameId);
         Assert.Equal(0, friend.Ask<ReplayDownloadResponse>(new ReplayDownloadRequest(watched.gameId))._error);

@@ -40,9 +40,8 @@ public sealed class NameTests : ServerTest
         );
     }
 
-    /// <summary>However the name is typed.</summary>
     [Fact]
-    public void A_team_has_its_name_for_itself_and_is_found_by_it()
+    public void A_team_name_is_unique_and_found_by_searches_however_it_is_typed()
     {
         using ScriptedClient host = SignIn("host");
         using ScriptedClient guest = SignIn("guest");
@@ -65,7 +64,7 @@ public sealed class NameTests : ServerTest
 
     /// <summary>This also works for players whose games use another language.</summary>
     [Fact]
-    public async Task Rude_words_are_masked_for_the_team_and_for_who_reads_them_later()
+    public async Task Rude_words_are_masked_for_the_team_and_in_the_history_of_its_chat()
     {
         using ScriptedClient player = SignIn("player");
         Give(

@@ -9,15 +9,15 @@ using RuneClash.HomeServer.Scripted;
 namespace RuneClash.HomeServer.Tests;
 
 /// <summary>
-/// Accounts that older versions of the game have stored on these days. The tests fail if a change of the stored data would make players
-/// lose something.
+/// Opens accounts that older versions of the game have stored, from the files `Older/{day}.sql`. The tests fail if a change of the stored
+/// data would make players lose something.
 /// </summary>
 public sealed class OlderFilesTests : ServerTest
 {
     [Theory]
     [InlineData("2026-12-23")]
     [InlineData("2026-12-28")]
-    public async Task Whoever_played_an_older_version_finds_all_that_he_had(string day)
+    public async Task A_player_of_an_older_version_keeps_everything_that_he_had(string day)
     {
         JsonNode before = null!;
         await Restart(() => before = PutBack(day));
@@ -39,7 +39,7 @@ public sealed class OlderFilesTests : ServerTest
     [Theory]
     [InlineData("2026-12-23")]
     [InlineData("2026-12-28")]
-    public async Task Whoever_comes_back_to_a_newer_version_after_weeks_gets_what_it_still_owed_him(string day)
+    public async Task A_player_who_comes_back_to_a_newer_version_after_weeks_gets_his_open_rewards(string day)
     {
         JsonNode before = null!;
         await Restart(() => before = PutBack(day));
@@ -59,7 +59,7 @@ public sealed class OlderFilesTests : ServerTest
 
     /// <summary>The first versions of the server did not lock their file, and one of them may still run.</summary>
     [Fact]
-    public async Task Accounts_that_an_older_server_has_open_are_left_to_it() =>
+    public async Task Accounts_that_an_older_server_has_open_are_not_opened() =>
         await Restart(() =>
         {
             PutBack("2026-12-23");

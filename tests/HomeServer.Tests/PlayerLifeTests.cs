@@ -11,7 +11,7 @@ namespace RuneClash.HomeServer.Tests;
 public sealed class PlayerLifeTests : ServerTest
 {
     [Fact]
-    public void A_new_player_has_two_Heralds_with_all_their_cards_and_can_pay_for_a_try_of_everything()
+    public void A_new_player_has_two_Heralds_with_their_cards_and_gems_for_a_pass_and_a_team_name()
     {
         LoginResponse login = SignIn("new").Login!;
 
@@ -43,7 +43,7 @@ public sealed class PlayerLifeTests : ServerTest
         int[] pictures = [.. ServerTables.Rewards.Titles.Select(static title => title.REWARD_VALUE)];
         Assert.Equal(pictures, titles.icons!.Select(static icon => icon.id));
         Assert.Equal(gold, Count(player, Prize.Gold));
-        // for a player who got his titles when they did not bring these portraits
+        // a player who got his titles before they brought pictures gets the pictures at his next sign-in
         Give(player, own => own.icons.RemoveAll(icon => pictures.Contains(icon.id)));
         player.SignIn();
         Assert.Equal(pictures, player.Login!.icons!.Select(static icon => icon.id).Intersect(pictures));
@@ -91,7 +91,7 @@ public sealed class PlayerLifeTests : ServerTest
 
     /// <summary>The player left the game open on another computer and goes on here. The two decks must not be mixed.</summary>
     [Fact]
-    public void Two_windows_of_one_account_leave_one_whole_deck()
+    public void A_deck_that_is_saved_on_two_computers_is_one_of_the_two_and_no_mixture()
     {
         using ScriptedClient first = SignIn("twofold");
         using ScriptedClient second = SignIn("twofold");
@@ -116,7 +116,7 @@ public sealed class PlayerLifeTests : ServerTest
     }
 
     [Fact]
-    public async Task Others_see_the_picture_that_a_player_chose_and_the_deck_he_uses_but_not_his_purse()
+    public async Task Other_players_see_the_picture_and_the_deck_of_a_player_but_not_his_gems()
     {
         using ScriptedClient player = SignIn("shown");
         using ScriptedClient other = SignIn("curious");
@@ -318,7 +318,7 @@ public sealed class PlayerLifeTests : ServerTest
     }
 
     [Fact]
-    public void A_month_later_the_old_pass_can_still_be_emptied_and_a_season_of_battles_pays_once()
+    public void After_a_month_the_rewards_of_the_old_pass_and_the_season_can_be_taken_once()
     {
         using ScriptedClient player = SignIn("seasoned");
         Give(
@@ -433,7 +433,7 @@ public sealed class PlayerLifeTests : ServerTest
     [InlineData(0)]
     [InlineData(2, 19)]
     [InlineData(5, 18)]
-    public void A_card_that_takes_any_price_counts_as_what_was_paid(int mana, params int[] counted)
+    public void A_card_that_takes_any_amount_of_mana_counts_for_quests_with_the_amount_paid(int mana, params int[] counted)
     {
         const int Sprouts = 2501;
         using ScriptedClient player = SignIn("gardener");
@@ -493,7 +493,7 @@ public sealed class PlayerLifeTests : ServerTest
     }
 
     [Fact]
-    public void Quests_and_gifts_come_back_as_time_goes_by()
+    public void New_quests_and_gifts_come_after_half_a_day()
     {
         using ScriptedClient player = SignIn("visitor");
         Assert.Equal([1, 2, 3], player.Login!.quests!.Select(quest => quest.slotNo));
@@ -513,7 +513,7 @@ public sealed class PlayerLifeTests : ServerTest
         Assert.True(today.attendance!.canReceive && today.eventAttendance is { canReceive: true, rewardDay: 1 });
     }
 
-    /// <summary>For an hour, the computer's clock was a year ahead.</summary>
+    /// <summary>The computer's clock was a year ahead when the player first signed in.</summary>
     [Fact]
     public void After_a_wrong_clock_the_next_day_begins_as_always()
     {

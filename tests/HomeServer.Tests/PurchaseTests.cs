@@ -22,7 +22,9 @@ public sealed class PurchaseTests : ServerTest
 
     private readonly System.Random chance = new(11);
 
-    /// <summary>Transactions that were paid in the store. It remembers each one until it is told that the goods were given.</summary>
+    /// <summary>
+    /// Transactions that were paid in the store. The store remembers each one until it is told that the player has the goods.
+    /// </summary>
     private readonly List<string> paid = [];
 
     private ScriptedClient player = null!;
@@ -32,7 +34,7 @@ public sealed class PurchaseTests : ServerTest
     private int bought;
 
     [Fact]
-    public async Task After_a_thousand_purchases_and_random_deaths_the_books_balance()
+    public async Task A_thousand_purchases_are_paid_and_given_exactly_once_although_the_server_is_killed()
     {
         using ServerProcess server = new(Path.Combine(Folder, "shop"));
         server.Start();

@@ -9,7 +9,10 @@ namespace RuneClash.HomeServer.Tests;
 /// <summary>A replay must be the same battle in each frame.</summary>
 public sealed class ReplayTests : ServerTest
 {
+    /// <summary>Battles run this many times as fast, so that they take seconds instead of minutes.</summary>
     private const int Haste = 20;
+
+    /// <summary>The emoticon that one of the players sends with each card.</summary>
     private const int Word = 3;
 
     protected override Func<long> BattleClock => static () => Environment.TickCount64 * Haste;
@@ -28,7 +31,7 @@ public sealed class ReplayTests : ServerTest
         ReplayDownload recorded = Compare(one, header.gameId);
         Assert.All(recorded.emoticonQueue!, said => Assert.Equal((one.Uid, Word), (said.userid, said.emoticonId)));
         int[] frames = [.. recorded.emoticonQueue!.Select(static said => said.eventFrame)];
-        // on a busy computer, the last ones may reach the server when the battle is already over
+        // on a busy computer, the last emoticons may reach the server when the battle is already over
         int[] inBattle = Array.FindAll(frames, frame => frame <= one.Hashes.Count);
         Assert.True(inBattle.Length > 5 && inBattle[0] > 0, $"Said at {string.Join(' ', frames)} in a battle of {one.Hashes.Count} frames");
         Assert.Equal(frames.Order(), frames);
@@ -50,7 +53,7 @@ public sealed class ReplayTests : ServerTest
         );
     }
 
-    /// <summary>The Herald wears the skin that the player has for him, whether the player owns the Herald or not.</summary>
+    /// <summary>The Herald wears the skin that the player has chosen for him, whether the player owns the Herald or not.</summary>
     [Fact]
     public async Task A_drafted_battle_is_kept_with_its_draft()
     {

@@ -18,7 +18,7 @@ public sealed class SealedHouseTests : IDisposable
     private readonly string other = Directory.CreateTempSubdirectory("home-server-").FullName;
 
     [Fact]
-    public async Task Only_the_right_server_is_spoken_to_and_never_in_the_open()
+    public async Task Clients_connect_only_to_their_own_server_and_only_with_encryption()
     {
         if (OwnPorts.Address is not { } address)
             return;
@@ -54,7 +54,7 @@ public sealed class SealedHouseTests : IDisposable
     }
 
     [Fact]
-    public async Task A_lost_key_is_replaced_and_a_server_that_is_only_local_again_is_found()
+    public async Task A_lost_key_is_replaced_and_a_server_can_become_local_again()
     {
         if (OwnPorts.Address is not { } address)
             return;

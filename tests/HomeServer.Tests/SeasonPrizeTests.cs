@@ -12,9 +12,9 @@ public sealed class SeasonPrizeTests : ServerTest
     private const int SeasonDays = 28;
     private const int Gems = 1100100;
 
-    /// <summary>He is away for three months, in which the player who was ranked before him plays on.</summary>
+    /// <summary>He is away for four seasons, in which the player who was ranked before him plays on.</summary>
     [Fact]
-    public void Who_was_away_finds_the_prize_of_his_last_season_in_his_mail()
+    public void A_player_who_was_away_finds_the_prize_of_his_last_season_in_his_mail()
     {
         using ScriptedClient away = SignIn("away");
         using ScriptedClient rival = SignIn("rival");
@@ -43,7 +43,7 @@ public sealed class SeasonPrizeTests : ServerTest
 
     /// <summary>He has seen the window with his reward and switched the computer off.</summary>
     [Fact]
-    public void A_prize_that_was_never_taken_comes_by_mail_when_its_window_has_gone()
+    public void A_season_prize_comes_by_mail_when_it_can_no_longer_be_taken()
     {
         using ScriptedClient player = SignIn("hasty");
         Give(player, static account => Stand(account, 900, 30));
@@ -59,7 +59,7 @@ public sealed class SeasonPrizeTests : ServerTest
 
     /// <summary>He plays in each season, but never opens the pass.</summary>
     [Fact]
-    public void What_a_pass_still_holds_comes_by_mail_when_its_window_has_gone()
+    public void Rewards_of_a_pass_come_by_mail_when_they_can_no_longer_be_taken()
     {
         using ScriptedClient player = SignIn("busy");
         Give(
@@ -83,8 +83,8 @@ public sealed class SeasonPrizeTests : ServerTest
     }
 
     /// <summary>
-    /// On the last evening of the season, when quests give double points, he has completed one quest and begun another one. No new quest is
-    /// due.
+    /// A few hours before the end of the season, when quests give double points, he has completed one quest, and another one is still open.
+    /// No new quest is due.
     /// </summary>
     [Fact]
     public void A_new_season_takes_no_quest_away()

@@ -196,9 +196,9 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         );
     }
 
-    /// <summary>Players of other teams can't get them, neither by searching nor by their serial numbers.</summary>
+    /// <summary>Players of other teams can't get these replays, neither by searching nor by their serial numbers.</summary>
     [Fact]
-    public void Battles_are_found_by_those_who_may_see_them_again()
+    public void Replays_are_found_only_by_players_who_may_watch_them()
     {
         const int shown = 10;
         const int hidden = 20;
@@ -367,7 +367,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     }
 
     [Fact]
-    public void What_a_team_counts_in_a_week_is_rewarded_in_the_next_and_coins_buy_cards()
+    public void A_team_mission_is_rewarded_in_the_next_week_and_coins_buy_cards()
     {
         using ScriptedClient host = SignIn("host");
         Team team = Found(host, isPublic: true);
@@ -401,15 +401,15 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     }
 
     /// <summary>
-    /// In the first case the member is dismissed before he has taken the reward. In the next two he is away for a week and for three
-    /// months. In the last one the clock was only wrong.
+    /// In the first case the member is dismissed before he has taken the reward. In the next two he is away for two weeks and for three
+    /// months. In the last one the clock was two weeks ahead and is right again.
     /// </summary>
     [Theory]
     [InlineData(1, true, 1)]
     [InlineData(2, false, 1)]
     [InlineData(13, false, 1)]
     [InlineData(-2, false, 0)]
-    public void What_a_team_owes_a_member_comes_by_mail_when_he_can_t_take_it_any_more(int weeks, bool isDismissed, int letters)
+    public void The_reward_of_a_team_mission_comes_by_mail_when_it_can_no_longer_be_taken(int weeks, bool isDismissed, int letters)
     {
         using ScriptedClient host = SignIn("host");
         using ScriptedClient guest = SignIn("guest");
@@ -535,7 +535,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal("cmd=151&name=host&msg=[ff0000]enough[-]", (await hostChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);
         Assert.Equal(["0", "1", "2", "3", "4"], heard.Select(static line => line[(line.LastIndexOf('=') + 1)..]));
 
-        // the second list comes when everything before it was handled
+        // the server sends the second list of members when it has handled everything before
         guestChat.Send(guest.Sign(new Login(0, "")));
         await guestChat.Until<StatusList>((int)CmdNo.STATUS_LIST);
         await guestChat.Until<StatusList>((int)CmdNo.STATUS_LIST);
@@ -546,7 +546,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
 
     /// <summary>The last message in each room is as long as possible.</summary>
     [Fact]
-    public async Task Nobody_can_hide_what_a_team_has_said()
+    public async Task The_history_of_the_chat_arrives_even_if_it_contains_the_longest_messages()
     {
         using ScriptedClient host = SignIn("host");
         Found(host, isPublic: true);
@@ -573,7 +573,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     }
 
     [Fact]
-    public async Task A_team_hears_who_joins_and_who_rises()
+    public async Task A_team_is_told_who_has_joined_and_who_was_promoted()
     {
         using ScriptedClient host = SignIn("host");
         using ScriptedClient guest = SignIn("guest");
@@ -592,7 +592,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     }
 
     [Fact]
-    public void Two_who_dismiss_each_other_don_t_both_go_and_a_member_can_do_neither()
+    public void A_master_stays_when_he_and_his_sub_master_dismiss_each_other_and_other_members_can_dismiss_nobody()
     {
         using ScriptedClient host = SignIn("host");
         using ScriptedClient second = SignIn("second");
@@ -607,12 +607,12 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         );
         TeamInfoResponse left = member.Ask<TeamInfoResponse>(new TeamInfoRequest(team.tag));
         Assert.Equal([host.Uid, member.Uid], left.team!.members.Select(static one => one.uid));
-        int allowed = (int)Result.MEMBER_NOT_AUTHORIZED;
-        Assert.Equal(allowed, member.Ask<TeamKickResponse>(new TeamKickRequest(team.tag, host.Uid))._error);
-        Assert.Equal(allowed, member.Ask<TeamNoticeResponse>(new TeamNoticeRequest(team.tag, "mine"))._error);
-        Assert.Equal(allowed, member.Ask<TeamSettingReponse>(new TeamSettingRequest(1, false, 0))._error);
-        Assert.Equal(allowed, member.Ask<TeamNameChangeResponse>(new TeamNameChangeRequest("Mine"))._error);
-        Assert.Equal(allowed, member.Ask<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest())._error);
+        int refused = (int)Result.MEMBER_NOT_AUTHORIZED;
+        Assert.Equal(refused, member.Ask<TeamKickResponse>(new TeamKickRequest(team.tag, host.Uid))._error);
+        Assert.Equal(refused, member.Ask<TeamNoticeResponse>(new TeamNoticeRequest(team.tag, "mine"))._error);
+        Assert.Equal(refused, member.Ask<TeamSettingReponse>(new TeamSettingRequest(1, false, 0))._error);
+        Assert.Equal(refused, member.Ask<TeamNameChangeResponse>(new TeamNameChangeRequest("Mine"))._error);
+        Assert.Equal(refused, member.Ask<TeamJoinRequestListResponse>(new TeamJoinRequestListRequest())._error);
     }
 
     [Fact]

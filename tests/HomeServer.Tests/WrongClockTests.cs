@@ -190,7 +190,7 @@ public sealed class WrongClockTests : ServerTest
     }
 
     [Fact]
-    public void Who_came_first_when_the_clock_was_behind_finds_his_welcome_when_it_is_right()
+    public void The_welcome_letter_does_not_expire_if_the_clock_was_behind_at_the_first_sign_in()
     {
         using ScriptedClient player = SignIn("newcomer");
         Passed = TimeSpan.FromHours(Month);
@@ -199,7 +199,7 @@ public sealed class WrongClockTests : ServerTest
     }
 
     [Fact]
-    public void An_evening_ten_years_ahead_takes_no_letter_and_brings_no_ten_years_of_them()
+    public void A_clock_that_is_ten_years_ahead_removes_no_letters_and_does_not_bring_those_of_ten_years()
     {
         using ScriptedClient player = SignIn("owner");
         Passed = TimeSpan.FromDays(1);

@@ -29,7 +29,10 @@ internal sealed class Belongings : Dictionary<string, long>
         this["name"] = login.user!.nick.Sum(static letter => letter);
     }
 
-    /// <summary>Whether the letter results from something that a player did. The server sends the others on special occasions.</summary>
+    /// <summary>
+    /// Whether the letter is the welcome letter or comes from what the player did in the game. Other letters come from coupons or on
+    /// special occasions.
+    /// </summary>
     public static bool IsOwn(Messages letter) => letter.mailId <= Mailbox.Team;
 
     /// <summary>The differences to an earlier state.</summary>

@@ -3,13 +3,13 @@ using K.HTTP;
 namespace RuneClash.HomeServer.Scripted;
 
 /// <summary>A request of a player, and what must have changed when it was carried out.</summary>
-/// <param name="Changes">All expected changes; null = any change.</param>
+/// <param name="Changes">Names and amounts of all expected changes. null as an amount allows any change.</param>
 internal sealed record Deed(Request Request, params (string Name, long? More)[] Changes)
 {
-    /// <summary>It also brings random goods.</summary>
+    /// <summary>The request also brings random goods.</summary>
     public bool HasGoods { get; init; }
 
-    /// <summary>It is possible while the clock is wrong, and stays valid when the clock is right again.</summary>
+    /// <summary>The request is possible while the clock is wrong, and stays valid when the clock is right again.</summary>
     public bool IsOfAnyDay { get; init; }
 
     /// <summary>The request comes after a battle, which may change these values, too; null = there is no battle.</summary>

@@ -9,12 +9,16 @@ namespace RuneClash.HomeServer.Scripted;
 /// </summary>
 internal sealed class HonestBattle
 {
-    /// <summary>Milliseconds before its effect at which the server passes on a command.</summary>
+    /// <summary>
+    /// Milliseconds between the time at which the server passes a command on and the time at which the command takes effect.
+    /// </summary>
     private const int Lead = 484;
 
     private const int DeckSize = 7;
     private const int FewestCreatures = 4;
-    private const int LongestWait = 20;
+
+    /// <summary>Average number of frames between two actions of a player.</summary>
+    private const int AverageWait = 20;
 
     /// <summary>
     /// Milliseconds for which a connection is interrupted now and then. A player whose battle stands still plays all cards that he can.
@@ -107,13 +111,13 @@ internal sealed class HonestBattle
         int since = now - stands.GetValueOrDefault(user.UserId, -Standstill);
         if (since < Standstill)
             return;
-        if (since > BetweenStandstills && user.HrUnit != null && chance.Next(LongestWait) == 0)
+        if (since > BetweenStandstills && user.HrUnit != null && chance.Next(AverageWait) == 0)
         {
             stands[user.UserId] = now;
             for (int i = 0; i < 6; i++)
                 Act(user, now);
         }
-        else if (chance.Next(LongestWait) == 0)
+        else if (chance.Next(AverageWait) == 0)
         {
             Act(user, now);
         }

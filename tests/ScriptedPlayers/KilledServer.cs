@@ -13,7 +13,7 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
 {
     private const int Players = 4;
 
-    /// <summary>One player of this number also fights a battle, for which he waits until the next evening.</summary>
+    /// <summary>One of this many players also fights a battle, for which he waits until the next evening.</summary>
     private const int Fighters = 6;
 
     /// <summary>Battles run this many times as fast.</summary>
@@ -28,7 +28,7 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
     /// <summary>Percentage of lives that are evenings, in which players fight.</summary>
     private const int EveningsInHundred = 8;
 
-    /// <summary>Milliseconds after the begin of a battle within which the server is killed.</summary>
+    /// <summary>Milliseconds after the begin of an evening within which the server is killed.</summary>
     private const int LongestBattle = 6000;
 
     /// <summary>
@@ -39,13 +39,13 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
     /// <summary>Milliseconds within which the server is killed while it starts.</summary>
     private const int LongestStart = 1000;
 
-    /// <summary>Other lives last for this number of requests at most.</summary>
+    /// <summary>Other lives end before this number of requests.</summary>
     private const int MostRequests = 100;
 
     /// <summary>Milliseconds within which the server is killed after it got the last request.</summary>
     private const int LongestRequest = 4;
 
-    /// <summary>Number of requests in a life with a wrong clock, if it ends early.</summary>
+    /// <summary>A life with a wrong clock can end early. It then has fewer requests than this.</summary>
     private const int LastLook = 12;
 
     /// <summary>Hours by which a wrong clock is ahead or behind.</summary>
@@ -194,7 +194,7 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
 
     private PlayerDay PlayUntilItIsGone(PlayerDay day)
     {
-        // if the server was killed, the player's day goes on with the next one
+        // if the server was killed, the player's day goes on in the next life
         while (TryTo(day.GoOn))
         {
             lock (days)

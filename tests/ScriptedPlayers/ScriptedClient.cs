@@ -146,7 +146,9 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// <summary>When he comes back to a battle, he finishes loading it only after this task.</summary>
     public Task Loading { get; set; } = Task.CompletedTask;
 
-    /// <summary>Closes the game when this record comes, and never returns. With `join` he does so before he joins the battle.</summary>
+    /// <summary>
+    /// Closes the game when this record comes, and never returns. With `join` he does so before he joins the battle; 0 = never.
+    /// </summary>
     public CmdNo QuitsAt { get; init; }
 
     /// <summary>He sees his opponent, but never finishes loading.</summary>
@@ -167,13 +169,15 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// <summary>He doesn't come back after he has lost his connection.</summary>
     public bool StaysAway { get; init; }
 
-    /// <summary>Milliseconds by which his clock is ahead of the last reported time. The rules allow less than 450.</summary>
+    /// <summary>
+    /// Milliseconds by which his clock is ahead of the last reported time. The clocks of real clients are at most 450 ms ahead.
+    /// </summary>
     public int Lead { get; init; }
 
     /// <summary>Message for his team at the end of the battle. A client that comes back doesn't send it again.</summary>
     public string LastWords { get; init; } = "";
 
-    /// <summary>Others watch his battle on the channel, according to the last list of spectators.</summary>
+    /// <summary>Others watch his battle on Lumen TV, according to the last list of spectators.</summary>
     public bool IsOnAir { get; private set; }
 
     /// <summary>Id of the last battle.</summary>
@@ -185,6 +189,9 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// <summary>Looks for a battle and plays it to its end.</summary>
     /// <param name="leaveAt">
     /// Play time in milliseconds at which the connection is cut once. The client then comes back as if it had been restarted.
+    /// </param>
+    /// <param name="friend">
+    /// -1 = any opponent; 0 = waits for a friend who accepts his invitation; otherwise the user id of the friend who has invited him.
     /// </param>
     public async Task Fight(int leaveAt = int.MaxValue, GAME_TYPE mode = GAME_TYPE.pvp, long friend = -1)
     {
@@ -252,7 +259,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
             int.MaxValue
         );
 
-    /// <returns>false when the connection broke.</returns>
+    /// <returns>false when the battle could not be played to its end.</returns>
     public bool TryFight(Action ended)
     {
         Reporting = ended;
@@ -488,7 +495,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
             return;
         float side = me.Team == enumTeam.Blue ? -1 : 1;
         K.Vector3 place = new(whims.Next(-6, 7), GameConfig.Instance.GroundY, side * whims.Next(3, 10));
-        // on some boards there is water in the middle, and no hand drops a card there
+        // on some boards there is water in the middle, where the game allows no cards
         if (!match.Main.SpawnArea_.FigureOutCanDrop(me, card.CardProp!, card.UnitProp, ref place))
             return;
         playedAt[card.slotUniqueId] = int.MaxValue;

@@ -11,7 +11,7 @@ internal sealed class ServerProcess : IDisposable
     private readonly string folder;
     private readonly int speed;
 
-    /// <param name="folder">Folder of its settings and accounts. It is kept when the server ends.</param>
+    /// <param name="folder">Folder of the server's settings and accounts. It is kept when the server ends.</param>
     /// <param name="speed">How many times as fast battles run.</param>
     /// <param name="host">Address on which it listens; null = only this computer can reach it.</param>
     public ServerProcess(string folder, int speed = 1, string? host = null)
@@ -28,7 +28,7 @@ internal sealed class ServerProcess : IDisposable
 
     public Process? Process { get; private set; }
 
-    /// <summary>It ends with its last client, like a server that a game has started.</summary>
+    /// <summary>The server ends with its last client, like one that a game has started.</summary>
     public bool EndsWithClients { get; init; }
 
     public ServerDoor Door => ServerDoor.To(Settings);
@@ -44,7 +44,7 @@ internal sealed class ServerProcess : IDisposable
     }
 
     /// <param name="wrong">Seconds by which its calendar is wrong.</param>
-    /// <returns>false when it was killed before it was ready.</returns>
+    /// <returns>false when the server ended before it was ready.</returns>
     public bool Start(Action<Process>? begun = null, int wrong = 0)
     {
         Process?.Dispose();

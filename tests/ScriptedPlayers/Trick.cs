@@ -17,6 +17,6 @@ public enum Trick
     /// <summary>Uses the skill of a Herald who is not on the board.</summary>
     FreeSkill,
 
-    /// <summary>Plays the same card hundreds of times, with as many emoticons.</summary>
+    /// <summary>Sends the same card 200 times, with as many emoticons.</summary>
     Flood,
 }

@@ -62,7 +62,7 @@ public sealed class FieldTests : EngineTest
     }
 
     [Fact]
-    public void Typing_and_keys()
+    public void Letters_and_keys_edit_the_text_at_the_caret()
     {
         Assert.True(field.isSelected);
         Type("Tinder");
@@ -84,7 +84,7 @@ public sealed class FieldTests : EngineTest
     }
 
     [Fact]
-    public void Copy_cut_and_paste()
+    public void Text_can_be_cut_and_pasted_and_loses_characters_that_a_field_cannot_show()
     {
         Type("Moth Widow");
         Chord(Key.A);

@@ -76,7 +76,7 @@ public sealed class LabelTests : EngineTest
         static char Hex(float value) => "0123456789abcdef"[(int)(value * 15)];
     }
 
-    /// <summary>Finds out the type size from the height of a line.</summary>
+    /// <summary>`size` is the expected type size. The height of the text shows whether it is right.</summary>
     [Theory]
     [InlineData("Fits", 300, 40, 30, 1)]
     [InlineData("A little too long", 200, 40, 25.5f, 1)]

@@ -13,7 +13,7 @@ public sealed class LayoutTests : EngineTest
     [InlineData(Grid.Arrangement.Vertical, 3, UIWidget.Pivot.TopLeft, "0,0 0,-20 0,-40 10,0 10,-20")]
     [InlineData(Grid.Arrangement.Horizontal, 0, UIWidget.Pivot.Center, "-20,0 -10,0 0,0 10,0 20,0")]
     [InlineData(Grid.Arrangement.Horizontal, 2, UIWidget.Pivot.BottomRight, "-10,40 0,40 -10,20 0,20 -10,0")]
-    public void Grid_cells(Grid.Arrangement arrangement, int perLine, UIWidget.Pivot pivot, string expected)
+    public void A_grid_places_its_active_children_in_cells(Grid.Arrangement arrangement, int perLine, UIWidget.Pivot pivot, string expected)
     {
         Grid grid = parent.Add<Grid>();
         (grid.cellWidth, grid.cellHeight, grid.arrangement, grid.maxPerLine, grid.pivot) = (10, 20, arrangement, perLine, pivot);
@@ -47,7 +47,7 @@ public sealed class LayoutTests : EngineTest
     }
 
     [Fact]
-    public void Small_things_lie_in_their_cell_as_asked()
+    public void Small_children_of_a_table_are_aligned_in_their_cells()
     {
         Table table = parent.Add<Table>();
         (table.columns, table.alignInCell) = (1, UIWidget.Pivot.Right);
@@ -58,7 +58,7 @@ public sealed class LayoutTests : EngineTest
     }
 
     [Fact]
-    public void Hidden_windows_are_measured_by_their_own_switches()
+    public void The_size_of_a_hidden_window_counts_only_children_that_are_not_hidden_themselves()
     {
         UIWidget wide = Widget(200, 10);
         UIWidget tall = Widget(10, 200);

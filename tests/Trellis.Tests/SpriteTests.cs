@@ -76,7 +76,7 @@ public sealed class SpriteTests : EngineTest
     [InlineData("plain", UISprite.Kind.Filled, -3f, UISprite.FillDirection.LeftToRight, false, "nothing", 0)]
     [InlineData("plain", UISprite.Kind.Filled, 1.05f, UISprite.FillDirection.LeftToRight, false, "-50 -50 50 50", 1)]
     [InlineData("frame", UISprite.Kind.Filled, float.NaN, UISprite.FillDirection.LeftToRight, false, "nothing", 0)]
-    public void Kinds_and_fills(
+    public void A_sprite_draws_the_area_of_its_kind_and_fill(
         string name,
         UISprite.Kind kind,
         float amount,

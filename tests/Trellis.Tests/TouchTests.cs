@@ -122,7 +122,7 @@ public sealed class TouchTests : EngineTest, IDisposable
     }
 
     [Fact]
-    public void A_tap()
+    public void A_tap_sends_its_events_in_the_right_order()
     {
         Finger.Tap(left);
         Steps(2);

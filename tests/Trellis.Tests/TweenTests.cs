@@ -27,7 +27,7 @@ public sealed class TweenTests : EngineTest
         tween.ResetToEnd();
         Assert.Equal(0, X);
 
-        // Backwards from the start value there is no way to go, so the tween ends there.
+        // A tween that plays in reverse from its start value has nowhere to go, so it ends at once.
         tween.PlayForward();
         tween.ResetToBeginning();
         tween.PlayReverse();

@@ -8,7 +8,7 @@ namespace RuneClash.ContentTool.Tests.Battles;
 public sealed class AiPlayerTests
 {
     /// <summary>
-    /// Every Herald plays against every other one, with decks that players could build. None of these battles may log an error.
+    /// Plays all pairs of Heralds several times, with decks that players could build. None of these battles may log an error.
     /// </summary>
     [Fact]
     public void A_hundred_battles_end_without_an_error()

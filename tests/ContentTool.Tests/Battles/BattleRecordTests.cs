@@ -10,7 +10,7 @@ public sealed class BattleRecordTests : IDisposable
     private readonly string file = Path.GetTempFileName();
 
     [Fact]
-    public void A_run_is_told_from_a_recorded_one_and_from_itself()
+    public void A_battle_is_compared_with_a_recorded_one_up_to_the_first_difference()
     {
         using (HeadlessMatch match = Start())
             Assert.True(BattleRecord.WriteOrCompare(match, file, null));

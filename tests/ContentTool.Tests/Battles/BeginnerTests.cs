@@ -7,9 +7,9 @@ namespace RuneClash.ContentTool.Tests.Battles;
 [Collection(RealContent.Maps)]
 public sealed class BeginnerTests
 {
-    /// <summary>With the starting deck of each Herald, a child should win the first battles.</summary>
+    /// <summary>A simulated player who plays like a child should win the first battles with the starting deck of each Herald.</summary>
     [Fact]
-    public void A_child_beats_the_beginner()
+    public void A_simulated_child_beats_AI_players_for_beginners()
     {
         _ = RealContent.Host;
         int[] heralds = Contender.HeraldIds();
@@ -29,7 +29,7 @@ public sealed class BeginnerTests
 
     /// <summary>A new player first looks at the board and reads his cards.</summary>
     [Fact]
-    public void Who_plays_nothing_loses_no_tower_in_the_first_minute()
+    public void A_player_who_plays_no_card_loses_no_tower_in_the_first_minute()
     {
         _ = RealContent.Host;
         foreach (int herald in Contender.HeraldIds())

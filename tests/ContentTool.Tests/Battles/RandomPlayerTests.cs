@@ -9,7 +9,7 @@ public class RandomPlayerTests
     private const int FramesBetweenCards = 20;
 
     [Fact]
-    public void Any_cards_make_a_battle_that_comes_to_its_end_and_can_be_replayed()
+    public void Battles_with_random_cards_end_without_errors_and_can_be_replayed()
     {
         // Other tests write to the same log, from their own threads.
         List<string> errors = new();

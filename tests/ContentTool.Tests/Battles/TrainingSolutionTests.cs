@@ -12,9 +12,9 @@ public sealed class TrainingSolutionTests
 {
     private const int AllStars = 3;
 
-    /// <summary>The solution must also work half a second early or late, because nobody clicks exactly in time.</summary>
+    /// <summary>Nobody clicks exactly in time. So up to half a second early or late, the solution may lose only one star.</summary>
     [Fact]
-    public void Each_board_is_lost_by_waiting_and_gives_all_stars_to_the_written_solution()
+    public void Each_training_is_lost_by_doing_nothing_and_its_solution_brings_all_stars()
     {
         _ = RealContent.Host;
         string[][] solutions =
@@ -49,7 +49,7 @@ public sealed class TrainingSolutionTests
     }
 
     [Fact]
-    public void The_clock_of_a_board_runs_out_when_its_time_does()
+    public void A_training_battle_ends_in_the_last_second_of_its_clock()
     {
         _ = RealContent.Host;
         foreach (TrainingConfigData board in DB.Instance.CardTrainingConfigTable.Values.Where(static board => board.EXTRA_TIME == 0))
@@ -67,7 +67,7 @@ public sealed class TrainingSolutionTests
     }
 
     [Fact]
-    public void One_child_of_many_wins_all_stars_against_each_Herald()
+    public void At_least_one_of_thirty_simulated_children_wins_all_stars_against_each_Herald()
     {
         _ = RealContent.Host;
         foreach (int herald in Contender.HeraldIds())

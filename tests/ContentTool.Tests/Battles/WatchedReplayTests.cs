@@ -6,7 +6,7 @@ namespace RuneClash.ContentTool.Tests.Battles;
 /// <summary>Players who watch a replay can speed it up, slow it down and stop it.</summary>
 public sealed class WatchedReplayTests
 {
-    /// <summary>RUNECLASH_REPLAYS sets a higher number.</summary>
+    /// <summary>Number of battles. The environment variable RUNECLASH_REPLAYS can change it.</summary>
     private static readonly int Battles = int.TryParse(Environment.GetEnvironmentVariable("RUNECLASH_REPLAYS"), out int wanted)
         ? wanted
         : 4;
@@ -14,7 +14,7 @@ public sealed class WatchedReplayTests
     private static readonly float[] Paces = [4, 0.25f, 4, 0, 2, 4, 0.5f, 1];
 
     [Fact]
-    public void Battles_end_as_they_ended_at_the_highest_speed_and_at_changing_ones()
+    public void Replays_end_like_their_battles_at_the_highest_speed_and_at_changing_speeds()
     {
         _ = RealContent.Host;
         HeadlessAi ai = new(enumDifficulty.NORMAL);

@@ -104,7 +104,7 @@ internal static class BluePromises
             Assert.DoesNotContain(giant, s.Units(enumTeam.Red, 210201));
             Assert.True(s.Until(() => s.Units(enumTeam.Red, 210201).Any(), 6));
 
-            // Her copy stays while she is turned into a hen, and is lost if she falls as a hen.
+            // The Clerk's copy of a card stays while she is turned into a hen, and is lost if she falls as a hen.
             Unit clerk = s.Units(enumTeam.Blue, 220801).Single();
             Unit other = s.Friend(220801, 0, -15);
             s.Main.UnitManager_.TransformUnitToUnitByOtherUnit(giant, clerk, Hen, 9);

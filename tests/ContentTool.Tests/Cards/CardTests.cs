@@ -32,7 +32,7 @@ public sealed class CardTests
 
     [Theory]
     [MemberData(nameof(Cards))]
-    public void A_card_keeps_its_promise(int card, string name)
+    public void A_card_does_what_its_text_says(int card, string name)
     {
         _ = RealContent.Host;
         using CardStage stage = new(Contender.HeraldIds().Contains(card) ? card : 1101);
@@ -41,7 +41,7 @@ public sealed class CardTests
     }
 
     [Fact]
-    public void No_card_is_left_out()
+    public void Each_playable_card_has_a_test()
     {
         _ = RealContent.Host;
         int[] playable = Contender.HeraldIds().SelectMany(Contender.LegalCards).Select(card => card.CARD_ID).Distinct().Order().ToArray();
@@ -75,7 +75,7 @@ public sealed class CardTests
 
     /// <summary>The values below a card's text are those of the battle, at the first level and at the last.</summary>
     [Fact]
-    public void The_figures_of_a_card_are_those_of_its_units()
+    public void The_values_in_the_window_of_a_card_are_those_of_its_units()
     {
         using CardStage stage = new();
         foreach (int card in Promises.Keys.Where(card => card > 2000 && card != 2501))
@@ -92,7 +92,7 @@ public sealed class CardTests
                     Assert.Equal(unit.MAX_HP, facts["TXT_FACT_HP"]);
                 if (unit.ATK > 0 && card is not (2208 or 2401 or 2502))
                     Assert.Equal(unit.ATK, facts["TXT_FACT_ATTACK"]);
-                // the last line may only open the values of the unit that the card's unit summons
+                // a line with a SLOT_LAYOUT_ID may have no value, because it opens the values of a summoned unit
                 Assert.All(
                     DB.Instance.FindSlotLayoutProperty(card)!.SlotInfoList.Where(static fact => fact!.SLOT_LAYOUT_ID == 0),
                     fact => Assert.NotEqual(0, fact!.GetValueLevel(level - 1))
@@ -109,7 +109,7 @@ public sealed class CardTests
 
     /// <summary>Each level that a player pays for raises one of the values that he can read.</summary>
     [Fact]
-    public void Each_level_of_each_card_gains_something()
+    public void Each_level_of_a_card_raises_one_of_its_values()
     {
         _ = RealContent.Host;
         foreach (int card in Promises.Keys)
@@ -133,7 +133,7 @@ public sealed class CardTests
     [InlineData(2206)]
     [InlineData(2306)]
     [InlineData(2506)]
-    public void A_raised_spell_does_more(int spell)
+    public void A_spell_has_more_effect_at_the_highest_level(int spell)
     {
         Assert.True(Effect(HighestLevel) > Effect(1) * 1.2f);
 
@@ -157,7 +157,7 @@ public sealed class CardTests
 
     /// <summary>A player who doesn't react for a moment must not lose a tower to a card for two or three mana.</summary>
     [Fact]
-    public void A_cheap_card_that_nobody_answers_leaves_a_side_tower_standing()
+    public void A_cheap_card_alone_does_not_destroy_a_side_tower()
     {
         _ = RealContent.Host;
         CardProperty[] cheap =

@@ -99,7 +99,7 @@ internal static class GreenPromises
             Assert.Equal(health + Skill(25083).VALUE12, hedge.Status.MaxHp);
             s.Hit(hedge, foe, 100);
             Assert.NotEmpty(s.Blows(foe, 3));
-            // An enemy farther away must not keep it from attacking the one in front of it.
+            // An enemy farther away must not keep the hedge from attacking the one in front of it.
             s.Post(enumTeam.Red, 0, 1);
             s.Step(30);
             Assert.NotEmpty(s.Blows(s.Post(enumTeam.Red, 0, -2), 3));

@@ -14,10 +14,10 @@ public sealed class ContentCheckTests : IDisposable
     public void Dispose() => copy.Dispose();
 
     [Fact]
-    public void Our_own_content_is_sound() => Assert.Empty(ContentCheck.Run(ContentFolder.FindRepositoryFolder("content")));
+    public void The_content_of_the_game_has_no_faults() => Assert.Empty(ContentCheck.Run(ContentFolder.FindRepositoryFolder("content")));
 
     [Fact]
-    public void A_new_kind_of_ability_names_all_that_is_missing_and_where_it_belongs()
+    public void All_files_that_a_new_kind_of_ability_needs_are_named()
     {
         string[] missing = [.. AbilityKindCheck.MissingFor((enumAbility)9999, "NEW_KIND", "case enumAbility.NEW_KIND_OF_OTHER:")];
         string[] places = ["Unit.ImmediateAbility.cs", "AbilityNeeds.cs", "StateRule.cs", "ScoreTables.cs"];
@@ -28,7 +28,7 @@ public sealed class ContentCheckTests : IDisposable
 
     /// <summary>One run reports each fault exactly once, with its file, its line, the wrong value and the nearest right one.</summary>
     [Fact]
-    public void Faults_of_every_kind_are_told_in_one_run()
+    public void One_run_reports_faults_of_every_kind()
     {
         (string File, string From, string To, string Told)[] faults =
         [
@@ -441,7 +441,7 @@ public sealed class ContentCheckTests : IDisposable
 
     /// <summary>No text names this sound, because the tool adds it for all figures that fly.</summary>
     [Fact]
-    public void A_sound_that_only_figures_call_is_missed_too()
+    public void A_missing_sound_is_reported_even_if_no_text_names_it()
     {
         copy.Change("sounds/battle.json", "\"wings\":", "\"wigns\":");
         Finding told = Assert.Single(ContentCheck.Run(copy.Folder));
@@ -449,7 +449,7 @@ public sealed class ContentCheckTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_is_packed_while_something_is_wrong()
+    public void Nothing_is_packed_while_the_content_has_a_fault()
     {
         string packed = copy.PathOf("packed");
         IContentKind[] kinds = [new GameTables(), new GameTexts()];
@@ -470,7 +470,7 @@ public sealed class ContentCheckTests : IDisposable
 
     /// <summary>Each level adds 8 % of the first to the values of a unit, of whatever it summons, and to fixed amounts.</summary>
     [Fact]
-    public void Higher_levels_follow_from_the_first()
+    public void Each_level_adds_eight_percent_of_the_first_one()
     {
         _ = RealContent.Host;
         K.Logic.UnitProperty first = K.Logic.DB.Instance.FindUnitProperty(230501)!;

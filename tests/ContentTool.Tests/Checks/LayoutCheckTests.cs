@@ -12,7 +12,7 @@ public sealed class LayoutCheckTests : IDisposable
 
     /// <summary>If a file can't be read, the files that name something in it are not at fault.</summary>
     [Fact]
-    public void What_cannot_be_read_is_told_once_and_what_a_layout_names_wrongly_with_its_line_and_the_right_name()
+    public void Unreadable_files_are_reported_once_and_wrong_names_in_layouts_with_their_lines()
     {
         File.WriteAllText(copy.PathOf("tables/formation.csv"), "");
         File.WriteAllText(copy.PathOf("tables/cards.csv"), "CARD_ID\n");

@@ -17,7 +17,7 @@ public sealed partial class TextFactTests
     private readonly TableSet tables = new(static name => RealContent.Read($"tables/{name}.csv"));
 
     [Fact]
-    public void Sentences_count_as_the_tables_do()
+    public void The_numbers_in_texts_are_those_of_the_tables()
     {
         StringTexts english = TextsOf(Translation.Source);
         (string Key, int[] Numbers)[] facts =

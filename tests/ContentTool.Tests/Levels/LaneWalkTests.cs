@@ -29,7 +29,7 @@ public class LaneWalkTests
     [InlineData(enumCardColor.WHITE)]
     [InlineData(enumCardColor.BLUE)]
     [InlineData(enumCardColor.BLACK)]
-    public void Everybody_crosses_the_map_and_nobody_walks_through_walls(enumCardColor mapColour)
+    public void Units_cross_the_whole_map_and_never_walk_through_walls(enumCardColor mapColour)
     {
         using LaneWalk walk = Enter(mapColour);
         PlaceBothSides(walk, 1);
@@ -47,7 +47,7 @@ public class LaneWalkTests
     }
 
     [Fact]
-    public void Two_who_meet_on_one_line_get_past_each_other()
+    public void Two_units_that_meet_on_one_line_get_past_each_other()
     {
         using LaneWalk walk = Enter(enumCardColor.WHITE, 1f);
         walk.Place(enumTeam.Blue, 4, 17);

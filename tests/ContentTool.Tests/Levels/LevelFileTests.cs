@@ -11,7 +11,7 @@ public class LevelFileTests
         LevelCheck.Run("level.json", text, id => id is (>= 3101 and <= 3103) or (>= 3111 and <= 3113));
 
     [Fact]
-    public void Every_level_is_what_its_sketch_says_and_playable()
+    public void Every_level_is_the_same_as_its_sketch_and_has_no_faults()
     {
         string levels = Path.Combine(ContentFolder.FindRepositoryFolder("content"), "levels");
         List<(LevelSketch Sketch, string LevelFile)> sketches = LevelSketch.InFolder(levels).ToList();
@@ -42,7 +42,7 @@ public class LevelFileTests
     [InlineData("\"sortIndex\":3", "\"sortIndex\":1", "tile (10, 6)", "must rise")]
     [InlineData("\"sortIndex\":1", "\"sortIndex\":1,\"teamSub\":2", "preference_WayPoint", "stand still")]
     [InlineData("\"depth\":22", "\"depth\":\"22\"", "", "has the wrong type")]
-    public void A_fault_is_named_with_its_place(string right, string wrong, string place, string message)
+    public void A_fault_in_a_level_is_reported_with_its_place(string right, string wrong, string place, string message)
     {
         string text = RealContent.Read("levels/level1.json");
         Assert.Contains(right, text);
@@ -54,6 +54,6 @@ public class LevelFileTests
     [InlineData("levels 1\ntowers 1 2 3\n...\n..\n", ":4: a row of 2")]
     [InlineData("levels 1\ntowers 1 2 3\n.x.\n", ":3: 'x' in column 1")]
     [InlineData("levels one\n", ":1: 'one' is no number")]
-    public void A_sketch_says_what_is_wrong_with_it(string text, string message) =>
+    public void A_fault_in_a_sketch_is_reported(string text, string message) =>
         Assert.Contains(message, Assert.Throws<ContentFault>(() => new LevelSketch("s.txt", text)).Message);
 }

@@ -11,7 +11,7 @@ public sealed class ArtTests : IDisposable
     private readonly string folder = Directory.CreateTempSubdirectory("art").FullName;
 
     [Fact]
-    public void A_folder_of_pictures_becomes_one_page()
+    public void The_pictures_of_a_folder_become_one_atlas()
     {
         Draw("atlas/Ui_Test/red.svg", 20, 10, "#ff0000", "data-border=\"4 3 2 1\"");
         Draw("atlas/Ui_Test/blue.svg", 30.5, 40, "#0000ff");
@@ -61,7 +61,7 @@ public sealed class ArtTests : IDisposable
     [InlineData("<svg width=\"9\" height=\"5\" data-border=\"5 0 5 0\"/>", "larger than the drawing")]
     [InlineData("<svg width=\"9\"", "bad.svg:1")]
     [InlineData("<html/>", "<svg>")]
-    public void A_bad_drawing_is_named(string text, string complaint)
+    public void A_fault_in_a_drawing_is_reported(string text, string complaint)
     {
         File.WriteAllText(PathOf("atlas/Ui_Test/bad.svg"), text);
         Product page = new ArtContent().Products(folder).First();

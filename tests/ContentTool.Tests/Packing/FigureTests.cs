@@ -14,7 +14,7 @@ public sealed class FigureTests
     [InlineData("brask-emberlath")]
     [InlineData("side-tower-ruined")]
     [InlineData("rim-saucer")]
-    public void Baked_figures_face_outwards_and_stand_on_the_ground(string id)
+    public void The_triangles_of_a_figure_face_outwards_and_are_not_too_many(string id)
     {
         ModelData model = Bake(Path.Combine(Models, "recipes", id + ".json"));
 
@@ -44,7 +44,7 @@ public sealed class FigureTests
 
     /// <summary>Parts move against each other, so a face is hidden for ever only if another shape of its own part covers it.</summary>
     [Fact]
-    public void What_lies_within_another_shape_of_its_part_is_left_out()
+    public void Faces_inside_another_shape_of_the_same_part_are_left_out()
     {
         string file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName() + ".json");
         File.WriteAllText(
@@ -97,7 +97,7 @@ public sealed class FigureTests
     )]
     [InlineData("""{ "like": "nobody" }""", "'nobody', which does not exist")]
     [InlineData("{\n\"parts\": }", ":2: can't be read as JSON")]
-    public void A_faulty_recipe_is_named_with_what_would_be_right(string recipe, params string[] expected)
+    public void A_fault_in_a_recipe_is_reported_with_the_right_name(string recipe, params string[] expected)
     {
         string file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName() + ".json");
         File.WriteAllText(file, recipe);

@@ -10,7 +10,7 @@ public sealed class PackerTests : IDisposable
     private readonly List<string> made = [];
 
     [Fact]
-    public void Only_what_changed_is_touched()
+    public void Only_changed_files_are_packed_again()
     {
         Write("a", "1");
         Write("b", "2");
@@ -30,7 +30,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void A_fault_is_reported_and_leaves_the_last_sound_file()
+    public void A_fault_is_reported_and_the_last_good_file_is_kept()
     {
         Write("a", "1");
         Pack();
@@ -45,7 +45,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_is_removed_while_something_is_wrong()
+    public void Nothing_is_removed_while_the_content_has_a_fault()
     {
         Write("a", "1");
         Write("b", "2");
@@ -57,7 +57,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void A_package_is_never_half_new_and_nothing_is_made_twice()
+    public void After_a_fault_all_packed_files_stay_old_and_finished_ones_are_not_made_again()
     {
         Write("a", "1");
         Write("b", "2");
@@ -75,7 +75,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_file_is_made_anew()
+    public void A_damaged_packed_file_is_made_again()
     {
         Write("a", "1");
         Pack();
@@ -85,7 +85,7 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
-    public void Who_packs_at_the_same_time_waits_and_finds_it_done()
+    public void Of_two_packers_at_the_same_time_only_one_makes_the_files()
     {
         for (int i = 0; i < 20; i++)
             Write($"file{i}", "1");

@@ -13,7 +13,7 @@ public sealed class SoundMakingTests
     /// Checks every sound of the game except long music: its loudness, its ends, and whether small loudspeakers can play it.
     /// </summary>
     [Fact]
-    public void Every_sound_is_clean_and_as_loud_as_its_text_says()
+    public void Every_sound_has_no_faults_and_the_loudness_in_its_text()
     {
         SoundBook book = new(Path.Combine(Repository.Find("content")!, "sounds"));
         Assert.Empty(book.Findings);
@@ -36,7 +36,7 @@ public sealed class SoundMakingTests
     [InlineData(997, 0.1, 0.1, -20.0)]
     [InlineData(40, 1, 1, -6.3)]
     [InlineData(10000, 1, 1, 3.3)]
-    public void Loudness_is_that_of_the_standard(double hertz, float left, float right, double expected)
+    public void Loudness_is_measured_as_in_the_standard(double hertz, float left, float right, double expected)
     {
         float[] sine =
         [
@@ -50,7 +50,7 @@ public sealed class SoundMakingTests
 
     /// <summary>A struck bar has the tones of a bar, and each of them fades in its own time.</summary>
     [Fact]
-    public void A_struck_thing_rings_in_its_own_tones()
+    public void A_struck_bar_sounds_with_the_tones_of_its_modes()
     {
         Layer layer = new() { Source = new StruckSource([new(1, 1, 1), new(2.756, 1, 0.25)]), Decay = 1 };
         Strip strip = new();

@@ -85,7 +85,12 @@ public sealed class SoundTextTests : IDisposable
     )]
     [InlineData("\"sounds\": { \"tap\": { \"layers\": [] }, \"TAP\": { \"layers\": [] } }", "TAP", "TAP", "twice")]
     [InlineData("\"sounds\": { \"tap\": { \"layers\": ] } }", "line 7", "", "JSON")]
-    public void A_fault_is_told_with_its_place_and_what_would_be_right(string text, string place, string value, string message) =>
+    public void A_fault_in_a_sound_is_reported_with_its_place_and_the_right_value(
+        string text,
+        string place,
+        string value,
+        string message
+    ) =>
         Assert.Contains(
             Read(text).Findings,
             fault =>
@@ -96,7 +101,7 @@ public sealed class SoundTextTests : IDisposable
         );
 
     [Fact]
-    public void A_voice_within_itself_has_no_end()
+    public void A_voice_that_uses_itself_is_reported()
     {
         File.WriteAllText(
             Path.Combine(folder, "loop.json"),
@@ -121,7 +126,7 @@ public sealed class SoundTextTests : IDisposable
     )]
     [InlineData("\"like\": \"B\", \"chords\": \"F\"", "song", "B", "no section")]
     [InlineData("\"like\": \"A\", \"chords\": \"F\"", "song", "A", "based on itself")]
-    public void A_tune_keeps_its_own_grid(string section, string place, string value, string message) =>
+    public void A_fault_in_a_tune_is_reported_with_its_section(string section, string place, string value, string message) =>
         Assert.Contains(
             ReadTune(section).Findings,
             fault => fault.Place.Contains(place) && fault.Value == value && fault.Message.Contains(message)
@@ -147,7 +152,7 @@ public sealed class SoundTextTests : IDisposable
 
     /// <summary>The digest decides which sounds are packed again.</summary>
     [Fact]
-    public void A_change_reaches_only_the_sounds_that_use_it()
+    public void A_change_gives_only_the_sounds_that_use_it_another_digest()
     {
         const string text =
             "\"sounds\": { \"own\": { \"layers\": [ { \"voice\": \"lid\" } ] }, \"tap_{color}\": { \"layers\": [ { \"voice\": "

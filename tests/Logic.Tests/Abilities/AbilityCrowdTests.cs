@@ -72,7 +72,7 @@ public class AbilityCrowdTests
 
     [Theory]
     [MemberData(nameof(Seeds))]
-    public void Any_company_of_abilities_ends_the_same_on_both_sides(int seed)
+    public void Random_abilities_give_the_same_battle_in_two_runs(int seed)
     {
         MatchRecording first = Play(seed);
         MatchRecording second = Play(seed);

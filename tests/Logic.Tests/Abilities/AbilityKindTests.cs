@@ -14,7 +14,7 @@ public partial class AbilityKindTests
 
     [Theory]
     [MemberData(nameof(CaseNames))]
-    public void Changes(string name)
+    public void Each_ability_has_its_effect(string name)
     {
         AbilityCase test = Cases.Single(c => c.Name == name);
         using AbilityStage stage = new(test.TargetUnitId);
@@ -22,7 +22,7 @@ public partial class AbilityKindTests
     }
 
     [Fact]
-    public void Every_kind_is_tried() => Assert.Empty(Enum.GetValues<enumAbility>().Except(Cases.Select(c => c.Kind)));
+    public void Every_kind_of_ability_has_a_test() => Assert.Empty(Enum.GetValues<enumAbility>().Except(Cases.Select(c => c.Kind)));
 
     private sealed record AbilityCase(enumAbility Kind, string What, Action<AbilityStage> Play, int TargetUnitId = AbilityRows.Walker)
     {

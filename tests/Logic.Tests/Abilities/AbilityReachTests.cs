@@ -9,8 +9,8 @@ namespace RuneClash.Logic.Tests;
 public class AbilityReachTests
 {
     /// <summary>
-    /// The caster C stands at z = -3, an ally A at -2, and the enemies N and F at 2 and 6. The ability reaches all units within 2 of the
-    /// caster or of N.
+    /// The caster C stands at z = -3, an ally A at -2, and the enemies N and F at 2 and 6. The ability reaches units within 2 of the caster
+    /// (`Self`), of N (`Target`), or none (`None`).
     /// </summary>
     [Theory]
     [InlineData(enumApplyTarget.Self, enumApplyFaction.ALL, "CA")]
@@ -19,7 +19,7 @@ public class AbilityReachTests
     [InlineData(enumApplyTarget.Target, enumApplyFaction.ALL, "N")]
     [InlineData(enumApplyTarget.Target, enumApplyFaction.ALLY, "")]
     [InlineData(enumApplyTarget.None, enumApplyFaction.ALL, "")]
-    public void Area_reaches(enumApplyTarget around, enumApplyFaction faction, string expected)
+    public void An_ability_for_an_area_reaches_the_expected_units(enumApplyTarget around, enumApplyFaction faction, string expected)
     {
         using AbilityStage s = new();
         Unit ally = s.Put(enumTeam.Blue, AbilityRows.Walker, 0f, -2f);
@@ -168,7 +168,7 @@ public class AbilityReachTests
     [InlineData(0, 500, 1)]
     [InlineData(500, 30, 1)]
     [InlineData(12500, 10, 13)]
-    public void Damage_of_an_attack(int share, int power, int expected)
+    public void The_damage_of_an_attack_is_a_rounded_share_of_the_attack_power_and_at_least_1(int share, int power, int expected)
     {
         using AbilityStage s = new();
         s.Cast(s.Caster, s.Caster, enumAbility.FRENZY, 0, (power - 100) * 100);

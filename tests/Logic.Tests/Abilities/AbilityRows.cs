@@ -36,7 +36,7 @@ internal static class AbilityRows
     /// <summary>The id of the ability row for this kind. Each row has an ability group of its own.</summary>
     public static int IdOf(enumAbility kind) => kind == enumAbility.UnKnown ? 999 : (int)kind;
 
-    /// <summary>The id of an ability row for fixed damage to all units within 2.</summary>
+    /// <summary>The id of an ability row for fixed damage to all units of a faction within 2 of the caster or the target.</summary>
     public static int AreaId(enumApplyTarget around, enumApplyFaction faction) => 920000 + (int)around * 10 + (int)faction;
 
     public static SkillProperty Skill(int id, enumAbility kind, int duration, int value1, int value2, int value3, int value4)

@@ -33,7 +33,7 @@ public class AbilityStormTests
     ];
 
     [Fact]
-    public void Whoever_comes_through_a_storm_of_abilities_walks_and_fights_on()
+    public void Units_that_survive_many_random_abilities_still_move_and_fight()
     {
         for (int seed = 0; seed < 120; seed++)
         {

@@ -20,7 +20,7 @@ public class AiPlayerTests
     }
 
     [Fact]
-    public void It_thinks_first_after_a_second_and_sends_half_a_second_ahead()
+    public void An_AI_player_first_acts_after_a_second_and_its_command_takes_effect_half_a_second_later()
     {
         using TestBattle battle = new();
         battle.Put(enumTeam.Red, 12001, 0, 3);
@@ -49,7 +49,7 @@ public class AiPlayerTests
     }
 
     [Fact]
-    public void A_missing_judge_leaves_it_passive_and_the_battle_goes_on()
+    public void An_AI_player_without_its_behaviour_tree_does_nothing_and_the_battle_goes_on()
     {
         using TestBattle battle = new();
         List<GamePacket> sent = Attach(battle, battle.Red, "no-such-tree");
@@ -63,7 +63,7 @@ public class AiPlayerTests
     [InlineData(BT_FieldCheckCondition.MostNum, 5)]
     [InlineData(BT_FieldCheckCondition.LeastNum, 0)]
     [InlineData(BT_FieldCheckCondition.HpHighest, 3)]
-    public void It_chooses_the_field_that_fits_the_condition(BT_FieldCheckCondition condition, int field)
+    public void An_AI_player_chooses_the_field_that_fits_the_condition(BT_FieldCheckCondition condition, int field)
     {
         using TestBattle battle = new();
         battle.Put(enumTeam.Red, 12007, -8, 3);

@@ -38,7 +38,7 @@ public class OutsideAgentTests
     }
 
     [Fact]
-    public void It_is_offered_what_it_can_pay_and_its_choice_becomes_a_unit()
+    public void An_agent_is_offered_only_what_it_can_pay_and_its_choice_becomes_a_unit()
     {
         using TestBattle battle = new();
         Puppet puppet = Attach(battle, battle.Blue, battle.Red);

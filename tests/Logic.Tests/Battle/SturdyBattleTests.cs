@@ -29,7 +29,7 @@ public class SturdyBattleTests
     }
 
     [Fact]
-    public void A_unit_waits_for_one_path_only_and_keeps_its_place()
+    public void A_unit_that_asks_for_a_path_twice_keeps_its_place_in_the_queue()
     {
         using AbilityStage stage = new();
         NodeContainor grid = stage.Main.NodeContainor_;

@@ -113,7 +113,7 @@ public class CrowdAvoidanceTests
     }
 
     [Fact]
-    public void Two_on_one_spot_part_as_soon_as_they_are_wide_enough()
+    public void Two_agents_at_the_same_place_separate_if_they_are_wide_enough()
     {
         Agent a = Add(0.0, 0.0, radius: 0.6);
         Agent b = Add(0.0, 0.0, radius: 0.6);

@@ -36,7 +36,7 @@ public class PathFollowingTests
     [InlineData(enumUnitMoveType.LAND, 0, 2, "-3.5,5.5,2 4.5,5.5,2", "the first of two equally near points is next")]
     [InlineData(enumUnitMoveType.LAND, 1, 1, "0.5,0.9,1 0.5,-5.5,1 0.5,5.5,0", "a unit never returns to a former stage")]
     [InlineData(enumUnitMoveType.FLY, 1, 3, "0.5,3.5,2 -5.5,-5.5,3", "flyers go straight to the last stage")]
-    public void The_route_leads_on(enumUnitMoveType moveType, int index, int stage, string route, string why)
+    public void A_unit_chooses_the_next_point_of_its_route(enumUnitMoveType moveType, int index, int stage, string route, string why)
     {
         Field field = Field.Open(20, 20);
         SetRoute(field, route);

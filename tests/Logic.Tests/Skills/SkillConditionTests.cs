@@ -184,7 +184,7 @@ public class SkillConditionTests
 
     [Theory]
     [MemberData(nameof(Kinds))]
-    public void Holds_when_its_time_has_come(Conditions kind)
+    public void A_skill_can_be_used_when_its_condition_is_fulfilled(Conditions kind)
     {
         ConditionCase test = Cases.Single(c => c.Kind == kind);
         using ConditionStage stage = new(test.UnitId, test.Z);
@@ -195,7 +195,8 @@ public class SkillConditionTests
     }
 
     [Fact]
-    public void Every_kind_is_tried() => Assert.Equal([Conditions.None], Enum.GetValues<Conditions>().Except(Cases.Select(c => c.Kind)));
+    public void Every_kind_of_condition_has_a_test() =>
+        Assert.Equal([Conditions.None], Enum.GetValues<Conditions>().Except(Cases.Select(c => c.Kind)));
 
     [Fact]
     public void A_row_without_conditions_holds_and_two_rows_are_alternatives()
@@ -225,7 +226,13 @@ public class SkillConditionTests
     [InlineData(Frequence.AlwaysSuccess, true, true, true, true)]
     [InlineData(Frequence.AlwaysCheck, true, true, true, true)]
     [InlineData(Frequence.TickUpdateCheck, true, true, false, true)]
-    public void May_be_used_again(Frequence frequency, bool atFirst, bool afterUse, bool healed, bool hurtAgain)
+    public void The_frequency_of_a_condition_decides_whether_a_skill_can_be_used_again(
+        Frequence frequency,
+        bool atFirst,
+        bool afterUse,
+        bool healed,
+        bool hurtAgain
+    )
     {
         using ConditionStage s = new(HpByFrequency[frequency]);
         s.Hurt();

@@ -3,7 +3,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>Units with skills that depend on others: combos, a charge, and skills that make the target strike back.</summary>
+/// <summary>Units whose skills depend on other skills or units: combos, a charge, and skills that make the target strike back.</summary>
 internal static class SkillRows
 {
     /// <summary>

@@ -21,7 +21,7 @@ public class SkillTargetTests
     [InlineData(enumTargetOrder.CLOSE_UNIT_ID, AbilityRows.Bird, "3")]
     [InlineData(enumTargetOrder.CLOSE_WITHOUT_ABILITY_HP_HIGHEST, (int)enumAbility.FRENZY, "31")]
     [InlineData((enumTargetOrder)42, 0, "0123")]
-    public void Follows(enumTargetOrder order, int targetId, string expected)
+    public void A_skill_finds_its_targets_in_the_order_of_its_row(enumTargetOrder order, int targetId, string expected)
     {
         using AbilityStage s = new(AbilityRows.Post);
         List<Unit> row = PutRow(s);

@@ -135,7 +135,7 @@ public class UnitStateTests
             stage.Step(3);
             if (revives)
                 stage.Cast(enumAbility.REVIVE, 0, 0, 500, 5000);
-            // A dead unit is removed before the ability ends. A unit that will revive waits for its end.
+            // A dead unit is removed before the ability ends. A unit that will revive waits until the ability has ended.
             stage.Cast(kind, revives ? 900 : 9000, value1, value2, value3);
             stage.Step(4);
             unit.OnDie();
@@ -256,7 +256,7 @@ public class UnitStateTests
     }
 
     [Fact]
-    public void An_action_hands_over_to_the_next()
+    public void A_new_action_ends_the_former_one_and_calls_its_callbacks()
     {
         using AbilityStage stage = new();
         UnitAnimationController ani = stage.Target.AniCtrl;

@@ -10,7 +10,7 @@ namespace RuneClash.Logic.Tests;
 /// </summary>
 public class TargetOrderTests
 {
-    // The squares of these integers add up to 25. So all distances are exactly the same, without any rounding.
+    // x² + z² is 25 for each of these points. So all distances are exactly the same, without any rounding.
     private static readonly (float x, float z)[] SameDistance = [(5, 0), (-5, 0), (0, 5), (0, -5), (3, 4)];
 
     [Theory]

@@ -49,7 +49,7 @@ public class UnitDamageTests
     }
 
     [Fact]
-    public void More_hit_points_at_most_do_not_cost_a_unit_with_a_lifetime_any_hit_points()
+    public void A_higher_maximum_does_not_cost_a_unit_with_a_lifetime_any_hit_points()
     {
         using AbilityStage stage = new(UnitRows.Candle);
         stage.Step(150);

@@ -20,7 +20,7 @@ public class UnitDeathTests
 
     [Theory]
     [MemberData(nameof(Causes))]
-    public void Dies_once_and_leaves_the_field(string cause)
+    public void A_unit_dies_only_once_and_leaves_the_field(string cause)
     {
         using AbilityStage stage = new();
         List<Unit> deaths = [];

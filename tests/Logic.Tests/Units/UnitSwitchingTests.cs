@@ -132,7 +132,7 @@ public class UnitSwitchingTests
         stage.Step(80);
         Assert.Equal(700, body.Status.Hp);
 
-        // Another shot at the body. The original unit returns before it hits.
+        // Another shot at the body. The original unit returns before the shot hits.
         stage.Main.ProjectileManager_.CreateProjectile<Projectile>(stage.Caster, body, body.Position, arrow, blow, null);
         stage.Step(60);
         Assert.Equal(400, stage.Target.Status.Hp);
@@ -251,7 +251,7 @@ public class UnitSwitchingTests
         Assert.Equal(0f, stage.Caster.Position.y);
     }
 
-    /// <returns>The unit that takes its place.</returns>
+    /// <returns>The body that takes the unit's place.</returns>
     private static Unit Change(AbilityStage stage, Unit unit, int body, float seconds)
     {
         stage.Main.UnitManager_.TransformUnitToUnitByOtherUnit(stage.Caster, unit, body, seconds);

@@ -5,7 +5,7 @@ using Xunit;
 namespace RuneClash.ContentTool.Tests.Cards;
 
 /// <summary>Compares the values in a card's window with those on the field, at the first level and at the last.</summary>
-public sealed class FigureTests
+public sealed class CardValueTests
 {
     private const int Imp = 2401;
     private const int Ram = 2403;
@@ -13,7 +13,9 @@ public sealed class FigureTests
     private const int Drover = 2507;
     private const int Wish = 2307;
 
-    /// <summary>Half the size of a body, and the way that a unit can go on during its attack.</summary>
+    /// <summary>
+    /// Tolerance for the range of an attack: half the width of a unit, and the distance that a unit can still move during its attack.
+    /// </summary>
     private const float Body = 0.42f;
 
     public static IEnumerable<object[]> Cards => AtBothLevels(static card => card > 2000 && card is not (Sprouts or Wish));
@@ -28,7 +30,7 @@ public sealed class FigureTests
 
     [Theory]
     [MemberData(nameof(Cards))]
-    public void A_card_does_by_the_figure_what_its_window_says(int card, int level)
+    public void The_units_of_a_card_have_the_values_in_its_window(int card, int level)
     {
         Dictionary<string, float> said = Said(card, level);
         using CardStage stage = new();
@@ -60,7 +62,7 @@ public sealed class FigureTests
     [Theory]
     [InlineData(1)]
     [InlineData(10)]
-    public void Who_falls_within_a_wish_leaves_somebody_as_strong_as_its_window_says(int level)
+    public void The_unit_that_appears_by_a_Wish_has_the_values_in_the_window_of_the_card(int level)
     {
         Dictionary<string, float> said = Said(Wish, level);
         using CardStage stage = new();
@@ -79,7 +81,7 @@ public sealed class FigureTests
     /// <summary>A Herald is summoned by a command, and his window shows the values of his skill, too.</summary>
     [Theory]
     [MemberData(nameof(Heralds))]
-    public void So_does_a_Herald(int herald, int level)
+    public void A_Herald_has_the_values_in_his_window(int herald, int level)
     {
         Dictionary<string, float> said = Said(herald, level);
         using CardStage stage = new(herald, level);
@@ -137,7 +139,7 @@ public sealed class FigureTests
             Assert.Equal(said["ATTACK"], struck.Lost());
             return;
         }
-        // the mortar has no attack of its own and shoots at the far end
+        // the mortar, whose window shows no time between attacks, shoots at the enemy's main tower
         if (!said.ContainsKey("COOL"))
         {
             stage.Play(card, 0, -8, level: level);
@@ -176,7 +178,7 @@ public sealed class FigureTests
     }
 
     /// <summary>
-    /// All amounts by which hit points, barriers and attack change around the card, first during a fight and then in peace.
+    /// All amounts by which hit points, their maximum and barriers change around the card, first during a fight and then in peace.
     /// </summary>
     private static HashSet<float> Changes(int card, int level)
     {
