@@ -18,7 +18,7 @@ internal static class LiveTimes
     /// <summary>Seconds after which a played card counts as refused. When it is played again, its time starts anew.</summary>
     private const int LongestWait = 3;
 
-    /// <summary>When each card was played that had no effect yet.</summary>
+    /// <summary>Times at which cards were played that have had no effect yet.</summary>
     private static readonly Dictionary<long, long> pressed = [];
 
     /// <summary>Milliseconds from playing a card to its effect in the opponent's game.</summary>

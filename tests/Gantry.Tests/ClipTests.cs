@@ -22,7 +22,8 @@ public sealed class ClipTests : EngineTest
     }
 
     /// <summary>
-    /// Tests the state after 1.25 times the length of the clip. `share` is the time in the clip as a share of its length, and 0 if the clip has stopped.
+    /// Tests the state after 1.25 times the length of the clip. `share` is the time since the start of the clip, divided by its length; 0 =
+    /// the clip has stopped.
     /// </summary>
     [Theory]
     [InlineData("Once", 10, false, 0)]

@@ -5,7 +5,10 @@ namespace Gantry.Tests;
 
 public sealed class WindowLibraryTests
 {
-    /// <summary>If one of them is not found, the game asks for input only once a frame.</summary>
+    /// <summary>
+    /// Without the functions for input, the game asks for input only once a frame. Without the others, a part of the window can lie outside
+    /// the screen on Linux.
+    /// </summary>
     [Theory]
     [InlineData("linux-x64", "libraylib.so")]
     [InlineData("osx-arm64", "libraylib.dylib")]

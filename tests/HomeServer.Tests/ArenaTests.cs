@@ -227,7 +227,7 @@ public sealed class ArenaTests : ServerTest
         );
     }
 
-    /// <summary>The first two have each other as opponent, and both leave. The third one leaves an AI player, who plays on.</summary>
+    /// <summary>The first two are opponents, and both leave. The third one has an AI player as opponent, who plays on.</summary>
     [Fact]
     public async Task A_player_who_leaves_a_draft_for_good_loses_and_his_run_goes_on()
     {

@@ -6,7 +6,7 @@ using RuneClash.Net;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>The first start of a client, which finds the current content and downloads it.</summary>
+/// <summary>Tests the bundles with the game's content, which a client finds and downloads at its first start.</summary>
 public sealed class ContentTests : ServerTest
 {
     private const string Version = "1.2.3";

@@ -32,7 +32,9 @@ public sealed class GateTests : ServerTest
         lines.ForEach(static line => line.Dispose());
     }
 
-    /// <summary>His connection was just opened for a match, a battle or the chat, and the server doesn't know yet whose it is.</summary>
+    /// <summary>
+    /// The client has just opened a connection for a match, a battle or the chat, and the server doesn't know yet whose it is.
+    /// </summary>
     [Fact]
     public async Task A_client_whose_session_was_ended_by_another_sign_in_is_told_so()
     {

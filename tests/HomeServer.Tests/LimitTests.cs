@@ -214,7 +214,7 @@ public sealed class LimitTests : ServerTest
             );
     }
 
-    /// <summary>With TLS, a connection costs more before the player has proven who he is.</summary>
+    /// <summary>With TLS, a connection costs the server more before the player has proven who he is.</summary>
     [Fact]
     public async Task Unfinished_handshakes_do_not_keep_players_out()
     {

@@ -125,7 +125,7 @@ public sealed class LiveBattleTests : ServerTest
         }
     }
 
-    /// <summary>He lost his connection when he was told of the battle, or he has turned to something else.</summary>
+    /// <summary>The opponent lost his connection when he was told of the battle, or he has turned to something else.</summary>
     [Fact]
     public void A_battle_is_cancelled_soon_when_the_opponent_does_not_join()
     {

@@ -468,7 +468,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Empty(history.historyFriendlyMatch!);
     }
 
-    /// <summary>The master has changed it twice while the others were away.</summary>
+    /// <summary>The master has changed the notice twice while the others were away.</summary>
     [Fact]
     public async Task The_history_contains_a_changed_notice_only_once()
     {

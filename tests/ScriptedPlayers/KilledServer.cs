@@ -42,7 +42,7 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
     /// <summary>Other lives end before this number of requests.</summary>
     private const int MostRequests = 100;
 
-    /// <summary>Milliseconds within which the server is killed after it got the last request.</summary>
+    /// <summary>Milliseconds within which the server is killed after a client begins to send the last request.</summary>
     private const int LongestRequest = 4;
 
     /// <summary>A life with a wrong clock can end early. It then has fewer requests than this.</summary>

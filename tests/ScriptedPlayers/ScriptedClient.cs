@@ -43,7 +43,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
 
     public GameOver? End { get; private set; }
 
-    /// <summary>Raised when the server has passed on a command, with the time that this took.</summary>
+    /// <summary>Raised when the server has sent one of this client's commands back, with the time that this took.</summary>
     public event Action<TimeSpan>? CommandCameBack;
 
     /// <summary>Raised at each ping in a battle, with the time since the last one. The server sends one every 150 ms.</summary>
@@ -275,7 +275,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     }
 
     /// <summary>Watches any battle to its end.</summary>
-    /// <param name="asFriend">He says that he watches for a friend's sake.</param>
+    /// <param name="asFriend">Watches as a friend of a player, and not on Lumen TV.</param>
     public async Task Watch(bool asFriend = false)
     {
         Connect();

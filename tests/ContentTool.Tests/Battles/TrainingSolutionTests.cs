@@ -6,7 +6,10 @@ using Xunit;
 
 namespace RuneClash.ContentTool.Tests.Battles;
 
-/// <summary>After a change of cards, the boards on which players train them must still be worth solving.</summary>
+/// <summary>
+/// Each card has a training, a small battle on a prepared board. After a change of cards, the trainings must still have a solution, and
+/// waiting must not be one.
+/// </summary>
 [Collection(RealContent.Maps)]
 public sealed class TrainingSolutionTests
 {

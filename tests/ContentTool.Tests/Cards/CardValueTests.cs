@@ -54,7 +54,7 @@ public sealed class CardValueTests
         if (amounts.Length > 0)
         {
             HashSet<float> changes = Changes(card, level);
-            // buildings lose one hit point in each frame
+            // buildings lose hit points all the time, so an amount can differ by one
             Assert.All(amounts, amount => Assert.Contains(changes, change => Math.Abs(change - amount) <= 1));
         }
     }

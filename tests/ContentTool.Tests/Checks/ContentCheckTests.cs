@@ -26,7 +26,10 @@ public sealed class ContentCheckTests : IDisposable
         Assert.Empty(AbilityKindCheck.MissingFor(enumAbility.STUN, "STUN", "case enumAbility.STUN:"));
     }
 
-    /// <summary>One run reports each fault exactly once, with its file, its line, the wrong value and the nearest right one.</summary>
+    /// <summary>
+    /// One run reports each fault exactly once, with its file and the wrong value, and often with its line and the most similar valid
+    /// value.
+    /// </summary>
     [Fact]
     public void One_run_reports_faults_of_every_kind()
     {

@@ -84,8 +84,8 @@ public sealed class SoundMakingTests
     }
 
     /// <summary>
-    /// One text that uses everything that sounds are made of. If this fails on one machine only, some calculation gives another result
-    /// there. If the way in which sounds are made was changed on purpose, write down the new hash.
+    /// One text that uses many features of sounds. If this fails on one machine only, some calculation gives another result there. If the
+    /// way in which sounds are made was changed on purpose, write down the new hash.
     /// </summary>
     [Fact]
     public void The_same_text_is_the_same_sound_on_every_machine()

@@ -5,7 +5,7 @@ using K.Logic;
 namespace RuneClash.Logic.Tests.Battle;
 
 /// <summary>
-/// A match of the sample content in score mode lasts 210 s. Mana grows faster in the last 60 s. Up to 60 s of extra time follow.
+/// A match of the sample content in score mode lasts 210 s, and up to 60 s of extra time follow. From second 150 on mana grows faster.
 /// </summary>
 public class RuleTests
 {
