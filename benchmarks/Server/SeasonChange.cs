@@ -18,7 +18,9 @@ internal static class SeasonChange
     private const int Day = 86400;
     private const int Haste = 20;
 
-    /// <summary>Seconds before and after the end of the season.</summary>
+    /// <summary>
+    /// The last battle starts this many seconds before the end of the season. Later the clock jumps to as many seconds after it.
+    /// </summary>
     private const int SidesOfMidnight = 60;
 
     /// <summary>Days after the season on which the player who was away comes back.</summary>

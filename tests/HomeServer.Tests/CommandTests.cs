@@ -171,7 +171,7 @@ public sealed class CommandTests : ServerTest
     }
 
     [Fact]
-    public void A_reward_box_opens_once_for_its_victories()
+    public void A_reward_box_needs_a_victory_and_opens_only_once()
     {
         using ScriptedClient player = SignIn("winner");
         Assert.Equal((int)Result.ALREADY_RECEIVE, player.Ask<MatchRewardGetResponse>(new MatchRewardGetRequest())._error);
@@ -250,7 +250,7 @@ public sealed class CommandTests : ServerTest
     }
 
     [Fact]
-    public async Task An_account_outlives_the_server_and_strangers_get_nothing()
+    public async Task An_account_is_kept_when_the_server_restarts_and_a_guessed_session_is_refused()
     {
         using ScriptedClient player = SignIn("keeper");
         Assert.Equal("Wren", player.Ask<NickChangeResponse>(new NickChangeRequest { nick = " Wren " }).nick);
@@ -269,7 +269,7 @@ public sealed class CommandTests : ServerTest
     }
 
     [Fact]
-    public void Every_command_that_a_client_gives_is_carried_out()
+    public void The_server_knows_every_command_that_a_client_sends()
     {
         // no client sends these
         string[] unused =
@@ -293,7 +293,7 @@ public sealed class CommandTests : ServerTest
 
     /// <summary>Whatever the server receives, it sends an encrypted answer and goes on running.</summary>
     [Fact]
-    public void Garbage_gets_an_answer()
+    public void Damaged_requests_get_an_encrypted_answer()
     {
         using ScriptedClient player = SignIn("noise");
         byte[] honest = K.AESCipher.Pack(player.Uid, "refresh", Encoding.UTF8.GetBytes("""{"_command":"refresh"}"""), null, true)!;

@@ -183,7 +183,7 @@ public sealed class HardTimesTests : ServerTest
 
     /// <summary>If the disk with the accounts is missing, the server must not start with an empty database.</summary>
     [Fact]
-    public void A_folder_for_accounts_is_made_only_for_a_server_that_never_kept_any()
+    public void A_folder_for_accounts_is_created_only_if_the_server_has_never_stored_any()
     {
         string home = Path.Combine(Folder, "home");
         string disk = Path.Combine(Folder, "disk");

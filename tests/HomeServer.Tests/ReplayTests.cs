@@ -20,7 +20,7 @@ public sealed class ReplayTests : ServerTest
     [Theory]
     [InlineData(int.MaxValue)]
     [InlineData(40_000)]
-    public async Task Two_players_can_see_their_battle_again_also_when_one_had_to_come_back(int leaveAt)
+    public async Task Two_players_can_watch_their_replay_even_if_one_had_to_reconnect(int leaveAt)
     {
         using ScriptedClient one = new(ServerDoor.To(Server), "one") { Word = Word };
         using ScriptedClient other = SignIn("other");
@@ -38,7 +38,7 @@ public sealed class ReplayTests : ServerTest
     }
 
     [Fact]
-    public async Task A_battle_against_the_computer_can_be_seen_again()
+    public async Task A_battle_against_an_AI_player_has_a_replay()
     {
         // let each possible opponent send emoticons
         Array.ForEach(ServerTables.Rewards.Guests, static guest => guest.EMOTICON_CHANCE = 100);
@@ -55,7 +55,7 @@ public sealed class ReplayTests : ServerTest
 
     /// <summary>The Herald wears the skin that the player has chosen for him, whether the player owns the Herald or not.</summary>
     [Fact]
-    public async Task A_drafted_battle_is_kept_with_its_draft()
+    public async Task The_replay_of_a_drafted_battle_contains_the_draft()
     {
         using ScriptedClient player = SignIn("drafter");
         Account account = Server.Api.Accounts.Find("drafter")!;

@@ -40,7 +40,7 @@ internal sealed class HonestBattle
     /// <summary>Mana that a player saves before his next card. Otherwise expensive cards would never be played.</summary>
     private int patience;
 
-    /// <param name="seed">Consecutive seeds go through all pairs of Heralds. Each seed has connections of another speed.</param>
+    /// <param name="seed">Consecutive seeds go through all pairs of Heralds. The seed also decides how slow the connections are.</param>
     public HonestBattle(int seed)
     {
         chance = new System.Random(seed);

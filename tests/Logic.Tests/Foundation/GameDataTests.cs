@@ -102,7 +102,7 @@ public class GameDataTests : OwnTables
     }
 
     [Fact]
-    public void FormationsMirrorForTheSideAcross()
+    public void FormationsAreMirroredForTheOtherTeam()
     {
         FormationProperty formation = new() { FORMATION_STR = "44-46:u2-x-55:u3", INTERVAL = 2f };
         formation.SetFormationCache();

@@ -35,7 +35,7 @@ public sealed class SpawnAreaTests : IDisposable
     }
 
     [Fact]
-    public void Everybody_drops_on_his_own_half_however_often_it_is_refreshed()
+    public void A_player_can_drop_units_only_on_his_own_half_however_often_it_is_refreshed()
     {
         for (int i = 0; i < 3; i++)
         {
@@ -63,7 +63,7 @@ public sealed class SpawnAreaTests : IDisposable
     }
 
     [Fact]
-    public void Circles_end_with_their_time_or_their_drops()
+    public void A_circle_of_open_ground_closes_after_its_time_or_its_number_of_cards()
     {
         AddCircle(5.5f, 5.5f);
         AddCircle(5.5f, 5.5f, time: 0.05f);
@@ -119,7 +119,7 @@ public sealed class SpawnAreaTests : IDisposable
     [Theory]
     [InlineData(GameLevel.enumDragableType.ActiveWhenRuneclash, enumGameTimeEvent.ManaDoubleTime)]
     [InlineData(GameLevel.enumDragableType.ActiveWhenExtraTime, enumGameTimeEvent.ExtraTime)]
-    public void Ground_that_waits_for_the_last_minutes_opens_then(GameLevel.enumDragableType type, enumGameTimeEvent moment)
+    public void Ground_that_is_closed_until_the_last_minutes_opens_then(GameLevel.enumDragableType type, enumGameTimeEvent moment)
     {
         battle.Main.GameLevel_.dynamicDragAreaInfoDic.Add(
             new()

@@ -80,7 +80,7 @@ public class WalkingGridTests
     }
 
     [Fact]
-    public void Searches_on_closed_or_missing_ground_end_with_nothing()
+    public void Searches_on_closed_or_missing_ground_find_nothing()
     {
         foreach (Field field in (Field[])[new Field("###", "###"), new Field("")])
         {
