@@ -13,6 +13,8 @@ namespace RuneClash.Benchmarks;
 internal static partial class PassTimes
 {
     private const int Figures = 60;
+
+    /// <summary>How often the measurement is repeated, in a battle with new units for those that have died.</summary>
     private const int Moments = 4;
     private const int Frames = 60;
 

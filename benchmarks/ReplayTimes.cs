@@ -15,6 +15,8 @@ internal static class ReplayTimes
 {
     /// <summary>Seconds of a frame.</summary>
     private const double Frame = 1 / 60.0;
+
+    /// <summary>Seconds of the battle that are watched at each speed, half of them with drawing.</summary>
     private const int BattleSeconds = 40;
 
     public static int Run()

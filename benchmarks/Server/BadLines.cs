@@ -15,7 +15,10 @@ namespace RuneClash.Benchmarks.Server;
 /// </summary>
 internal static class BadLines
 {
+    /// <summary>Milliseconds that data needs in each direction.</summary>
     private const int Delay = 200;
+
+    /// <summary>Milliseconds by which this delay varies.</summary>
     private const int Jitter = 50;
 
     /// <summary>Percentage of players whose connection is interrupted for some seconds.</summary>
@@ -24,6 +27,7 @@ internal static class BadLines
     /// <summary>Percentage of players who leave the battle and come back.</summary>
     private const int Left = 30;
 
+    /// <summary>Number of battles at the same time.</summary>
     private const int AtOnce = 60;
 
     private static readonly ConcurrentDictionary<long, ScriptedClient> first = new();

@@ -12,7 +12,10 @@ namespace RuneClash.Benchmarks.Server;
 /// </summary>
 internal sealed class Echo : IDisposable
 {
+    /// <summary>Milliseconds between two messages.</summary>
     private const int Every = 20;
+
+    /// <summary>Bytes of each message.</summary>
     private const int Length = 64;
 
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);

@@ -14,6 +14,8 @@ namespace RuneClash.Benchmarks.Server;
 internal static class Kills
 {
     private const int Servers = 4;
+
+    /// <summary>Milliseconds between two lines that tell the progress.</summary>
     private const int Tell = 20_000;
 
     /// <summary>

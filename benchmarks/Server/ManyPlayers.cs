@@ -14,7 +14,10 @@ namespace RuneClash.Benchmarks.Server;
 /// </summary>
 internal static class ManyPlayers
 {
+    /// <summary>User id of the first copied account.</summary>
     private const int FirstCopy = 200_001;
+
+    /// <summary>How often each request is measured.</summary>
     private const int Times = 200;
     private const int Battles = 5;
 

@@ -15,6 +15,8 @@ internal static class StartTimes
     private const int Title = 1000;
 
     private const int Starts = 9;
+
+    /// <summary>Milliseconds for which the idle server is measured.</summary>
     private const int Idle = 20_000;
 
     public static void Run(string folder)

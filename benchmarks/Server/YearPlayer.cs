@@ -16,6 +16,8 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
     private const int CardsABattle = 14;
     private const int CardsForQuests = 5;
     private const int SideTowers = 2;
+
+    /// <summary>Number of times that he plays his Herald in each battle.</summary>
     private const int HeraldCalls = 2;
 
     /// <summary>Gold that he keeps when he buys copies for cards outside his favourite deck.</summary>

@@ -10,6 +10,8 @@ namespace RuneClash.HomeServer.Tests;
 public sealed class PurchaseTests : ServerTest
 {
     private const int Purchases = 1000;
+
+    /// <summary>Approximate number of times that the server is killed.</summary>
     private const int Kills = 30;
 
     /// <summary>A product that costs gems and gives gold.</summary>

@@ -17,6 +17,7 @@ public sealed class WrongClockTests : ServerTest
     /// <summary>Hours from the first day to about half an hour after the end of the season.</summary>
     private const double FirstHour = LastHour + 1;
 
+    // Times in hours by which the clock is wrong.
     private const int Hour = 1;
     private const int Day = 24;
     private const int Month = 31 * Day;

@@ -24,6 +24,8 @@ internal sealed class HonestBattle
     /// Milliseconds for which a connection is interrupted now and then. A player whose battle stands still plays all cards that he can.
     /// </summary>
     private const int Standstill = 9000;
+
+    /// <summary>Shortest time from the start of one interruption to the start of the next, in milliseconds.</summary>
     private const int BetweenStandstills = 15_000;
 
     private readonly System.Random chance;

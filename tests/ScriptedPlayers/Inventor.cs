@@ -8,6 +8,7 @@ namespace RuneClash.HomeServer.Scripted;
 /// <param name="known">Valid ids, so that requests get past the first checks.</param>
 internal sealed class Inventor(System.Random chance, long[] known)
 {
+    /// <summary>How many records can lie within each other.</summary>
     private const int Deepest = 3;
 
     private static readonly long[] Odd =

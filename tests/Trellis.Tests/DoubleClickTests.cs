@@ -15,6 +15,7 @@ public sealed class DoubleClickTests : EngineTest, IDisposable
         ChangesItsContent,
     }
 
+    /// <summary>Number of frames between the two clicks.</summary>
     private const int Between = 3;
 
     private readonly SceneObject first;

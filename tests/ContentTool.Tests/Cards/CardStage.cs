@@ -9,8 +9,10 @@ namespace RuneClash.ContentTool.Tests.Cards;
 /// <summary>The real field with two players who do nothing. Tests play a card there and compare what happens with its text.</summary>
 public sealed class CardStage : IDisposable
 {
-    /// <summary>A harmless unit that survives most attacks.</summary>
+    /// <summary>A slow unit with 200 hit points that never attacks.</summary>
     public const int Hen = 14208;
+
+    /// <summary>A unit that walks and fights.</summary>
     public const int Squire = 14503;
 
     private readonly HeadlessMatch match;
@@ -111,7 +113,7 @@ public sealed class CardStage : IDisposable
 
     public Unit Friend(int unitId = Hen, float x = 0f, float z = -1.5f) => Put(enumTeam.Blue, unitId, x, z);
 
-    /// <summary>A harmless unit that doesn't move and survives everything.</summary>
+    /// <summary>A unit with 90,000 hit points that neither moves nor attacks.</summary>
     public Unit Post(enumTeam team, float x, float z)
     {
         UnitProperty row = DB.Instance.FindUnitProperty(Hen)!.Clone();
