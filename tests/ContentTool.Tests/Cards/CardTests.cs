@@ -155,7 +155,7 @@ public sealed class CardTests
         }
     }
 
-    /// <summary>A player who doesn't react for a moment must not lose a tower to a card for two or three mana.</summary>
+    /// <summary>A player who doesn't react for a moment must not lose a tower to a card for up to three mana.</summary>
     [Fact]
     public void A_cheap_card_alone_does_not_destroy_a_side_tower()
     {
