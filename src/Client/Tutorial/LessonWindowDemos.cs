@@ -69,7 +69,7 @@ internal static class LessonWindowDemos
             })
         );
 
-    /// <summary>All marks that a lesson can show on the battlefield, one after the other. Runs lessons/marks.json.</summary>
+    /// <summary>All marks that a lesson can show on the board, one after the other. Runs lessons/marks.json.</summary>
     [Demo]
     public static void Marks()
     {

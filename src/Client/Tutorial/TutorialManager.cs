@@ -8,7 +8,7 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
     /// <summary>The button that skips a lesson. Scripts show it by its name, "Main_Skip".</summary>
     public SceneObject? _skipObejct;
 
-    /// <summary>Marks a place on the battlefield during a lesson.</summary>
+    /// <summary>Marks a place on the board during a lesson.</summary>
     public SceneObject? spot;
 
     private TutorialBehaviorTree? tutorialBT;
@@ -16,7 +16,7 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
     /// <summary>Whether the script is loaded. The script of a lesson in battle is loaded only in <see cref="PreLoad"/>.</summary>
     private bool isTreeLoaded;
 
-    /// <summary>Set while a step of the script runs, because a step can call <see cref="Tick"/> again.</summary>
+    /// <summary>Set while a node of the script runs, because a node can call <see cref="Tick"/> again.</summary>
     private bool isTicking;
 
     /// <summary>null before <see cref="MainSystem"/> has created it.</summary>
@@ -84,7 +84,7 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
 
     public void Begin() => tutorialBT?.Paused = false;
 
-    /// <param name="inGame">true right after a battle. Then only lessons with `FORCE_INGAME` can start.</param>
+    /// <param name="inGame">true right after a battle. Then a lesson with a battle can start only if its battle has `FORCE_INGAME`.</param>
     /// <param name="config">The battle in which the lesson takes place; null for a lesson outside of battles.</param>
     public bool CheckPlayTutorial(TutorialProperty row, enumTutorialEvent tEvent, bool inGame, out TutorialConfigData? config)
     {

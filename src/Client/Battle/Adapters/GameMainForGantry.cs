@@ -4,14 +4,18 @@ using RuneClash.Battle;
 
 namespace K.Logic;
 
-/// <summary>The client's match, which all battles use one after another. It has managers that also show the battle.</summary>
+/// <summary>
+/// The match of the client, with managers that also show the battle. There is one instance, which all battles use one after another.
+/// </summary>
 public class GameMainForGantry : GameMain
 {
     private const string DefaultJudge = "judge";
 
     public GameMainForGantry() => ClockMs = static () => (long)(Clock.Awake * 1000);
 
-    /// <summary>AI player for the viewer's own side, in battles that he only watches. null in other battles.</summary>
+    /// <summary>
+    /// AI player for the viewer's own side in a <see cref="WatchedBattle"/>, where two AI players fight. null in all other battles.
+    /// </summary>
     public AI_INFO_TRAINING? OwnAi { get; set; }
 
     public override void Initialize_CustomManager()
@@ -86,7 +90,7 @@ public class GameMainForGantry : GameMain
 
     public override string SaveReplay() => SaveReplayWithFileName("replaydata_");
 
-    /// <summary>Writes no file, because the server keeps the battles.</summary>
+    /// <summary>Writes no file, because the server keeps the replays. Returns an empty name.</summary>
     public override string SaveReplayWithFileName(string fileName) => "";
 
     public override void ShowErrorPopup(string msg)

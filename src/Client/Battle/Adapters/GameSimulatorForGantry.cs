@@ -2,7 +2,7 @@ using K.Network;
 
 namespace K.Logic;
 
-/// <summary>Also receives the packets of the servers before each frame of a battle with a server.</summary>
+/// <summary>Runs the frames of a battle on the client. In battles with a server, it first handles the packets that have arrived.</summary>
 public class GameSimulatorForGantry : GameSimulator
 {
     private Action? afterFrame;

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Passes calls of the rules on to the view of a projectile.</summary>
+/// <summary>Connects a projectile of the rules with the <see cref="ProjectileActor"/> that shows it.</summary>
 public sealed class ProjectileActorForGantry : IProjectileActor
 {
     private ProjectileActor? actor;

@@ -1,6 +1,8 @@
 namespace RuneClash.Battle;
 
-/// <summary>Passes calls of the rules on to the view of a unit. Does nothing while the unit has no view.</summary>
+/// <summary>
+/// Connects a unit of the rules with its view, the <see cref="UnitActor"/> that shows it. Does nothing while the unit has no view.
+/// </summary>
 public sealed class UnitActorForGantry : IUnitActor
 {
     private UnitActor? actor;

@@ -2,7 +2,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-/// <summary>Gives every unit a view, and shows what happens to the cards that are played.</summary>
+/// <summary>Gives every unit a view, the <see cref="UnitActor"/>, and shows what happens to the cards that are played.</summary>
 public sealed class UnitManagerForGantry : UnitManager
 {
     /// <summary>Units that were created while the battle ran without views.</summary>

@@ -4,7 +4,8 @@ using K.NetworkPackets;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// A small stage on which a script plays a short battle with the real rules. It has a scene of its own, and a window shows its picture.
+/// The small stage on which a script shows what a card does. The script plays a short battle with the real rules. The stage has a scene of
+/// its own, and a window shows the picture of its camera.
 /// </summary>
 public sealed partial class BTPreviewSimulator : Component
 {

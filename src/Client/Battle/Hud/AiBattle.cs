@@ -3,7 +3,8 @@ using K.NetworkPackets;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Starts battles of the player against an AI player. The seed decides the opponent's Herald, and before the login also the player's.
+/// Starts battles against an AI player from the command line, and for players who are not signed in. The seed decides the opponent's
+/// Herald, and before the login also the player's.
 /// </summary>
 public static class AiBattle
 {

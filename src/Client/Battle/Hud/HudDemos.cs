@@ -57,7 +57,7 @@ public static class HudDemos
         Run(14);
     }
 
-    /// <summary>Towers outside the visible part of the field are hit.</summary>
+    /// <summary>Towers outside the visible part of the board are hit.</summary>
     [Demo]
     public static void FarTowers()
     {
@@ -195,7 +195,7 @@ public static class HudDemos
         Run(50);
     }
 
-    /// <summary>The opponent has played a spell. It is announced, because no unit shows it.</summary>
+    /// <summary>The opponent has played a spell, which is announced at the side of the screen.</summary>
     [Demo]
     public static void Played()
     {
@@ -205,7 +205,7 @@ public static class HudDemos
         Run(8);
     }
 
-    /// <summary>The Herald is on the field. His skill can be used, and his own card is grey.</summary>
+    /// <summary>The Herald is on the board. His skill can be used, and his own card is grey.</summary>
     [Demo]
     public static void Herald()
     {

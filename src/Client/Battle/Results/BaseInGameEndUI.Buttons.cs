@@ -21,8 +21,8 @@ public abstract partial class BaseInGameEndUI
     public static Action? Again { get; set; }
 
     /// <summary>
-    /// Whether the player can start another battle now. Not after friendly matches and for spectators, and not before he has seen all
-    /// pages.
+    /// Whether the player can start another battle now. Possible after practice and after ordinary matches, but not after friendly ones and
+    /// not for spectators.
     /// </summary>
     protected virtual bool CanFightAgain => Again != null && (Match.IsTraining || (IsLiveMatch && !Room.isFriendlyMatch));
 

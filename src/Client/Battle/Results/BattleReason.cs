@@ -11,7 +11,7 @@ internal static class BattleReason
             return match.UnitManager_.CheckNexusIsDestroy(own.Team) ? "TXT_BATTLE_END_MAIN_DRAW" : "TXT_BATTLE_END_DRAW";
         bool isWon = outcome == BaseInGameEndUI.enumWinType.Win;
         string side = isWon ? "WON" : "LOST";
-        // The server also checks whether players keep the rules. Its result can differ from the state of the field.
+        // The server also checks whether players keep the rules. Its result can differ from the state of the battle.
         if (SceneGame.Instance?.GameOverResponsePacket is { result: not 0 } told && told.result != (int)match.Rule_.GameResult)
             return "TXT_BATTLE_END_FOUL_" + side;
         if (match.UnitManager_.CheckNexusIsDestroy((isWon ? enemy : own).Team))

@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Animates a value that rises or falls through several steps. One bar shows the lower of the present and the final value, the bar behind
-/// it the higher one.
+/// Animates a value that rises or falls past one or more thresholds. One bar shows the lower of the present and the final value, the bar
+/// behind it the higher one. No window uses this yet.
 /// </summary>
 public sealed class ExtraValueGauge : Component
 {
@@ -32,7 +32,7 @@ public sealed class ExtraValueGauge : Component
 
     public static bool IsGuage(int itemId) => UserData.isGameResultItem(itemId);
 
-    /// <param name="thresholds">The values at which the steps end, in rising order.</param>
+    /// <param name="thresholds">The values at which the bar is full and begins again, in rising order.</param>
     /// <param name="end">
     /// Called in each frame of the movement, when this object is hidden, and at once when there are no bars to move. The arguments tell
     /// whether it was hidden, and whether this is not the first call.

@@ -346,14 +346,14 @@ public sealed partial class InGameEndUI_TowerDestory
             return;
         }
         bar.SetMaxnCount(1, 1, 1, 1);
-        // There is no next step to reach. Rank points are shown nevertheless, because the best players compare them.
+        // There is no higher grade or rank. Rank points are shown nevertheless, because the best players compare them.
         bar.Label_Amount.Write(bar == rankPointGauge ? StringTable.GetNumber("N0", Math.Max(shown, 0)) : "");
     }
 
     private void Run(GUIGauge? bar, int from, int to, int max, float seconds, float delay, Action? done) =>
         Run(bar, from, to, max, from, to, max, seconds, delay, done);
 
-    /// <summary>Animates the bar. After the last step <paramref name="max"/> is 0. Then the bar is shown full at once.</summary>
+    /// <summary>Animates the bar. In the highest grade or rank <paramref name="max"/> is 0. Then the bar is shown full at once.</summary>
     private void Run(
         GUIGauge? bar,
         int from,

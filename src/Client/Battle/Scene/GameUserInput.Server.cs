@@ -139,7 +139,7 @@ public sealed partial class GameUserInput
     {
         MainSystem.userData.SetObserverList(watchers);
         SceneGame.Instance?.RefreshObserveUserCount();
-        // In the room of a spectator, isLumenTV means that he watches through the channel. It doesn't change during the battle.
+        // In the room of a spectator, isLumenTV means that he watches through Lumen TV. It doesn't change during the battle.
         UserData.BaseRoomInfo room = MainSystem.userData.gameRoom;
         if (isObserve || room.isLumenTV == watchers.isLumenTv)
             return;

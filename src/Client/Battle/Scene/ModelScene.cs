@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows a single figure, which turns and plays all its clips one after another.</summary>
+/// <summary>The scene of `./play --model`. It shows a single figure, which turns and plays all its clips one after another.</summary>
 public sealed class ModelScene : Component
 {
     private const float TurnsPerSecond = 0.1f;

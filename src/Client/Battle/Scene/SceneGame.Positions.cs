@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-// Converts between points of the battlefield and points on the screen.
+// Converts between points of the board and points on the screen.
 public sealed partial class SceneGame
 {
     public Vec3 GetViewPort(Transform tm, Vec3 offset) => mainCamera.IsAlive() ? mainCamera.ToViewport(tm.Position + offset) : Vec3.Zero;

@@ -7,7 +7,7 @@ namespace RuneClash.Battle;
 // After the end of a battle was shown, the client reports it to the home server. The reply contains the rewards. Then the result is shown.
 public sealed partial class SceneGame
 {
-    /// <summary>Seconds between the end of a battle on the channel and the search for the next one.</summary>
+    /// <summary>Seconds between the end of a battle on Lumen TV and the search for the next one.</summary>
     private const float ChannelPause = 3.5f;
 
     private BaseEndResponse? baseWebResult;
@@ -90,7 +90,7 @@ public sealed partial class SceneGame
         }
     }
 
-    /// <summary>Text that names the winner. The channel needs it because it shows no result window.</summary>
+    /// <summary>Text that names the winner. Lumen TV needs it because it shows no result window.</summary>
     private string WhoHasWon()
     {
         GameUserManager users = GameMain_.UserManager_;

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Places single figures and effects, a camera and a floor outside a battle.</summary>
+/// <summary>Places single figures and effects, a camera and a floor, without a match. Mainly for demos.</summary>
 public static class Stage
 {
     /// <param name="down">Degrees by which the camera looks down.</param>

@@ -4,7 +4,8 @@ using K.NetworkPackets;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// A battle between two AI players that the player watches. The seed decides which Heralds fight and everything that happens.
+/// A battle between two AI players that the player watches, started with `./play --watch`. The seed decides which Heralds fight and
+/// everything that happens.
 /// </summary>
 public sealed class WatchedBattle
 {

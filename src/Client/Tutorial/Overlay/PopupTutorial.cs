@@ -17,7 +17,7 @@ public sealed class PopupTutorial : GUIWindowBase
     /// <summary>The finger that shows how to drag.</summary>
     public PositionTween? _fingerDragTween;
 
-    /// <summary>One slot for each corner of the paper. The index is the corner that points to the target.</summary>
+    /// <summary>One text for each corner of the paper behind it. The index is the corner that points to the target.</summary>
     public TutorialTextSlot?[] _tutorialTextArr = [];
     public TutorialDialogue? _dialogue;
 

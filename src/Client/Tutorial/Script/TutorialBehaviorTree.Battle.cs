@@ -2,7 +2,7 @@ using K.Logic.BT;
 
 namespace RuneClash.Tutorial;
 
-// Nodes of a script that show, move or animate something, most of them on the battlefield.
+// Nodes of a script that show, move or animate something, most of them on the board.
 public sealed partial class TutorialBehaviorTree
 {
     // in seconds
@@ -111,7 +111,7 @@ public sealed partial class TutorialBehaviorTree
         ActorOf(speaker)?.ShowSpeechBubble(node.btData.stringKey);
     }
 
-    /// <summary>Places a part of the interface over a point of the battlefield.</summary>
+    /// <summary>Places a part of the interface over a point of the board.</summary>
     private void on_BT_Position(BT_Position node)
     {
         if (Names.FindObject(node.btData.objectName) is not { } part || Scene is not { } scene)
@@ -200,7 +200,7 @@ public sealed partial class TutorialBehaviorTree
     private void ShowIndicator(BT_ExportVisibleData data, string path) =>
         ShowOnField(path, data.visible, data.guidePos)?.Get<GuideIndicator>()?.OnInit(data.type, data.guideStr, data.guideTime);
 
-    /// <summary>Shows or hides a mark over a point of the battlefield.</summary>
+    /// <summary>Shows or hides a mark over a point of the board.</summary>
     private SceneObject? ShowOnField(string path, bool isShown, K.Vector3 at)
     {
         if (Scene is not { } scene || ShowObject(path, path, isShown, scene.inGameUI.OrNone()?.Transform) is not { } mark)

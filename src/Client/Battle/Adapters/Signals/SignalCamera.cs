@@ -2,7 +2,9 @@ using RuneClash.App;
 
 namespace K.Logic;
 
-/// <summary>Shakes the battle camera along curves, from the signal's first frame to its last one.</summary>
+/// <summary>
+/// Shakes the battle camera along curves, and can also blur its picture. Lasts from the signal's first frame to its last one.
+/// </summary>
 public class SignalCamera : SignalBase
 {
     public string curve_StaticName = "";

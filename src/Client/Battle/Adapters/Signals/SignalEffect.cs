@@ -2,6 +2,7 @@ using RuneClash.Battle;
 
 namespace K.Logic;
 
+/// <summary>What an effect follows: nothing, a node of the unit's figure, or only the position of the figure.</summary>
 public enum enumFollowType
 {
     None = 0,

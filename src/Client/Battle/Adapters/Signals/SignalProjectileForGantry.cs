@@ -4,7 +4,7 @@ using RuneClash.Media;
 
 namespace K.Logic;
 
-/// <summary>A projectile with its effects and sounds.</summary>
+/// <summary>The signal that fires a projectile, with the projectile's effects and sounds.</summary>
 public class SignalProjectileForGantry : SignalProjectile
 {
     public string prefabPathName = "";

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Covers the whole field behind the cards, and passes touches there on to both hands.</summary>
+/// <summary>Receives the touches on the board, outside of the cards, and passes them on to both hands.</summary>
 public sealed class DragCardPanel : Component, IOnPress, IOnDrag, IOnScroll
 {
     public GameCardManager? bottomCardMgr;

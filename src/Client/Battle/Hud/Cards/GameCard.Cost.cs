@@ -26,13 +26,13 @@ public partial class GameCard
 
     public virtual bool CanDrag() => IsPayable(reserve: false);
 
-    /// <summary>Whether the card can stay selected: there is enough mana to play or reserve it.</summary>
+    /// <summary>Whether the card can stay selected: there is enough mana to play or reserve it. Always true for a Herald's card.</summary>
     public virtual bool CheckManaResult() => CardType == enumCardType.HERALD || CanReserve();
 
     /// <summary>Whether there is enough mana to play the card now.</summary>
     public virtual bool isCanConsumeCost() => inGameCardData is { } data && data.IsCanConsumeCost(true);
 
-    /// <summary>Called by the battle when a card is dealt or its cost changes.</summary>
+    /// <summary>Shows again which share of the cost is missing. The battle calls it, for example when the cost has changed.</summary>
     public virtual void RefreshCostSlider()
     {
         OffFrameCostSlider();

@@ -23,7 +23,7 @@ public partial class GameCard : BaseGameCard
     /// <summary>Drawn over the colour flag.</summary>
     public UISprite? cardRimFrame;
 
-    /// <summary>Visible while the card is face up.</summary>
+    /// <summary>Contains what is visible of a card that is face up.</summary>
     public SceneObject? showRoot;
 
     /// <summary>Covers a card that spectators must not see before it is played. null for cards that they always see.</summary>
@@ -209,7 +209,7 @@ public partial class GameCard : BaseGameCard
 
     public virtual bool IsUseSpwanArea() => inGameCardData?.isUseSpawnArea ?? true;
 
-    /// <summary>Called while the card is dragged over this point of the field.</summary>
+    /// <summary>Called while the card is dragged over this point of the board.</summary>
     public virtual void SetDragPositionOnTerrain(K.Vector3 position) { }
 
     /// <summary>Called while the card is dragged but still over the hand.</summary>

@@ -2,7 +2,10 @@ namespace RuneClash.Battle;
 
 public partial class GameHeraldCard
 {
-    /// <summary>Whether the Herald can't be summoned, because no royalty is left or he is on the field.</summary>
+    /// <summary>
+    /// For the card that summons the Herald: whether he can't be summoned, because no royalty is left or he is on the board. Always false
+    /// for the card of his skill.
+    /// </summary>
     public bool SummonLock => CardMode_ == CardMode.Summon && ((user?.Royalty ?? 0) < 1 || HR_Unit != null);
 
     public bool SkillLock(bool checkHerald)

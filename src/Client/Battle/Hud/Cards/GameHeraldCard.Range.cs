@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-// Shows the range of the Herald's skill while its card is dragged over the field.
+// Shows the range of the Herald's skill while its card is dragged over the board.
 public partial class GameHeraldCard
 {
     /// <summary>Height above the ground at which the range is drawn, so that the ground doesn't cover it.</summary>

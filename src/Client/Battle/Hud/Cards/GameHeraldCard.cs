@@ -222,7 +222,8 @@ public partial class GameHeraldCard : GameCard
 
     /// <summary>Handles the battle's answer to a request for the skill.</summary>
     /// <param name="reserved">
-    /// true when the Herald begins to use the skill. false when the request was refused, the skill has ended or the Herald has died.
+    /// true when the Herald begins to use the skill. false when the request was refused, after an instant skill, when the skill has ended,
+    /// and when the Herald has died.
     /// </param>
     /// <param name="command">The request. null when the skill has ended or the Herald has died.</param>
     public void OnReservedSkill(bool reserved, GamePacket? command)

@@ -1,7 +1,7 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Shows a grey copy of the Herald's card while the card itself is hidden: he is on the field, or he has died and no royalty is left to
+/// Shows a grey copy of the Herald's card while the card itself is hidden: he is on the board, or he has died and no royalty is left to
 /// summon him.
 /// </summary>
 public sealed class HeraldAway : Component

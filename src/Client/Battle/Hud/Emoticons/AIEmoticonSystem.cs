@@ -1,8 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>
-/// Sends emoticons for an AI player who takes the place of a human opponent. Doesn't use the random numbers of the battle.
-/// </summary>
+/// <summary>Sends emoticons for an AI player who takes the place of a human opponent in an online battle.</summary>
 public sealed class AIEmoticonSystem
 {
     /// <summary>

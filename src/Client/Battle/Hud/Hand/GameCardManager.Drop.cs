@@ -85,7 +85,7 @@ public sealed partial class GameCardManager
             if (!held.IsPressedLock())
                 held.OnKickerLock(false);
             // An X-mana card takes in mana while it is held. It is deselected if it got less than its minimum cost. Any other card stays
-            // selected and waits for a tap on the field.
+            // selected and waits for a tap on the board.
             bool isTooSmall =
                 held.isCanXMana && held.CardProp is { } row && (int)selectedCardPreviewPressCost < row.FindMinimumCost(held.Level);
             UnSelected(isTooSmall || Pointer.Cancelled);
@@ -198,8 +198,8 @@ public sealed partial class GameCardManager
     }
 
     /// <summary>
-    /// Whether the battle lags behind real time, for example after the computer was busy. The steps that it still has to run may change the
-    /// hand, so a reserved card waits.
+    /// Whether the battle lags behind real time, for example after the computer was busy. The frames that it still has to run may change
+    /// the hand, so a reserved card waits.
     /// </summary>
     private bool IsCatchingUp =>
         Match is { IsMulti: true, Simulator_: { } battle } && battle.FrameController.RealPlayTimeMs - battle.CurrentPlayTimeMs > LongestLag;

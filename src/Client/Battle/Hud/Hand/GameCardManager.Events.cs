@@ -35,7 +35,7 @@ public sealed partial class GameCardManager
         cards.SetHrEventCallback(null, null, null, null, onEvent_HrRemove, HrUnitSwitch);
     }
 
-    /// <summary>Called in each step of the battle.</summary>
+    /// <summary>Called in each frame of the battle, which can be more or fewer than the drawn ones.</summary>
     private void OnUpdate(float seconds)
     {
         if (cardDataManger is not { } cards)

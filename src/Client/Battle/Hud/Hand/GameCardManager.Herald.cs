@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-// The Herald has two cards that take turns. One summons him and costs royalty. The other uses his skill while he is on the field and costs
+// The Herald has two cards that take turns. One summons him and costs royalty. The other uses his skill while he is on the board and costs
 // skill points.
 public sealed partial class GameCardManager
 {

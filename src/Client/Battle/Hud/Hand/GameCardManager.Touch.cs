@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-// Handles touches. They select a card, charge or transform it while it is held, drag it over the field and drop it.
+// Handles touches. They select a card, charge or transform it while it is held, drag it over the board and drop it.
 public sealed partial class GameCardManager
 {
     // A card shrinks while it is dragged up within the hand. At the local height SmallestAt it has SmallestScale.
@@ -74,7 +74,9 @@ public sealed partial class GameCardManager
 
     public void OnDragCard(GameCard card, Vec2 screenPos) => CardDragEvent(card, screenPos, false);
 
-    /// <summary>Called in each frame while a card is held.</summary>
+    /// <summary>
+    /// Lets the held card take in mana or transform. Called in each frame, but not for a card that has already transformed.
+    /// </summary>
     public void CardPressEvent(GameCard card)
     {
         if (!IsPlaying || selectGameCard == null || selectGameCard != card || !isCanUseCard(card))
@@ -151,7 +153,7 @@ public sealed partial class GameCardManager
     }
 
     /// <param name="clear">
-    /// true deselects the card. false returns it to its place, where it stays selected and waits for a tap on the field.
+    /// true deselects the card. false returns it to its place, where it stays selected and waits for a tap on the board.
     /// </param>
     public void UnSelected(bool clear)
     {
@@ -223,8 +225,8 @@ public sealed partial class GameCardManager
     }
 
     /// <summary>
-    /// Whether the player can use this card: not in replays, not the opponent's cards, and not a card that is still being drawn. After a
-    /// reconnect such a card is already visible in the hand.
+    /// Whether the player can use this card: not when he only watches, not the opponent's cards in an online battle, and not a card that is
+    /// still being drawn. After a reconnect such a card is already visible in the hand.
     /// </summary>
     public bool isCanUseCard(GameCard? card) =>
         Match is { IsCantControl: false } match && (card == null || ((!match.IsMulti || card.IsMine) && !IsDrawing(card.slotUniqueId)));
@@ -239,7 +241,7 @@ public sealed partial class GameCardManager
         return place.X >= own.Min.X && place.X < own.Max.X && place.Y >= own.Min.Y && place.Y < own.Max.Y;
     }
 
-    /// <summary>Called for touches on the field. A card that was selected before is dropped there.</summary>
+    /// <summary>Called for touches on the board. A card that was selected before is dropped there.</summary>
     public void OnPress(bool pressed)
     {
         if (!IsPlaying)
@@ -269,7 +271,7 @@ public sealed partial class GameCardManager
     }
 
     /// <summary>
-    /// Called for drags on the field. They move the selected card. Without one they are only added up in <see
+    /// Called for drags on the board. They move the selected card. Without one they are only added up in <see
     /// cref="GameCameraMover.inputX"/>.
     /// </summary>
     public void OnDrag(Vec2 delta)

@@ -147,7 +147,7 @@ public sealed partial class GameCardManager : Component
             containor.InitColorContainor(HrColor);
     }
 
-    /// <summary>Called once in each frame, before the steps of the battle.</summary>
+    /// <summary>Called once in each drawn frame, before the battle itself advances.</summary>
     public void Update_SceneGame(float seconds) => AdvanceDraws(seconds);
 
     public void Clear()
@@ -189,7 +189,7 @@ public sealed partial class GameCardManager : Component
         if (skill == null)
             return;
         heraldSkillCardUI.OrNone()?.RefreshSkillPoint();
-        // An instant skill is never reserved, so nothing else plays its sound.
+        // For an instant skill, `OnReservedSkill` doesn't play the sounds as it does for other skills.
         if (HR_Unit is not { } herald || herald.UnitProp.INSTANT_HR_SKILL_ID != skill.SKILL_ID)
             return;
         CheckSoundEvent(enumSoundEvent.heraldSkillUse);

@@ -3,6 +3,7 @@ namespace RuneClash.Battle;
 /// <summary>A banner that announces events of the battle's clock, such as the double mana and the end.</summary>
 public sealed class InGameAlert : Component
 {
+    /// <summary>The event that is announced. The members that end in `Ago` announce it some seconds before.</summary>
     public enum enumAlertType
     {
         None = -1,

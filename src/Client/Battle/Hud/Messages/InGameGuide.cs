@@ -8,8 +8,8 @@ public enum InGameGuideType
 }
 
 /// <summary>
-/// Points a beginner who does nothing to a card that he can play. After he has pressed a card once, that kind of card is not pointed out
-/// any more.
+/// Shows a beginner who does nothing for a while which card he can play. There is a hint for the Herald and one for other cards. Each ends
+/// for this battle once the player has pressed such a card.
 /// </summary>
 public sealed class InGameGuide : Component
 {

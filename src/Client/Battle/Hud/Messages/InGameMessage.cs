@@ -1,7 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Shows messages about the state of the battle in the order of their priority. Each hint is shown only once in a battle.
+/// Shows messages about the state of the battle in the order of their priority. Each is shown only once in a battle, except
+/// `AndroidBackButton`.
 /// </summary>
 public sealed class InGameMessage : Component
 {
@@ -15,8 +16,14 @@ public sealed class InGameMessage : Component
     {
         None = -1,
         MainIsUnderAttack = 0,
+
+        /// <summary>The opponent leads clearly.</summary>
         LessThan30Percent = 1,
+
+        /// <summary>The player leads clearly.</summary>
         MoreThan30Percent = 2,
+
+        /// <summary>Answers the back key, which neither pauses nor leaves such a battle.</summary>
         AndroidBackButton = 3,
     }
 
@@ -51,7 +58,7 @@ public sealed class InGameMessage : Component
     private InGameMessage_ToastItem? current;
     private GameMain? match;
 
-    // hints that were already shown or are not allowed in this battle
+    // messages that were already shown or are not allowed in this battle
     private InGameMessageToastFlag refused;
     private float tickTime;
     private float? heightOverSub;
@@ -108,7 +115,7 @@ public sealed class InGameMessage : Component
 
     public void Hide() => Obj.SetActive(false);
 
-    /// <summary>Hints are only for players of low rank. The message about the back key is for everyone.</summary>
+    /// <summary>Only players of low rank get these messages. `AndroidBackButton` is for everyone.</summary>
     public bool CheckInGameToastEnableRank(enumMessageType type) =>
         GetFlag(type) == InGameMessageToastFlag.None
         || (match is { IsEditorTest: true } ? 1 : MainSystem.userData.TopRank) < DB.Instance.ConfigData.INGAME_TOAST_RANK_LIMITED;
@@ -173,7 +180,7 @@ public sealed class InGameMessage : Component
 
     private void Init()
     {
-        // Hints are only for players in online battles, not for spectators and not in practice.
+        // Only players in online battles get these messages, not spectators and not players in practice.
         refused = match is { IsMulti: true, IsCantControl: false } ? InGameMessageToastFlag.None : InGameMessageToastFlag.All;
         CloseInGameMessage();
     }

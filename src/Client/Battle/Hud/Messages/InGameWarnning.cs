@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows warnings for some seconds of the battle.</summary>
+/// <summary>Warns the player for some seconds after one of his towers was hit.</summary>
 public sealed class InGameWarnning : Component
 {
     /// <summary>

@@ -112,10 +112,10 @@ public abstract class BaseInGameUserInfo : Component
         scoreNumLabel.OrNone()?.SetNumber(0);
     }
 
-    /// <summary>Fills the panel before the battle. <paramref name="ratio"/> goes from 0 to 1.</summary>
+    /// <summary>Shows the panel while it fills up at the beginning of a battle. <paramref name="ratio"/> goes from 0 to 1.</summary>
     public virtual void Init_Produce(float ratio) { }
 
-    /// <summary>Called in each frame of the battle.</summary>
+    /// <summary>Called in each frame of the battle after the panel has filled up.</summary>
     public virtual void Refresh()
     {
         for (int i = 0; i < scoreChangeShakeTick.Length; i++)

@@ -1,6 +1,9 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows a Herald with his health and what he says. Its steps are queued and run one after the other.</summary>
+/// <summary>
+/// A panel with a Herald, his health and what he says. Only a demo shows it. The panel queues what it has to show, one thing after the
+/// other.
+/// </summary>
 public sealed class GameHrContainor : Component
 {
     public float showTime = 3;
@@ -21,7 +24,7 @@ public sealed class GameHrContainor : Component
     private readonly List<eventAction> queueAction = [];
     private float destBackHpRatio;
 
-    /// <summary>One queued step, and the seconds until the next one. With a negative number the queue stops there.</summary>
+    /// <summary>An action of the queue, and the seconds until the next one. With a negative number the queue stops there.</summary>
     private sealed class eventAction(Action? curAction, float nextActionTime)
     {
         public Action? curAction { get; set; } = curAction;

@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Shows a unit whose health has changed outside the visible part of the field: a bubble at the edge of the screen, with an arrow towards
-/// the unit.
+/// A bubble at the edge of the screen for a tower outside the visible part of the board. It appears when the tower's health changes, and an
+/// arrow points to the tower.
 /// </summary>
 [Order(late: 5)]
 public sealed class InGameTargetCircle : Component

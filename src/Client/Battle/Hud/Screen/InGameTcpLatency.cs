@@ -19,7 +19,8 @@ public sealed class InGameTcpLatency : Component
     public Table? parentUITable;
     public float refreshDelay = 0.1f;
 
-    // Shown only when the manifest allows it: latency and waiting time of the battle, both in milliseconds, and the name of the server.
+    // Shown only when `is_show_latencyms` is set in the manifest: latency and waiting time of the battle, both in milliseconds, and the
+    // name of the server.
     public UILabel? latencyLabel;
     public UILabel? latencyTest;
     public UILabel? serverName;

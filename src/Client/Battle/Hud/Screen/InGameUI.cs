@@ -6,6 +6,7 @@ namespace RuneClash.Battle;
 /// </summary>
 public sealed partial class InGameUI : Component
 {
+    /// <summary>What the interface shows. Members that begin with `More` belong to the extra time.</summary>
     public enum ProducePhase
     {
         None = 0,
@@ -173,7 +174,7 @@ public sealed partial class InGameUI : Component
 
     public void UpdateEmoticonSystem() => aiEmoticonSystem.Update();
 
-    /// <summary>Closes the lists of emoticons, at the end of a battle or after the connection was lost.</summary>
+    /// <summary>Closes the lists of emoticons.</summary>
     public void SetOffObserverEmoticonUI()
     {
         Emoticon.OrNone()?.SetOff();

@@ -3,7 +3,7 @@ using System.Collections;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Switches the battle's camera between three views: near, the whole field, and from above. The icon stands for the view that the next
+/// Switches the battle's camera between three views: near, the whole board, and from above. The icon stands for the view that the next
 /// click brings.
 /// </summary>
 public class ZoomBtn : Component
@@ -76,7 +76,7 @@ public class ZoomBtn : Component
         ChangeButton(enumZoomType.ZoomIn);
     }
 
-    /// <summary>Goes one view nearer or farther, in the order: from above, the whole field, near.</summary>
+    /// <summary>Goes one view nearer or farther, in the order: from above, the whole board, near.</summary>
     public void Turn(bool nearer)
     {
         // the button shows the next view, so the present one is the one before it

@@ -19,6 +19,10 @@ public sealed class GameCameraAnimation : Component
     private Vec3 originLocalPosition;
     private Quat originLocalRotation = Quat.Identity;
 
+    /// <summary>
+    /// The movements at the end of a battle. `GameOver` goes to the losing side of the screen, `GameOver_1` to the left and `GameOver_2` to
+    /// the right.
+    /// </summary>
     public enum AniTypes
     {
         None = 0,

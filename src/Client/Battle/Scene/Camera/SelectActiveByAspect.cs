@@ -3,6 +3,9 @@ namespace RuneClash.Battle;
 /// <summary>Shows one of two objects, depending on the shape of the window. Changes when the player changes that shape.</summary>
 public class SelectActiveByAspect : Component
 {
+    /// <summary>
+    /// When an object is shown: as soon as this component is created, or when <see cref="ShowWithActiveTime"/> is called.
+    /// </summary>
     public enum ActiveTime
     {
         Awake,

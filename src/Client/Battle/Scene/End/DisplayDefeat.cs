@@ -4,8 +4,8 @@ using K.Template;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Shows how a battle ends: a message, falling towers in slow motion, and the camera's movement to them. The next phase waits until the
-/// towers have fallen and the camera has arrived. After a limit of real time the result is shown in any case.
+/// Shows how a battle ends, in several phases: a message, falling towers in slow motion, and the camera's movement to them. Each phase
+/// waits until the towers have fallen and the camera has arrived. After a limit of real time the result is shown in any case.
 /// </summary>
 public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
 {

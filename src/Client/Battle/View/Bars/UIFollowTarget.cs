@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Keeps a widget above a point of the battlefield. When a window shows the battlefield as a picture, the widget stays above that picture.
-/// Such a window describes it through <see cref="Stage"/>.
+/// Keeps a widget above a point of the board, for example a bar above its unit. When a window shows a board as a picture, the widget stays
+/// above that picture. Such a window describes it through <see cref="Stage"/>.
 /// </summary>
 [Order(late: 5)]
 public class UIFollowTarget : Component
@@ -26,7 +26,7 @@ public class UIFollowTarget : Component
     private bool mIsVisible = true;
     private Vec3 shownPlace;
 
-    /// <summary>Describes the window that shows a battlefield of its own. Returns null when there is none.</summary>
+    /// <summary>Describes the window that shows a board of its own. Returns null when there is none.</summary>
     public static Func<FollowStage?>? Stage { get; set; }
 
     public Action? onVisibleChanged { get; set; }
@@ -164,8 +164,8 @@ public class UIFollowTarget : Component
     }
 }
 
-/// <summary>Where and how a battlefield is shown, for widgets that follow points of it.</summary>
-/// <param name="Picture">Shows the battlefield inside a window. null = on the whole screen.</param>
+/// <summary>Where and how a board is shown, for widgets that follow points of it.</summary>
+/// <param name="Picture">Shows the board inside a window. null = on the whole screen.</param>
 /// <param name="Share">Width and height of the picture as shares of the screen.</param>
 /// <param name="MaxX">This and the following values set the offset of <see cref="UIFollowTarget.GetRetouchPosition"/>.</param>
 public sealed record FollowStage(

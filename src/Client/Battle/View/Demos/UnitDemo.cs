@@ -251,7 +251,7 @@ internal static class UnitDemo
     }
 
     /// <summary>
-    /// Shows a part of a board twice: with its normal materials, and with those for a real room, without the ground and in dim light.
+    /// Shows a part of a board twice: with its normal materials, and with those for augmented reality, without the ground and in dim light.
     /// </summary>
     [Demo]
     public static void Surroundings()

@@ -6,6 +6,7 @@ namespace RuneClash.Battle;
 /// </summary>
 public sealed class EffectComponent : Component
 {
+    /// <summary>Where the effect goes. `Follow` keeps it at its starting node, even when that moves.</summary>
     public enum EndPostionObject
     {
         None = 0,

@@ -1,5 +1,6 @@
 namespace RuneClash.Battle;
 
+/// <summary>What changes the size of an effect in the interface: nothing, the shape of the window, or the size of its widget.</summary>
 public enum FxScaleType
 {
     None = 0,

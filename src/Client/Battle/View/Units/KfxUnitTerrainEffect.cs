@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>A round area of the ground.</summary>
+/// <summary>A round area of the board with its own kind of ground, such as water.</summary>
 public sealed class KfxUnitTerrainEffect : Component
 {
     public float radius;

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Gives parts of a map other materials when the board is shown in a real room.</summary>
+/// <summary>Gives parts of a map other materials for augmented reality (AR). The game has no such mode, so only a demo uses this.</summary>
 public sealed class MaterialChanger : Component
 {
     public enum MaterialENV
@@ -11,7 +11,7 @@ public sealed class MaterialChanger : Component
 
     public List<MaterialAssigner> materialAssigners = [];
 
-    /// <summary>Hidden when the board is shown in a real room.</summary>
+    /// <summary>Hidden in augmented reality.</summary>
     public List<Drawable?> ARRendererOffs = [];
 
     public void SetMaterialENV(MaterialENV environment)
