@@ -35,7 +35,7 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
 
     private static UserData User => MainSystem.userData;
 
-    /// <summary>The first unfinished lesson that is due at this place and whose conditions are met, or null.</summary>
+    /// <summary>The first unfinished lesson that is due at this check point and whose conditions are met, or null.</summary>
     public static TutorialProperty? FindoutCanStartTutorial(enumTutorialCheckPoint checkPoint)
     {
         if (checkPoint == enumTutorialCheckPoint.None)
@@ -53,7 +53,7 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
         }
     }
 
-    /// <summary>Starts the lesson that is due at that place, if there is one.</summary>
+    /// <summary>Starts the lesson that is due at this check point, if there is one.</summary>
     public bool CheckTutorialStart(enumTutorialCheckPoint checkPoint)
     {
         // Let the script of a running lesson notice that the player has come here. It may end then.

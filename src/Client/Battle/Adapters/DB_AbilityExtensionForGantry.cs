@@ -4,7 +4,7 @@ namespace K.Logic;
 
 public static class DB_AbilityExtensionForGantry
 {
-    /// <summary>One line for developers.</summary>
+    /// <summary>Describes the ability in one line, for developers.</summary>
     public static string GetDebugString(this AbilityProperty ability) =>
         string.Create(
             CultureInfo.InvariantCulture,

@@ -37,7 +37,9 @@ public sealed class GameLevelForGantry : GameLevel
         levelManager?.SetPlane(plane);
     }
 
-    /// <summary>Blocks of both teams become children of the red half of the map.</summary>
+    /// <summary>
+    /// Creates the object on a blocked square. It always belongs to the red half of the map, whichever team the square has.
+    /// </summary>
     public override void CreateBlockTile(enumTeam team, PathNodePreference_BlockTile blockTile, Vector3 position) =>
         levelManager?.CreateBlockTile(enumTeam.Red, blockTile, position);
 

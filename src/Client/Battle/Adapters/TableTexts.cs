@@ -61,7 +61,7 @@ public static class DB_SkillPropertyExtensionForGantry
 
 public static class DB_UnitPropertyExtensionForGantry
 {
-    /// <summary>The path is built once for each row.</summary>
+    /// <summary>Path of the unit's model. It is built once for each row of the table.</summary>
     public static string GetModelPath(this UnitProperty unit)
     {
         if (string.IsNullOrEmpty(unit.ModelPath))
@@ -77,7 +77,7 @@ public static class DB_UnitPropertyExtensionForGantry
 
 internal static class MemberDump
 {
-    /// <summary>Every public field with its value, one to a line.</summary>
+    /// <summary>Lists every public field with its value, one in each line.</summary>
     public static string Of(object row)
     {
         List<string> entries = [];

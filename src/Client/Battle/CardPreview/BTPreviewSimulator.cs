@@ -16,7 +16,7 @@ public sealed partial class BTPreviewSimulator : Component
 
     private static BTPreviewSimulator? instance;
 
-    /// <summary>False from the setup of a battle until a window asks for the stage again.</summary>
+    /// <summary>Whether the stage is needed. False from the setup of a battle until a window asks for the stage again.</summary>
     private static bool isWanted = true;
 
     /// <summary>Shows the picture when the scene is opened without a window, for trying it.</summary>

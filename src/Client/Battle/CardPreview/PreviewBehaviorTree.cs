@@ -127,7 +127,7 @@ public sealed class PreviewBehaviorTree
         FsmStateCommon.FindTargetOrUseSkill(unit, false, UnitSkill.Category.HrSkill);
     }
 
-    /// <summary>Preview scripts name the sides by these numbers. Any other number means both.</summary>
+    /// <summary>Whether the script means this team. It names Blue by 3 and Red by 2, and both by any other number.</summary>
     private static bool IsMeant(enumTeam team, int side) =>
         side switch
         {

@@ -297,7 +297,7 @@ public static class HudDemos
     [Demo]
     public static void WonForLife() => End(enumTeam.Red, enumGameMode.LIFE);
 
-    /// <summary>The gains of a ranked battle. One of them explains itself.</summary>
+    /// <summary>The gains of a ranked battle. A click has opened the explanation of the rank points.</summary>
     [Demo]
     public static void Gains()
     {

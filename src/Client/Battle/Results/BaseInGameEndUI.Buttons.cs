@@ -75,7 +75,8 @@ public abstract partial class BaseInGameEndUI
             || MainSystem.loadingScene is not { } cover
         )
             return;
-        // A spectator sees the replay from the side of its owner, and returns afterwards to where he came from.
+        // A spectator sees the replay from the side of its owner. `None` lets him return afterwards to the screen from which he began to
+        // watch.
         if (Match.IsObserve)
         {
             Player.LastReplay = header;

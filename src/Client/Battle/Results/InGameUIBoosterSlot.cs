@@ -4,7 +4,9 @@ using K.Utils;
 
 namespace RuneClash.Battle;
 
-/// <summary>The reward box that the player fills with wins. The points of this battle are added one after the other.</summary>
+/// <summary>
+/// Shows on the result screen how the player's wins fill his next reward box. The points of this battle are added one after the other.
+/// </summary>
 public sealed class InGameUIBoosterSlot : Component
 {
     public SceneObject? _rewardObj;

@@ -3,13 +3,13 @@ using K.Utils;
 
 namespace RuneClash.Battle;
 
-// The channel (Lumen TV) shows battles of other players, one after another. The viewer can choose the colours of their Heralds.
+// Lumen TV, also called the channel, shows battles of other players, one after another. The viewer can choose the colours of their Heralds.
 public sealed partial class SceneGame
 {
-    /// <summary>Tells the player that his own battle is shown on the channel.</summary>
+    /// <summary>Tells the player that his own battle is shown on Lumen TV.</summary>
     public SceneObject? lumenTvActiveToastObj;
 
-    /// <summary>Icon at the top left. It stays while the player's own battle is shown on the channel.</summary>
+    /// <summary>Icon at the top left. It stays while the player's own battle is shown on Lumen TV.</summary>
     public SceneObject? lumenTvActiveObj;
 
     public SceneObject? lumenTvColorBtn;
@@ -65,7 +65,7 @@ public sealed partial class SceneGame
             CloseColorFilter();
     }
 
-    /// <summary>Leaves this battle and searches for the next one on the channel.</summary>
+    /// <summary>Leaves this battle and searches for the next one on Lumen TV.</summary>
     public void SearchNextLumenTv()
     {
         MainSystem.NetClientForGame_.Init();

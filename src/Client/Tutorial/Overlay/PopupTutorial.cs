@@ -149,7 +149,7 @@ public sealed class PopupTutorial : GUIWindowBase
     public void DialogueQuickText() => _dialogue.OrNone()?.DialogueQuickText();
 
     /// <summary>Shows a finger that drags from one object to another, again and again.</summary>
-    /// <param name="end">Offset from the second object. Without one: from the start.</param>
+    /// <param name="end">Offset from <paramref name="to"/>, or from the start if that is null.</param>
     public void Finger(SceneObject from, SceneObject? to, Vec2 start, Vec2 end, float angle, float duration)
     {
         Follow(

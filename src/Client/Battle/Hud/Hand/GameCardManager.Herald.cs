@@ -35,7 +35,7 @@ public sealed partial class GameCardManager
 
     /// <summary>Shows the Herald's cards and pips as his royalty and skill points allow.</summary>
     /// <param name="isTimeEvent">
-    /// true after royalty was gained. While the Herald can be summoned, only the new points are animated then.
+    /// true after royalty was gained, and when the hand is set up. While the Herald can be summoned, only the new points are animated then.
     /// </param>
     public void ActiveHrCard(bool isTimeEvent)
     {

@@ -9,7 +9,7 @@ public sealed class InGameMessage : Component
     /// <summary>Seconds before the end of a message at which it begins to disappear.</summary>
     private const float Leaving = 0.6f;
 
-    /// <summary>Seconds that every message is shown, even when a more urgent one waits.</summary>
+    /// <summary>Least number of seconds that a message is shown when a more urgent one waits.</summary>
     private const float Shortest = 1.5f;
 
     public enum enumMessageType

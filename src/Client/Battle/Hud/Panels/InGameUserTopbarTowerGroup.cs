@@ -38,7 +38,7 @@ public sealed class InGameUserTopbarTowerSlot : Component
     /// <summary>Number of the tower on its side.</summary>
     public int index;
 
-    /// <summary>Shows the health of the tower if its kind is `Filled`.</summary>
+    /// <summary>Picture of the tower. A sprite of the kind `Filled` also shows how much health is left.</summary>
     public UISprite? sprite;
 
     public Tweener? tween;

@@ -210,7 +210,7 @@ public sealed partial class InGameUI
         if (obj.Get<InGameTargetCircle>() is not { } circle)
             return;
         circle.Initialize(unit);
-        // A new circle replaces an older one of the same unit.
+        // replace an older InGameTargetCircle of the same unit
         if (targetCircles.TryGetValue(unit.EntityId, out InGameTargetCircle? former))
             Return(former);
         targetCircles[unit.EntityId] = circle;

@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Limits the camera's movement along the board. The camera doesn't follow drags, so <see cref="inputX"/>, <see cref="Init"/> and <see
-/// cref="OnUpdate"/> have no effect.
+/// Contains the limits for the camera's movement along the board, <see cref="boundZ1"/> and <see cref="boundZ2"/>. The camera doesn't
+/// follow drags, so <see cref="inputX"/>, <see cref="Init"/> and <see cref="OnUpdate"/> have no effect.
 /// </summary>
 public sealed class GameCameraMover : Component
 {

@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace RuneClash.Battle;
 
-/// <summary>Shows the side and the hit points above a unit. Taken from the pool. Every part of its layout may be missing.</summary>
+/// <summary>
+/// The bar above a unit, which shows the unit's side and hit points. It is taken from the pool. Every part of its layout may be missing.
+/// </summary>
 public sealed partial class UnitHud : Component
 {
     /// <summary>
@@ -50,7 +52,7 @@ public sealed partial class UnitHud : Component
     /// <summary>Seconds in which a change of the hit points is animated.</summary>
     public float guageHpTime = 1;
 
-    /// <summary>The same for the gauge of the barrier.</summary>
+    /// <summary>Seconds in which a change of the barrier is animated.</summary>
     public float guageBarrierTime = 1;
 
     private readonly List<UIWidget> uiwidgets = [];

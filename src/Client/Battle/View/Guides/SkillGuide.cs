@@ -143,7 +143,7 @@ public sealed partial class SkillGuide : Component
     [Authored]
     public sealed class GuidePrefab
     {
-        /// <summary>Number by which the rows of skills name this template.</summary>
+        /// <summary>Number by which `GUIDE_PREFABINDEX` and similar columns of `skill.csv` name this template.</summary>
         public int index;
 
         public SceneObject? prefab;

@@ -10,7 +10,9 @@ public sealed class FigureStance : Component
     private const float FlinchSeconds = 0.28f;
     private const float FlinchDegrees = 18;
 
-    /// <summary>When a unit turns more than 90 degrees away from the camera, its figure shows only this share of the rest.</summary>
+    /// <summary>
+    /// When a unit turns more than 90 degrees away from the viewer, its figure shows only this share of the angle beyond 90 degrees.
+    /// </summary>
     private const float AwayShare = 0.6f;
 
     /// <summary>Seconds in which a figure turns round when it begins to show its other side.</summary>
