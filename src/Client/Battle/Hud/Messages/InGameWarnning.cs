@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Warns the player for some seconds after one of his towers was hit.</summary>
+/// <summary>Warns the player for some seconds after his towers have lost health.</summary>
 public sealed class InGameWarnning : Component
 {
     /// <summary>
