@@ -62,32 +62,27 @@ public sealed class PopupDeckSelector : GUIWindowBase
         deck.mapColor = UserData.GetDefaultMapColor_HR(newHerald);
         int tier = MainSystem.userData.tierID;
         int[] boards = [.. UserData.GetMapIDList_HR(tier, 0).Take(DB.Instance.ConfigData.SINGLE_COLOR_COUNT)];
-        int[] own = [.. UserData.GetMapIDList_HR(tier, newHerald)];
+        int[] allowed = [.. UserData.GetMapIDList_HR(tier, newHerald)];
         maps ??= new(MapOrigin, TopMapTable);
         Refresh();
 
-        void Refresh() =>
-            maps.Show(
-                boards,
-                (slot, id, _) =>
-                {
-                    slot.SetInfo(
-                        id,
-                        () =>
-                        {
-                            if (!own.Contains(id))
-                                return;
-                            deck.mapColor = slot.MapData!.MAP_COLOR;
-                            Refresh();
-                        }
-                    );
-                    slot.RefreshSelect(
-                        own.Contains(id),
-                        slot.MapData?.MAP_COLOR == deck.mapColor,
-                        slot.MapData?.MAP_COLOR == deck.mapColor
-                    );
-                }
-            );
+        void Refresh() => maps.Show(boards, ShowMap);
+
+        void ShowMap(PopupMapBaseBoxSlot slot, int id, int index)
+        {
+            bool isAllowed = allowed.Contains(id);
+            slot.SetInfo(id, Choose);
+            bool isChosen = slot.MapData?.MAP_COLOR == deck.mapColor;
+            slot.RefreshSelect(isAllowed, isTaken: isChosen, isSeen: isChosen);
+
+            void Choose()
+            {
+                if (!isAllowed)
+                    return;
+                deck.mapColor = slot.MapData!.MAP_COLOR;
+                Refresh();
+            }
+        }
     }
 
     [TrellisEventHandler]

@@ -28,7 +28,8 @@ public sealed class PopupRewardTooltip : GUITooltip
         public string? customName { get; init; }
 
         /// <summary>
-        /// Number of battles that were played, out of <see cref="remainCount"/>. The progress bar is hidden when all are played.
+        /// Number of battles played in this season, out of the <see cref="remainCount"/> that are needed. The tooltip shows a progress bar
+        /// until all are played. Only a demo sets both values.
         /// </summary>
         public int playCount { get; init; }
 

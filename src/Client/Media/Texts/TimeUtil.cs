@@ -27,7 +27,7 @@ public static class TimeUtil
     public const float TIME_MINUTE = 60;
     public const int TIME_DAY_24HOUR = 24;
 
-    /// <summary>Time zone of the server, in which its days begin at midnight.</summary>
+    /// <summary>Time zone of the server, UTC+9. A new day begins for all players when it is midnight there.</summary>
     private const int ServerZoneSeconds = 9 * 3600;
 
     private static readonly (TIME_STRING Flag, string Name)[] Units =
@@ -95,7 +95,7 @@ public static class TimeUtil
         return text.ToString();
     }
 
-    /// <summary>Writes the given units, except those that are 0.</summary>
+    /// <summary>Writes the given units. Days, hours and minutes are left out if they are 0, but seconds are not.</summary>
     public static string GetTimeString(float sec, TIME_STRING flag)
     {
         List<string> parts = [];

@@ -23,7 +23,8 @@ public partial class GUICurvedScrollView
             share = (IsHorizontal ? slotOffsetX : slotOffsetY) / 100;
         itemSize = Math.Max(1, (int)(SlotLength * share));
 
-        // If lines come to rest in the middle of the view, the first and the last one have to get there too.
+        // If the list always stops with a line in the middle of the view, it needs free space at both ends. Otherwise the first and the
+        // last line could not reach the middle.
         float beyond = UseCurvedScrollView || m_ForceUseCenterOnChild ? ViewLength / 2 : SlotLength / 2f;
         float end = Math.Max(0, lineCount - 1) * itemSize;
         Vec4 region = panel.clipRegion;
@@ -91,7 +92,8 @@ public partial class GUICurvedScrollView
     }
 
     /// <summary>
-    /// Position and angle of a slot. On an arc, they depend on the distance from the middle. Only cards of horizontal arcs are tilted.
+    /// Position and angle of a slot. On an arc, they depend on its distance from the middle of the view. Only the slots of horizontal arcs
+    /// are tilted.
     /// </summary>
     private (Vec3 Place, float Angle) PlaceOf(int line, int column)
     {
@@ -114,7 +116,8 @@ public partial class GUICurvedScrollView
     }
 
     /// <summary>
-    /// Distance between neighbouring slots. With <see cref="useCalcRowCount"/>, the free space is distributed between them.
+    /// Distance between the centres of neighbouring slots. With <see cref="useCalcRowCount"/>, the free space is distributed evenly between
+    /// the slots and at both edges.
     /// </summary>
     private float Spread(float room, int slot) => useCalcRowCount ? slot + (room - columns * slot) / (columns + 1) : slot;
 

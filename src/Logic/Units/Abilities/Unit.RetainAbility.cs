@@ -372,7 +372,7 @@ public sealed partial class Unit
             OnReadyEndComplete();
         }
         AniCtrl.StopAllController_CurTrack();
-        AniCtrl.PlayActionWithAniName(ChangeAni(enumUnitAni.Idle), enumUnitAniCategory.None, null, null, true, -1, true);
+        AniCtrl.PlayAction(enumUnitAni.Idle, null, null, true);
     }
 
     /// <summary>
@@ -416,7 +416,7 @@ public sealed partial class Unit
         for (int i = 0; i < count; i++)
         {
             Unit unit = units[i];
-            // Without a unit id any unit counts, except those that only carry a spell or a projectile.
+            // Without a unit id any unit counts, except those that exist only for a spell or a projectile.
             bool isSubject =
                 unitId != 0 ? unit.UnitId == unitId : unit.UnitProp.UNIT_TYPE is not (enumUnitType.SPELL or enumUnitType.PROJECTILE);
             if (unit == this || unit.IsDead || !isSubject || !UtilExtension.Contain_TargetFaction(faction, unit.AllyTeamWithConfuse, Team))

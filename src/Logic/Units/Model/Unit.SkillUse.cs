@@ -75,9 +75,9 @@ public sealed partial class Unit
         AniCtrl.PlayActionWithAniName(
             skill.skillProp.MOTION_ID,
             enumUnitAniCategory.Skill,
-            endCurrentUse,
-            null,
-            true,
+            onNextFrameWillEnd: endCurrentUse,
+            onEnded: null,
+            blend: true,
             sacrificeNum,
             isSacrificeHud
         );
@@ -85,11 +85,11 @@ public sealed partial class Unit
         return true;
     }
 
-    /// <summary>Uses a skill on the given target without playing an action.</summary>
+    /// <summary>Applies a skill to the given target at once. Starts no animation.</summary>
     public bool UseSkill(Entity? target, Unit? targetUnit, SkillProperty skillProp) =>
         UseSkillRow(target, targetUnit, skillProp, prevSacrificeNum, isPrevSacrificeHud);
 
-    /// <summary>Uses a skill on the current target without playing an action.</summary>
+    /// <summary>Applies a skill to the current target at once. Starts no animation.</summary>
     public void UserSkilllwithSkillProp(SkillProperty _skillProp, int sacrificeNum, bool sacrificeHud) =>
         UseSkillRow(targetCtrl.Target_, targetCtrl.TargetUnit_, _skillProp, sacrificeNum, sacrificeHud);
 
@@ -320,12 +320,12 @@ public sealed partial class Unit
 
         int index = SkillCtrl.GetAttackableSkillIndex(targetCtrl, comboSkillId);
         if (index != -1)
-            UseSkill(index, true, null, -1, true, skillCount + 1);
+            UseSkill(index, isCheckDead: true, _EndSkill: null, sacrificeNum: -1, isSacrificeHud: true, _skillCount: skillCount + 1);
     }
 
     /// <summary>
-    /// Whether the unit dies when its skill ends. Units that carry a spell or a projectile do, unless they have a life time or still wait
-    /// for other units to die. Units with a SELF_BOMB buff do, too.
+    /// Whether the unit dies when its skill ends. Units of type SPELL or PROJECTILE exist only to use their skill, so they die with it,
+    /// unless they have a life time or still wait for other units to die. All other units die only if they have a SELF_BOMB buff.
     /// </summary>
     private bool DiesWithItsSkill()
     {

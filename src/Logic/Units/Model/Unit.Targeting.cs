@@ -133,7 +133,8 @@ public sealed partial class Unit
         int index = GetAttackableSkillIndex(category);
         if (SkillCtrl.GetAt(index) is { } skill)
             targetCtrl.SetTargetUsedSkillID(skill.skillProp.SKILL_ID);
-        if (!UseSkill(index, true, null, -1, true, 0) && !FsmStateCommon.SetState_MoveToTarget(this))
+        bool isUsed = UseSkill(index, isCheckDead: true, _EndSkill: null, sacrificeNum: -1, isSacrificeHud: true, _skillCount: 0);
+        if (!isUsed && !FsmStateCommon.SetState_MoveToTarget(this))
             Fsm.TransitionState(enumUnitState.Default, force);
     }
 

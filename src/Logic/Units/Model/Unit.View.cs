@@ -67,7 +67,7 @@ public sealed partial class Unit
     public void ForceAnimation(string name)
     {
         if (AniCtrl.SignalController_.HasAction(name))
-            AniCtrl.PlayActionWithAniName(name, enumUnitAniCategory.None, null, null, true, -1, true);
+            AniCtrl.PlayActionWithAniName(name, enumUnitAniCategory.None, onNextFrameWillEnd: null, onEnded: null, blend: true);
         else
             AniCtrl.PlayAction(enumUnitAni.Idle, null, null, true);
     }

@@ -5,7 +5,7 @@ using K.Logic.Skill;
 namespace K.Logic;
 
 /// <summary>
-/// One unit on the battlefield: a creature, a Herald, a tower, a building, or a short-lived unit that carries a spell.
+/// One unit on the battlefield: a creature, a Herald, a tower, a building, or a short-lived unit that exists only to cast a spell.
 /// <see cref="UnitManager"/> creates, updates and removes it.
 /// </summary>
 public sealed partial class Unit : Entity

@@ -92,7 +92,7 @@ public class UnitAnimationController : SignalListener
                 return;
             category = enumUnitAniCategory.Move;
         }
-        PlayActionWithAniName(name, category, onNextFrameWillEnd, onEnded, blend, -1, true);
+        PlayActionWithAniName(name, category, onNextFrameWillEnd, onEnded, blend);
     }
 
     /// <summary>
@@ -104,8 +104,8 @@ public class UnitAnimationController : SignalListener
         Action? onNextFrameWillEnd,
         Action? onEnded,
         bool blend,
-        int sacrificeNum,
-        bool isSacrificeHud
+        int sacrificeNum = -1,
+        bool isSacrificeHud = true
     )
     {
         if (isPaused)

@@ -23,7 +23,8 @@ public static class FsmStateCommon
         return UseSkill(unit, skillIndex) || SetState_MoveToTarget(unit);
     }
 
-    public static bool UseSkill(Unit unit, int skillIndex) => unit.UseSkill(skillIndex, true, null, -1, true, 0);
+    public static bool UseSkill(Unit unit, int skillIndex) =>
+        unit.UseSkill(skillIndex, isCheckDead: true, _EndSkill: null, sacrificeNum: -1, isSacrificeHud: true, _skillCount: 0);
 
     public static bool SetState_MoveToTarget(Unit unit)
     {

@@ -41,15 +41,13 @@ public sealed class UnitState_UseSkill : UnitFsmStateBase
         unit.AniCtrl.PlayActionWithAniName(
             skill.skillProp.MOTION_ID,
             enumUnitAniCategory.Skill,
-            null,
-            () =>
+            onNextFrameWillEnd: null,
+            onEnded: () =>
             {
                 unit.OnEndedUseSkill(unit.SkillCtrl.CurrentUsingSkillIdx, 0, true);
                 unit.OnEndCurrentSkill?.Invoke();
             },
-            true,
-            -1,
-            true
+            blend: true
         );
         unit.RegisterSubSkill(skill);
     }

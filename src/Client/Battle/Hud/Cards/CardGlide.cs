@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Lets the visible part of a card follow the card with a delay and tilt towards the movement, as if it had weight. Belongs on the root
-/// object within the card. The card itself, which takes the touches, moves at once.
+/// Lets the visible part of a card follow the card with a delay and tilt towards the movement, as if it had weight. Belongs on the card's
+/// <see cref="BaseGameCard.rootObject"/>. The card itself, which takes the touches, moves at once.
 /// </summary>
 [Order(late: 6)] // after the components that move the card
 public sealed class CardGlide : Component
@@ -16,7 +16,7 @@ public sealed class CardGlide : Component
     /// <summary>Distance above the finger at which a dragged card is shown.</summary>
     public float hang = 40;
 
-    /// <summary>Degrees of tilt when the visible part is 100 behind the card.</summary>
+    /// <summary>Degrees of tilt for each 100 units between the visible part and the card.</summary>
     public float lean = 9;
 
     /// <summary>Largest tilt in degrees.</summary>

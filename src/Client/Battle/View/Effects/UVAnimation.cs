@@ -1,13 +1,15 @@
 namespace RuneClash.Battle;
 
-/// <summary>Scrolls the textures of lines and effects. Their owner calls <see cref="UpdateUV"/>.</summary>
+/// <summary>
+/// Scrolls the texture of a line between units, or behind a projectile. The line calls <see cref="UpdateUV"/> in each frame.
+/// </summary>
 public sealed class UVAnimation : Component
 {
     private static readonly int MainTex = Material.PropertyId("_MainTex");
 
     public List<Drawable> uvRenderer = [];
 
-    /// <summary>Scrolled widths of the texture per second.</summary>
+    /// <summary>With 1, the texture moves by its whole width (u) or height (v) in a second.</summary>
     public float scrollSpeed = 0.5f;
 
     public bool bReverse;
