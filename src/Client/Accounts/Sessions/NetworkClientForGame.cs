@@ -318,11 +318,24 @@ public partial class NetworkClientForGame
             case GAME_TYPE.Arena_sealed_trial:
                 Player.gameRoom.isReconnect = false;
                 MainSystem.SetGameMode(list.gameRule);
-                MainSystem.trainingAI.PlayMultiWithAiWithArenaSealedTrial(0, 0, 0, null, Own(list.players), Player.gameRoom.aidata);
+                MainSystem.trainingAI.PlayMultiWithAiWithArenaSealedTrial(
+                    myModeElo: 0,
+                    aiRanking: 0,
+                    aiModeElo: 0,
+                    resumeData: null,
+                    Own(list.players),
+                    Player.gameRoom.aidata
+                );
                 break;
             default:
                 if (Player.gameRoom.IsPlayWithAI(list.gameid))
-                    MainSystem.trainingAI.PlayMultiWithAI(0, 0, 0, null, Player.gameRoom.aidata);
+                    MainSystem.trainingAI.PlayMultiWithAI(
+                        myModeElo: 0,
+                        aiRanking: 0,
+                        aiModeElo: 0,
+                        resumeData: null,
+                        Player.gameRoom.aidata
+                    );
                 else
                     BeginAgainstPlayer(list);
                 break;
@@ -404,15 +417,21 @@ public partial class NetworkClientForGame
         Player.judgeScore = running.judgeScore;
         if (running.aiMatchType == SealedDeckAi)
             MainSystem.trainingAI.PlayMultiWithAiWithArenaSealedTrial(
-                0,
-                0,
-                0,
+                myModeElo: 0,
+                aiRanking: 0,
+                aiModeElo: 0,
                 running.replayInputQueue,
                 Own(running.players),
                 running.matchai
             );
         else
-            MainSystem.trainingAI.PlayMultiWithAI(0, 0, 0, running.replayInputQueue, running.matchai);
+            MainSystem.trainingAI.PlayMultiWithAI(
+                myModeElo: 0,
+                aiRanking: 0,
+                aiModeElo: 0,
+                resumeData: running.replayInputQueue,
+                running.matchai
+            );
         Player.gameRoom.resumedata_ai.SetUserAISkipTimeMs(running);
         Player.gameRoom.resumePlayTimeMs = running.playtime_msec;
         ShowReconnect(Player.gameRoom.IsReconnectPlay);

@@ -166,7 +166,7 @@ public partial class GameHeraldCard : GameCard
     /// <summary>Ends any animation and shows the card face up.</summary>
     public void TurnUp()
     {
-        PointFill(0, 0, true, 0, null);
+        PointFill(depth: 0, number: 0, forward: true, delay: 0, done: null);
         tweenPlayerSelector.OrNone()?.OnEnding();
     }
 

@@ -32,7 +32,7 @@ public sealed partial class GameCardManager
             onCheckLeftMana,
             OnEvent_ObserveCard
         );
-        cards.SetHrEventCallback(null, null, null, null, onEvent_HrRemove, HrUnitSwitch);
+        cards.SetHrEventCallback(onHrRemove: onEvent_HrRemove, onHrTransform: HrUnitSwitch);
     }
 
     /// <summary>Called in each frame of the battle, which can be more or fewer than the drawn ones.</summary>

@@ -244,14 +244,14 @@ public sealed partial class GameCardManager
             return;
         }
         card.Show(false);
-        card.PointFill(0, 0, false, 0, Uncover);
+        card.PointFill(depth: 0, number: 0, forward: false, delay: 0, Uncover);
 
         void Uncover()
         {
             card.Show(true);
             card.FillEffect(true);
             CheckSoundEvent(sound);
-            card.PointFill(1, 0, true, 0, () => card.RemoveCardLock(enumCardLockFlag.Draw));
+            card.PointFill(depth: 1, number: 0, forward: true, delay: 0, () => card.RemoveCardLock(enumCardLockFlag.Draw));
         }
     }
 

@@ -25,7 +25,7 @@ public sealed class EffectController : Component
             return;
         }
         if (borrowed.Get<FX>() is { } fx)
-            fx.Init(1, 1, 1, 1, null);
+            fx.Init(speed: 1, toScaleX: 1, toScaleY: 1, toScaleZ: 1, onRecycle: null);
         else
             Debug.LogErrorFormat("Not found FX Script : {0}", path);
         GameObjectPool.Return(borrowed);

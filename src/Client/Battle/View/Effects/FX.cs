@@ -313,7 +313,7 @@ public sealed class FX : Component
     protected override void HookCreated()
     {
         if (!wasInitialize)
-            Init(1, 1, 1, 1, null);
+            Init(speed: 1, toScaleX: 1, toScaleY: 1, toScaleZ: 1, onRecycle: null);
     }
 
     protected override void HookEnabled()
