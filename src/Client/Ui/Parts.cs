@@ -26,7 +26,7 @@ internal static class Parts
     public static void Say(this UILabel? label, string? key, params object?[] values) =>
         label.Write(values.Length == 0 ? StringTable.Get(key) : StringTable.GetFormat(key, values));
 
-    /// <summary>Dark text on paper, light text with an outline on wood.</summary>
+    /// <summary>Makes a text readable on its background: light with an outline on wood, dark on paper.</summary>
     public static void InkFor(this UILabel? label, bool isWood)
     {
         if (label.IsAlive())

@@ -24,11 +24,12 @@ public sealed class AtlasSprite
     public Vec4 overhang;
 }
 
-/// <summary>Replaces the atlas on its object when there is a newer version.</summary>
+/// <summary>Replaces the atlas on its object when a patch has brought a newer version.</summary>
 public interface IAtlasChanger
 {
     /// <summary>
-    /// Called when a sprite that uses the atlas is created. Only the first call does something, unless <paramref name="isForce"/>.
+    /// Called when a sprite that uses the atlas is created, and for all loaded atlases after a patch. Later calls do nothing, unless
+    /// <paramref name="isForce"/>.
     /// </summary>
     void Change(bool isForce);
 }
@@ -68,7 +69,7 @@ public class Atlas : Component
         replacement?.spriteMaterial
         ?? (ownMaterial ??= new Material(Shader.Find("Unlit/Transparent Colored")) { Name = Obj.Name, MainTexture = texture });
 
-    /// <summary>The atlas to draw from: the last replacement, or this one.</summary>
+    /// <summary>The atlas to draw from: this one, or the last one in the chain of replacements.</summary>
     internal Atlas Shown => replacement?.Shown ?? this;
 
     internal IEnumerable<string> Names => Shown.sprites.ConvertAll(static sprite => sprite.name);

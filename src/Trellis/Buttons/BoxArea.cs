@@ -16,13 +16,14 @@ public class BoxArea : Component
     internal Panel? Panel { get; set; }
 
     /// <summary>
-    /// Position in the order in which <see cref="Stage"/> visits the tree. Among areas of the same depth, the last one is in front.
+    /// Position in the order in which <see cref="Stage"/> visits the tree. Among areas of the same panel and depth, the last one is in
+    /// front.
     /// </summary>
     internal int Place { get; set; }
 
     /// <summary>
-    /// Depth of the widget on this object. Without one, the highest depth among the widgets below it in the same panel. 0 = there is no
-    /// widget.
+    /// Depth of the widget on this object. Without one, the highest depth among the active widgets below it in the same panel. 0 = there is
+    /// no widget.
     /// </summary>
     internal int WidgetDepth
     {

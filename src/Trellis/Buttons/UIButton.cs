@@ -127,7 +127,10 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
             Lower(0);
     }
 
-    /// <summary>Plays the general click sound, unless there is a <see cref="UiSound"/> with a clip on this object.</summary>
+    /// <summary>
+    /// Plays the general click sound, unless there is a <see cref="UiSound"/> with a clip on this object. The game has no such sound,
+    /// because its layouts contain the sounds of their buttons.
+    /// </summary>
     public void PlaySound()
     {
         if (Obj.Get<UiSound>() is not { audioClip: not null })

@@ -3,6 +3,7 @@ using Gantry;
 
 namespace Trellis;
 
+/// <summary>The sound sources on which the interface plays its sounds.</summary>
 public enum enumSoundChannel
 {
     None,
@@ -36,6 +37,8 @@ public class UiSound : Component, IOnClick, IOnPress, IOnOver, IOnSelect
         OnMouseOut,
         OnPress,
         OnRelease,
+
+        /// <summary>The sound plays only when a layout or code calls <see cref="Play"/>.</summary>
         Custom,
         OnEnable,
         OnDisable,
@@ -58,7 +61,10 @@ public class UiSound : Component, IOnClick, IOnPress, IOnOver, IOnSelect
 
     public bool loop;
 
-    /// <summary>Whether to stop all sounds of <see cref="channel"/> when this component is disabled.</summary>
+    /// <summary>
+    /// Whether to stop sounds of the interface when this component is disabled. With <see cref="enumSoundChannel.Etc"/> only those of this
+    /// channel stop, with other channels all except those. <see cref="enumSoundChannel.None"/> stops nothing.
+    /// </summary>
     public bool disableStop;
 
     private bool mIsOver;

@@ -46,7 +46,7 @@ public class FoldOut : UIWidgetContainer, IOnClick
 
     public bool isOpen => list.IsAlive() && list.Obj.OwnActive;
 
-    /// <summary>Index in <see cref="choices"/>.</summary>
+    /// <summary>Index of the chosen text in <see cref="choices"/>.</summary>
     [Authored]
     public int value
     {

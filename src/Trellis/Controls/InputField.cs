@@ -46,8 +46,11 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     public UILabel? wrongNote;
     public Color wrongColor = Color.From255(0x96, 0x26, 0x1f);
 
+    /// <summary>Runs when the player has pressed the submit key, and when <see cref="Submit"/> is called.</summary>
     public HandlerList onSubmit = new();
     public HandlerList onChange = new();
+
+    /// <summary>Runs after <see cref="onSubmit"/> when the player has pressed the submit key.</summary>
     public HandlerList onOk = new();
 
     /// <summary>Runs when the player has changed the text, but not when code has.</summary>

@@ -5,6 +5,7 @@ public sealed class KeyboardSession
 {
     public enum Status
     {
+        /// <summary>The player is typing.</summary>
         Visible,
 
         /// <summary>The player has pressed the submit key.</summary>

@@ -7,8 +7,8 @@ namespace Trellis;
 internal static class TypedText
 {
     /// <summary>
-    /// Removes halves of surrogate pairs, the code points U+FFFE and U+FFFF, and control characters except line breaks. Combines letters
-    /// and marks that form one character.
+    /// Removes unpaired surrogates, the code points U+FFFE and U+FFFF, and control characters except line breaks. Combines letters and
+    /// marks that form one character.
     /// </summary>
     public static string Clean(string text)
     {

@@ -113,7 +113,7 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
         dragged.OnDragDropStart();
     }
 
-    /// <summary>Ends the drag above an object. null = there is none under the pointer.</summary>
+    /// <summary>Ends the drag and drops the item on <paramref name="surface"/>. null = there is no object under the pointer.</summary>
     public void StopDragging(SceneObject? surface)
     {
         if (!isDragging)

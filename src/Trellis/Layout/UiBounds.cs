@@ -45,7 +45,8 @@ public static class UiBounds
         private readonly Mat4 toSpace = Mat4.Identity;
 
         /// <summary>
-        /// The matrix of an object that is scaled to 0 has no inverse. Each point is converted by <see cref="Transform.ToLocal"/> then.
+        /// Whether <see cref="space"/> is scaled to 0. Its matrix has no inverse then, so each point is converted by <see
+        /// cref="Transform.ToLocal"/>.
         /// </summary>
         private readonly bool isFlat;
 

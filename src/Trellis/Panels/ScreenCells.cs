@@ -1,6 +1,8 @@
 namespace Trellis;
 
-/// <summary>A rectangle of cells. The last column and row belong to it.</summary>
+/// <summary>
+/// A rectangle of cells in <see cref="ScreenCells"/>. Includes the column <paramref name="Right"/> and the row <paramref name="Top"/>.
+/// </summary>
 internal readonly record struct CellBlock(int Left, int Bottom, int Right, int Top);
 
 /// <summary>

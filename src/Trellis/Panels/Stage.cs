@@ -3,8 +3,8 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// Lists the panels, widgets and touch areas below the roots, and writes the quads for the cameras in each frame. The lists are made again
-/// only when the tree has changed. Hidden windows are never visited, so hundreds of them cost nothing.
+/// Lists the panels, widgets and touch areas of the interface, and writes the quads for the cameras in each frame. The lists are made again
+/// only when the tree of objects has changed. Hidden windows are never visited, so hundreds of them cost nothing.
 /// </summary>
 internal static class Stage
 {

@@ -92,7 +92,8 @@ public abstract partial class UiRect : Component
     }
 
     /// <summary>
-    /// The widget of an object, or its panel if it has no widget. Nothing else is between it and the widgets of the children.
+    /// The widget of an object, or its panel if it has no widget. It is what <see cref="Above"/> returns for the widgets of the object's
+    /// children.
     /// </summary>
     internal static UiRect? LowestOn(SceneObject obj) => (UiRect?)obj.Get<UIWidget>() ?? obj.Get<Panel>();
 

@@ -8,7 +8,9 @@ namespace Trellis;
 /// </summary>
 public static class Finger
 {
-    /// <summary>Centre of the object's touch area, or else of its widget, in pixels from the bottom left.</summary>
+    /// <summary>
+    /// Centre of the object's touch area, or else of its widget, in pixels from the bottom left. Without both, the position of the object.
+    /// </summary>
     public static Vec2 PlaceOf(SceneObject obj)
     {
         Vec3 middle =

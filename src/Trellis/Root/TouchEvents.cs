@@ -14,11 +14,13 @@ public interface IOnClick
     void OnClick();
 }
 
+/// <summary>Tells an object that it has become <see cref="UICamera.selected"/>, or that it no longer is.</summary>
 public interface IOnSelect
 {
     void OnSelect(bool selected);
 }
 
+/// <summary>The player has pressed this object and begins to drag it.</summary>
 public interface IOnDragStart
 {
     void OnDragStart();

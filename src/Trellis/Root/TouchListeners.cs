@@ -1,7 +1,8 @@
 namespace Trellis;
 
 /// <summary>
-/// Methods that are called for touches on any object, before the object gets the event. A method that is added twice is called only once.
+/// Methods that are called for each touch, even if it hits no object. They are called before the touched object gets the event. A method
+/// that is added twice is called only once.
 /// </summary>
 public sealed class TouchListeners<T>
     where T : Delegate

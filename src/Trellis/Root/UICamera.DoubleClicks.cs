@@ -30,8 +30,8 @@ public partial class UICamera
     private static bool IsSoon => sinceClick < DoubleClickTime;
 
     /// <summary>
-    /// Ignores the next click if it comes soon. Call it when something was opened, closed or replaced, and in buttons whose second click
-    /// would undo the first one.
+    /// Ignores clicks for a moment: those near the last click, and all by keyboard. Call it when something was opened, closed or replaced,
+    /// and in buttons whose second click would undo the first one.
     /// </summary>
     public static void ExpectDoubleClick() => (sinceClick, hasChanged) = (0, true);
 

@@ -36,7 +36,10 @@ public partial class UICamera : Component
 
     public static UICamera? currentCamera { get; internal set; }
 
-    /// <summary>The object that has the keyboard. Setting it sends OnSelect to the old and the new object.</summary>
+    /// <summary>
+    /// The object that was pressed last or that code has selected. Setting it sends OnSelect to the old and the new object. A text field
+    /// has the keyboard while it is selected.
+    /// </summary>
     public static SceneObject? selected
     {
         get => chosen.OrNone();
@@ -53,6 +56,7 @@ public partial class UICamera : Component
         }
     }
 
+    /// <summary>Always <see cref="ControlScheme.Mouse"/>, because nothing sets it.</summary>
     public static ControlScheme currentScheme { get; set; }
 
     /// <summary>Blocks the whole interface. A component that sets it must clear it when it is disabled or destroyed.</summary>
@@ -78,7 +82,7 @@ public partial class UICamera : Component
 
     public SceneCamera cachedCamera => eye.OrNone() ?? (eye = Obj.Get<SceneCamera>() ?? Obj.Add<SceneCamera>());
 
-    /// <summary>The last camera that shows the layer.</summary>
+    /// <summary>The newest live camera that shows the layer. null = there is none.</summary>
     public static UICamera? Of(int layer)
     {
         // No LINQ, because this is called for each touch area in each frame.

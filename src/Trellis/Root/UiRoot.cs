@@ -43,7 +43,10 @@ public class UiRoot : Component
         return stage.Transform;
     }
 
-    /// <summary>Increases the design size, so that all of the original one fits into the safe area.</summary>
+    /// <summary>
+    /// Increases the design size, so that all of the original one fits into the safe area. Does nothing if the safe area is as wide as the
+    /// screen.
+    /// </summary>
     public void ApplySafeArea()
     {
         Area safe = Display.SafeArea;

@@ -3,12 +3,12 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// One finger or the left mouse button. Handlers may change the objects. For example, a listener that sets <see cref="pressed"/> to null
-/// keeps the press from the object beneath.
+/// What the pointer does now: its position, and the objects that are under it, pressed and dragged. Handlers may change the objects. For
+/// example, a listener that sets <see cref="pressed"/> to null keeps the press from the object beneath.
 /// </summary>
 public sealed class UiTouch
 {
-    /// <summary>−1 = the mouse, 0 = the first finger.</summary>
+    /// <summary>Always −1, which means the mouse.</summary>
     public int id = -1;
 
     /// <summary>Pixels from the bottom left.</summary>

@@ -1,6 +1,6 @@
 namespace Trellis;
 
-/// <summary>Whether a line may end after a <see cref="Cluster"/>.</summary>
+/// <summary>Whether a line may end after a <see cref="Cluster"/>, a group of characters that is never split.</summary>
 internal enum LineBreak : byte
 {
     /// <summary>A line doesn't end here, even if a word is too long.</summary>

@@ -40,7 +40,7 @@ internal sealed class ShapedText
 
     private ShapedText() { }
 
-    /// <summary>Whether some letters come from another face than the first one of the font. The lines are higher then.</summary>
+    /// <summary>Whether some letters come from another face than the first one of the font. The lines can be higher then.</summary>
     public bool IsMixed { get; private set; }
 
     /// <summary>Width of the text on one line, as a share of the type size.</summary>
@@ -151,7 +151,7 @@ internal sealed class ShapedText
                 or UnicodeCategory.Format;
 
     /// <summary>
-    /// Replaces halves of surrogate pairs by U+FFFD, control characters by spaces, and carriage returns and superfluous marks by characters
+    /// Replaces unpaired surrogates by U+FFFD, control characters by spaces, and carriage returns and superfluous marks by characters
     /// without width. The indices stay the same.
     /// </summary>
     private static string Repaired(string text)

@@ -2,9 +2,7 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>
-/// A text. Its size and the positions of its letters are correct immediately after any change, even if no window is open.
-/// </summary>
+/// <summary>Shows a text. Its size and the positions of its letters are correct immediately after any change, before it is drawn.</summary>
 public partial class UILabel : UIWidget
 {
     public enum Overflow
@@ -26,6 +24,7 @@ public partial class UILabel : UIWidget
 
     public enum Alignment
     {
+        /// <summary>Left, centred or right, like <see cref="UIWidget.pivot"/>.</summary>
         Automatic,
         Left,
         Center,

@@ -55,7 +55,8 @@ public abstract class Tweener : Component
     public bool keepToAndFromValue_WhenFinished = true;
 
     /// <summary>
-    /// Runs when the tween has reached its end. Never runs within the call that starts the tween, so handlers can be added after it.
+    /// Runs when the tween has reached its end, which happens only with <see cref="TweenStyle.Once"/>. Never runs within the call that
+    /// starts the tween, so handlers can be added after it.
     /// </summary>
     public HandlerList onFinished = new();
 

@@ -93,5 +93,5 @@ public class UITexture : UIWidget
     }
 }
 
-/// <summary>A picture that belongs to no atlas.</summary>
+/// <summary>Draws the same as its base class, but test programs see it as a sprite.</summary>
 public class ImageSprite : UITexture;

@@ -12,7 +12,7 @@ public interface IContentLocks
 /// <summary>Locks a button until the player has unlocked its content.</summary>
 public class ContentLock : Component
 {
-    /// <summary>Id of the lock in the tables.</summary>
+    /// <summary>Id of the lock in `contentLock.csv`.</summary>
     public int _id;
 
     public UIButton? _button;

@@ -47,7 +47,7 @@ public class UIButtonSwitch : Component, IOnClick
     public T? GetOnButton<T>()
         where T : class => On.OrNone()?.Get<T>();
 
-    /// <summary>A button that is on already does nothing.</summary>
+    /// <summary>Runs the click action, unless the button is already on. With <see cref="enumButtonSwitch.Disable"/> it runs too.</summary>
     public void OnClick()
     {
         if (m_Status != enumButtonSwitch.On)

@@ -92,6 +92,7 @@ public static class ChatDemo
     }
 }
 
+/// <summary>A message of the player.</summary>
 public class ChatOwn : GUIScrollViewChildBase
 {
     public UILabel? text;
@@ -104,6 +105,7 @@ public class ChatOwn : GUIScrollViewChildBase
     }
 }
 
+/// <summary>A message of another player, with his name and picture.</summary>
 public sealed class ChatOther : ChatOwn
 {
     public UILabel? who;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace RuneClash.Ui;
 
-/// <summary>Text fields, popups and dragging, to try out with the mouse.</summary>
+/// <summary>Drop-down lists, sliders, text fields and dragging, to try out with the mouse.</summary>
 internal static class ControlDemos
 {
     /// <summary>A drop-down list with more choices than it shows at once.</summary>

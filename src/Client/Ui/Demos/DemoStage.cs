@@ -21,7 +21,9 @@ internal sealed class DemoStage
 
     public Transform Transform => top;
 
-    /// <summary>Adds the parts below an existing object. Positions then count from its origin.</summary>
+    /// <summary>
+    /// Returns a stage that adds its parts below an existing object. Positions then count from the origin of that object.
+    /// </summary>
     public static DemoStage In(Transform parent) => new(parent);
 
     /// <summary>Adds the wooden table that is the background of demos.</summary>

@@ -103,7 +103,7 @@ public sealed class DemoPage : GUIWindowBase
     public void Tell() => Manager.ShowPopupOk("This one closes by its button, by a click beside it, and with Escape.", null, "A message");
 }
 
-/// <summary>A window of 150 widgets.</summary>
+/// <summary>A window of 150 widgets. The benchmarks measure how long it takes to open.</summary>
 public sealed class GUIWindow_Crowded() : PopupShell("demo/crowded");
 
 public sealed class Crowded : GUIWindowBase;

@@ -1,6 +1,9 @@
 namespace RuneClash.Ui;
 
-/// <summary>An effect of <see cref="UIFxManager"/>. Follows its widget, fades with it, and can be clipped by a panel.</summary>
+/// <summary>
+/// An effect of <see cref="UIFxManager"/>, drawn directly in front of a widget or behind it. Its <see cref="UIFxPlacing"/> says what it
+/// takes over from the widget.
+/// </summary>
 internal sealed class GUIFxComponent
 {
     /// <summary>Maximum change of alpha in a sixtieth of a second.</summary>

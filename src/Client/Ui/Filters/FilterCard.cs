@@ -46,7 +46,9 @@ public static class FilterCard
 
     public static string GetCardFilterRarityString(int rarity) => ((enumCardRarity)rarity).ToString();
 
-    /// <summary>Whether a card passes the filter. It has to share a colour with one that is on, or to be colourless.</summary>
+    /// <summary>
+    /// Whether a card passes the filter. It has to share a colour with a value that is on. A colourless card passes if any value is on.
+    /// </summary>
     public static bool CheckFilterColor(Dictionary<int, bool> obj, enumCardColor color)
     {
         foreach ((int value, bool isOn) in obj)

@@ -26,7 +26,7 @@ public class GUIGauge : Component
 
     public bool useNotEnoughColor;
 
-    /// <summary>Colour tags for the text of the label in its different states.</summary>
+    /// <summary>Colour tags for the text of the label in its different states. <see cref="MaxColorStr"/> is not used.</summary>
     public string notEnoughColorStr = "";
     public string NormalColorStr = "";
     public string ConfigColorStr = "";
@@ -66,7 +66,9 @@ public class GUIGauge : Component
     /// <param name="_time">Duration of the movement in seconds.</param>
     /// <param name="_delay">Seconds before the movement starts.</param>
     /// <param name="act">Runs once when the bar arrives. It may start the next movement.</param>
-    /// <param name="labelMinMax">Keeps the label between 0 and its maximum. The bar always is.</param>
+    /// <param name="labelMinMax">
+    /// Limits the start of the label to at least 0, and its end to at most its maximum. The bar is always limited.
+    /// </param>
     /// <param name="config">Uses <see cref="Spr_Foreground_Config"/> and <see cref="ConfigColorStr"/>.</param>
     public void Begin(
         GaugeWay bar,

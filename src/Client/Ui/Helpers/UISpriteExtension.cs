@@ -1,6 +1,6 @@
 namespace K.Utils;
 
-/// <summary>Changes the size of sprites and keeps the proportions of the picture.</summary>
+/// <summary>Sets the size of sprites. Where only one side is given, the other one follows from the proportions of the picture.</summary>
 public static class UISpriteExtension
 {
     /// <param name="overlapPreSize">Whether to keep the current width.</param>
@@ -25,7 +25,7 @@ public static class UISpriteExtension
             _target.height = height;
     }
 
-    /// <summary>If one side is 0, it follows from the other one.</summary>
+    /// <summary>Sets width and height. If one of them is 0, it follows from the other one. If both are 0, nothing changes.</summary>
     public static void SetSize(this UISprite _target, Vector2 size)
     {
         if (size == Vector2.zero)

@@ -3,8 +3,8 @@ using System.Collections;
 namespace RuneClash.Ui;
 
 /// <summary>
-/// A list of any length whose cards lie on an arc with the middle card lowest, or flat in lines. It needs only a few slots: a line that
-/// leaves the view is filled again and used on the other side. Belongs on the object of its scroll view.
+/// A list of any length whose cards lie on an arc, or flat in lines. It needs only a few slots: a line that leaves the view is filled again
+/// and used on the other side. Belongs on the object of its scroll view.
 /// </summary>
 public partial class GUICurvedScrollView : Component
 {
@@ -48,6 +48,7 @@ public partial class GUICurvedScrollView : Component
     public float slotOffsetX = 35;
     public float slotOffsetY = 35;
 
+    /// <summary>The larger the value, the more the arc is bent.</summary>
     public float slotHeightMultiply = 5.05f;
 
     /// <summary>
@@ -121,7 +122,7 @@ public partial class GUICurvedScrollView : Component
 
     private int SlotLength => IsHorizontal ? SlotWidth : SlotHeight;
 
-    /// <param name="ShowIndex">Index of an entry that is visible at first.</param>
+    /// <param name="ShowIndex">Index of an entry that is visible at first, unless the list keeps its scroll position.</param>
     /// <param name="pivot">With <see cref="UIWidget.Pivot.Center"/>, a flat row that fits into the view is centred.</param>
     public void BeginScrollView(
         int count,

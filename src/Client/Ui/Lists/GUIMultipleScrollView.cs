@@ -58,8 +58,8 @@ public class GUIMultipleScrollView : Component
     private readonly List<Row> rows = [];
 
     /// <summary>
-    /// Rows that were filled since the last frame. They are measured once more in the next frame, because texts get their final size only
-    /// then.
+    /// Rows that were filled since the last frame. They are measured once more in the next frame, because some anchors are applied only
+    /// when a frame is drawn.
     /// </summary>
     private readonly List<Row> fresh = [];
 
@@ -295,8 +295,10 @@ public class GUIMultipleScrollView : Component
         return row.Top + row.Height;
     }
 
+    /// <summary>Scroll position at the end of the list.</summary>
     public int GetBottomYPos() => (int)(lastHeight - ViewHeight * 0.5f);
 
+    /// <summary>Scroll position at the beginning of the list.</summary>
     public int GetTopYPos() => firstTop + (int)(ViewHeight * 0.5f + (Panel?.clipRegion.Y ?? 0));
 
     /// <summary>All rows of this class that have an object now.</summary>

@@ -39,6 +39,7 @@ public class GUIScrollViewChildBase : DragItem, IOnClick
 
     protected bool bCollider { get; private set; }
 
+    /// <summary>Never called, and neither is <see cref="OnClose"/>.</summary>
     public virtual void OnShow() { }
 
     public virtual void OnClose() { }
@@ -91,7 +92,7 @@ public class GUIScrollViewChildBase : DragItem, IOnClick
         widget.Resize((int)Width, (int)Height);
     }
 
-    /// <param name="offsetDepth">Raises all widgets of the slot by ten times this value.</param>
+    /// <param name="offsetDepth">Raises all widgets of the slot by ten times this value above their original depths.</param>
     public void OnSetDepth(int offsetDepth) => Widgets.Lift(offsetDepth * 10);
 
     /// <summary>Colours all widgets of the slot. White restores the original colours.</summary>

@@ -12,8 +12,8 @@ internal sealed class RowWidgets
     }
 
     /// <summary>
-    /// Colours all widgets except those with <see cref="UIWidget.mExceptBound"/>. Doesn't change their alpha. White restores the original
-    /// colours.
+    /// Colours all widgets except those with <see cref="UIWidget.mExceptBound"/>, and gives them their original alpha. White restores the
+    /// original colours.
     /// </summary>
     public void Tint(Color color)
     {

@@ -6,7 +6,9 @@ public class UIListItem : ListItemBase
     private readonly Dictionary<Type, object?> contentObjects_ = [];
     private cUIScrollListBase? prefab_;
 
-    /// <summary>The index at the last call of <see cref="OnLateChangedIndexToListItems"/>.</summary>
+    /// <summary>
+    /// The index at the last call of <see cref="OnLateChangedIndexToListItems"/>, or before that the first index. −1 = none yet.
+    /// </summary>
     private int reportedIndex = -1;
     private bool? showState;
 
@@ -39,7 +41,7 @@ public class UIListItem : ListItemBase
 
     public void Select(int index, UIReuseScrollView.SelectFrom from) => prefab_?.Select(index == Index, from);
 
-    /// <summary>Called after the list has given other entries to some of its rows.</summary>
+    /// <summary>Called after the list has placed its rows. Tells the row whether it shows another entry now.</summary>
     public void OnLateChangedIndexToListItems()
     {
         prefab_?.OnLateChangeIndex(Index != reportedIndex);

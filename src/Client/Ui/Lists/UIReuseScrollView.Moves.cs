@@ -50,7 +50,7 @@ public partial class UIReuseScrollView
 
     /// <summary>
     /// Jumps from the beginning of the list to an entry or, if <paramref name="pos"/> is not 0, to this stored position of the object. Does
-    /// nothing if the view shows all entries.
+    /// nothing if there are no more entries than lines in the view.
     /// </summary>
     public void MoveByIndex(int index, float pos)
     {

@@ -17,7 +17,7 @@ public class cUIScrollListBase : DragItem
 
     public virtual void Select(bool on, UIReuseScrollView.SelectFrom from) { }
 
-    /// <summary>Called after the list has given other entries to some of its rows. Tells whether this row is one of them.</summary>
+    /// <summary>Called after the list has placed its rows. Tells whether this row shows another entry now.</summary>
     public virtual void OnLateChangeIndex(bool isIndexChanged) { }
 
     /// <summary>Called when the row has come into view or left it.</summary>

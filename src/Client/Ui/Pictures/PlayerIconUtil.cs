@@ -3,7 +3,7 @@ using RuneClash.Battle;
 
 namespace K.Utils;
 
-/// <summary>Sets the colour gradient of a rank.</summary>
+/// <summary>Gives sprites and labels the colour gradient of a rank or a title.</summary>
 public static class PlayerIconUtil
 {
     public static void SetSpriteColor(UISprite? sprite, int tierRankId)

@@ -5,7 +5,10 @@ public sealed class GUIWindow_PlatformPage() : PopupShell("ui/popup/platform_pag
     public override bool Stackable_ => true;
 }
 
-/// <summary>A page of the platform. Shows a text, and can ask for an answer.</summary>
+/// <summary>
+/// Replaces the pages of the publisher's platform, for example the one in which the player enters the code of a coupon. Shows a text, and
+/// can ask for an answer.
+/// </summary>
 public sealed class PlatformPage : GUIWindowBase
 {
     public UILabel? title;

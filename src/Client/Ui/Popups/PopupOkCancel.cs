@@ -59,7 +59,7 @@ public class PopupOkCancel : GUIWindowBase
             SwapLooks();
     }
 
-    /// <summary>false: a click outside and the back key do nothing until the next <see cref="Show"/>.</summary>
+    /// <summary>false: a click outside and the back key don't close the popup until the next <see cref="Show"/>.</summary>
     public void SetUseBgClick(bool _value) => useBgclick = _value;
 
     [TrellisEventHandler]

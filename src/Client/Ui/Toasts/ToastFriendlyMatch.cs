@@ -2,13 +2,19 @@ namespace RuneClash.Ui;
 
 public enum enumFriendlyMatchToastType
 {
+    /// <summary>The player's own invitation to one player. Only a demo shows it.</summary>
     Request_Personal,
+
+    /// <summary>The player's own invitation on the list of the team. Nothing shows it.</summary>
     Request_Timeline,
+
+    /// <summary>An invitation from another player.</summary>
     Response,
 }
 
 /// <summary>
-/// An invitation to a friendly match, or the player's own one while it waits for an answer. Stays until it is answered or withdrawn.
+/// An invitation to a friendly match. Stays until it is answered or withdrawn. Could also show the player's own invitation, but the game
+/// doesn't do that.
 /// </summary>
 public class ToastFriendlyMatch : ToastBase
 {

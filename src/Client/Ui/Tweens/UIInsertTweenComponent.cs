@@ -1,8 +1,8 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Animates a new entry of a list: the entries behind it make room, and it slides in from below, or from the left in vertical lists.
-/// Touches are blocked meanwhile.
+/// Animates a new entry of a list: the entries after it make room, and the new one slides in from below, or from the left in vertical
+/// lists. Touches are blocked meanwhile.
 /// </summary>
 public class UIInsertTweenComponent : Component
 {

@@ -12,7 +12,7 @@ public partial class GUIMgr
 
     private bool m_IsDoingCloseProcess => closing > 0;
 
-    /// <summary>Closes a window. A popup closes at once, a full-screen window after the screen has faded out.</summary>
+    /// <summary>Closes a window. If it is a visible full-screen window, the screen fades out first.</summary>
     /// <param name="isDestroy">Set at the end of a scene. The lobby doesn't open its main window then.</param>
     public void CloseUI(GUIWindow? window, bool isDestroy = false)
     {
@@ -164,8 +164,8 @@ public partial class GUIMgr
     }
 
     /// <summary>
-    /// Shows the front full-screen window and everything in front of it, beginning with the lowest window. The last one then gets the goods
-    /// bar.
+    /// Shows the front full-screen window and everything in front of it, beginning with the lowest window. Calls <see
+    /// cref="GUIWindow.onVisible"/> of the front window.
     /// </summary>
     private void ShowRemaining()
     {

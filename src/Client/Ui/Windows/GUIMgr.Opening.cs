@@ -100,7 +100,7 @@ public partial class GUIMgr
         }
         if (m_IsFadeTweening || m_IsDoingCloseProcess)
             return false;
-        // A full-screen window that was opened meanwhile may have hidden it again.
+        // Activate the window again if a full-screen window that was opened meanwhile has hidden it.
         if (!opening.IsActivated || !window.Obj.Active)
             Activate(opening);
         if (!window.IsInit)
@@ -183,7 +183,7 @@ public partial class GUIMgr
         window.Obj.SetActive(false);
     }
 
-    /// <summary>Returns a closed window of this class or creates one. In both cases it is inactive.</summary>
+    /// <summary>Returns a closed window of this class, or creates one.</summary>
     private GUIWindow LoadUI<T>()
         where T : GUIWindow, new()
     {

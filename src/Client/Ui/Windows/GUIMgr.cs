@@ -17,7 +17,7 @@ public partial class GUIMgr : Component, IEventGate
     private readonly List<Blueprint?> preloaded = [];
     private readonly KeyboardWalk keyboard = new();
 
-    /// <summary>The depth of its panel is the base for all windows.</summary>
+    /// <summary>The interface with all windows. The depths of the windows begin above that of the panel on this object.</summary>
     public UiRoot? RootPanel;
 
     public SceneObject? VisibleRoot;
@@ -51,7 +51,7 @@ public partial class GUIMgr : Component, IEventGate
     /// <summary>Opens the main window of the lobby when no window is left. The lobby sets and clears it.</summary>
     public Action? ShowMainWindow { get; set; }
 
-    /// <summary>The running tutorial, which can block touches.</summary>
+    /// <summary>The tutorial manager, which can block touches.</summary>
     public IEventGate? Tutorial { get; set; }
 
     /// <summary>Creates a window manager below an interface.</summary>

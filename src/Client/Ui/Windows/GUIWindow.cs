@@ -181,6 +181,7 @@ public abstract class GUIWindow : Component
 
     public virtual void onInvisible() => ForEachView(static view => view.onInvisible());
 
+    /// <summary>Never called.</summary>
     public virtual void update() { }
 
     /// <returns>false if a view has handled the key.</returns>

@@ -56,6 +56,7 @@ public abstract class GUIWindowBase : Component
     /// <summary>Called when a full-screen window hides this one.</summary>
     public virtual void onInvisible() { }
 
+    /// <summary>Never called.</summary>
     public virtual void update() { }
 
     public virtual void OnRefreshWindowDepth() { }

@@ -19,16 +19,16 @@ public sealed class PopupGround : Component
     public SceneObject? soft;
     public UITexture? picture;
 
-    /// <summary>Index of its picture in <see cref="Behind.Pictures"/>.</summary>
+    /// <summary>Index of this ground's blurred picture in <see cref="Behind.Pictures"/>.</summary>
     public int number;
 
     public int depth => panel.OrNone()?.depth ?? 0;
 
-    /// <summary>Whether it has faded in completely.</summary>
+    /// <summary>Whether the ground has faded in completely.</summary>
     public bool IsFull => panel.OrNone()?.alpha == 1;
 
     /// <summary>Dims everything behind this depth.</summary>
-    /// <param name="isHidden">Whether another ground still covers it, so that it needs no fade.</param>
+    /// <param name="isHidden">Whether another ground still covers this one, so that it needs no fade.</param>
     public void Show(int below, bool isHidden)
     {
         if (!panel.IsAlive())

@@ -7,8 +7,8 @@ public interface IGoodsOfPlayer
 {
     int CountOf(int itemCode);
 
-    /// <summary>Opens the shop at this good.</summary>
-    /// <param name="complete">Runs when the shop closes, if it is a popup.</param>
+    /// <summary>Opens the shop at this good, or says that the shop is still locked.</summary>
+    /// <param name="complete">Runs when the shop closes.</param>
     void OpenShop(UITopBar.TopbarCategory category, UITopBar.TopbarOpenType openType, Action? complete);
 }
 
@@ -27,7 +27,10 @@ public class UITopBar : Component
 
     public enum TopbarOpenType
     {
+        /// <summary>The shop as a full-screen window.</summary>
         Shop,
+
+        /// <summary>A popup with only this good.</summary>
         Popup,
     }
 
@@ -119,7 +122,7 @@ public class UITopBar : Component
 
     /// <param name="panelDepth">The depth of the bar, just above that of the window.</param>
     /// <param name="parentWidget">The place of the bar. It follows this widget.</param>
-    /// <param name="onlyActiveOn">Changes only which goods are visible.</param>
+    /// <param name="onlyActiveOn">Keeps the shown amounts, and what the plus buttons do.</param>
     public void Initialize(int panelDepth, UIWidget? parentWidget, bool useGem, bool useGold, bool onlyActiveOn)
     {
         if (Gem == null || Gold == null)
