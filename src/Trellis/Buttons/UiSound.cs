@@ -13,7 +13,7 @@ public enum enumSoundChannel
     Button,
 }
 
-/// <summary>Plays the sounds of the interface on the game's sound channels.</summary>
+/// <summary>Plays the sounds of <see cref="UiSound"/>. The game implements it.</summary>
 public interface IUiSoundPlayer
 {
     SoundSource? Play(SoundClip clip, float volume, enumSoundChannel channel);

@@ -2,6 +2,7 @@ using Gantry;
 
 namespace Trellis;
 
+/// <summary>When the anchors of a panel or widget are applied.</summary>
 public enum AnchorMode
 {
     /// <summary>When the object is activated or gets a new parent, and when the size of the screen changes.</summary>

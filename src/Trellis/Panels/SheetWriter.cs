@@ -3,8 +3,8 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// Groups widgets into few draw calls ("runs"). A widget joins an earlier run with the same <see cref="Look"/> if no run in between covers
-/// the same part of the screen. So a page of buttons with labels takes two calls, not two for each button.
+/// Writes the widgets for a camera, grouped into few draw calls ("runs"). A widget joins an earlier run with the same <see cref="Look"/> if
+/// no run in between covers the same part of the screen. So a page of buttons with labels takes two calls, not two for each button.
 /// </summary>
 internal sealed class SheetWriter
 {

@@ -77,7 +77,7 @@ public partial class UICamera : Component
     public Key submitKey0 = Key.Return;
     public Key submitKey1 = Key.PadEnter;
 
-    /// <summary>Layout units that a touch may move and still be a click.</summary>
+    /// <summary>Layout units that the pointer may move after a press before it is a drag.</summary>
     public float dragThreshold = 10;
 
     public SceneCamera cachedCamera => eye.OrNone() ?? (eye = Obj.Get<SceneCamera>() ?? Obj.Add<SceneCamera>());

@@ -73,7 +73,7 @@ public class ScrollView : Component
     /// <summary>Whether drags, the wheel and momentum move the content only half as far.</summary>
     public bool slowDrag;
 
-    /// <summary>Not used here. Subclasses may store a position in it before a movement.</summary>
+    /// <summary>Not used.</summary>
     public Vec3 prevLocalPos;
 
     private Panel? ownPanel;

@@ -25,7 +25,7 @@ internal static class BreakRules
     /// <summary>Zero width space. Marks the ends of words in languages that are written without spaces.</summary>
     public const char WordEnd = '\u200B';
 
-    /// <summary>A line breaks directly before these characters only if a word is too long.</summary>
+    /// <summary>A line begins with these characters only after a space or a hyphen, or if a word is too long.</summary>
     private const string Closing =
         "、。，．・：；？！‼⁇⁈⁉）］｝〕〉》」』】〙〗〟’”｠»ー…‥々〻ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ,.:;?!)]}%℃";
 
@@ -34,7 +34,7 @@ internal static class BreakRules
 
     /// <param name="start">Index of the first character of the cluster.</param>
     /// <param name="next">Index of the first character after the cluster.</param>
-    /// <param name="marksWords">Whether the text contains <see cref="WordEnd"/>. Thai text then breaks only there.</param>
+    /// <param name="marksWords">Whether the text contains <see cref="WordEnd"/>. Thai text then breaks only there and at spaces.</param>
     public static LineBreak Behind(string text, int start, int next, bool marksWords)
     {
         char last = text[next - 1];

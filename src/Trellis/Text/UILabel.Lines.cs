@@ -5,7 +5,10 @@ namespace Trellis;
 // Breaks the text into lines and fits it into the box.
 public partial class UILabel
 {
-    /// <summary>Minimum type size for text that is shrunk. Only numbers may become smaller, because a cut number would be wrong.</summary>
+    /// <summary>
+    /// Minimum type size for text that is shrunk. Only texts without letters may become smaller, because a number that is cut off would be
+    /// wrong.
+    /// </summary>
     private const int SmallestSize = 20;
 
     /// <summary>Tolerance for rounding errors in widths.</summary>

@@ -37,10 +37,7 @@ public class UITexture : UIWidget
         set => cutout = value;
     }
 
-    /// <summary>
-    /// Size of a round, transparent hole in the middle, as a share of width and height. The hole is not drawn, which saves time: without a
-    /// graphics card, transparent pixels take as long as others.
-    /// </summary>
+    /// <summary>Size of a round hole in the middle, as a share of width and height. Nothing is drawn there, which saves time.</summary>
     [Authored]
     public float hole
     {

@@ -13,11 +13,15 @@ public class UIFxComponent : Component
     public Transform? TargetTransform;
 
     public UIWidget? TargetWidget;
+
+    // What the effect takes over from the widget; see `UIFxPlacing`.
     public bool m_TrackingAlpha = true;
     public bool m_TrackingRotation;
     public bool m_TrackingPosition = true;
     public bool m_TrackingScale;
     public bool m_TrackingFXScale;
+
+    /// <summary>Whether to play the effect when this component is enabled.</summary>
     public bool m_OnEnablePlay = true;
 
     /// <summary>Draws the effect in front of the widget instead of behind it.</summary>
@@ -29,7 +33,9 @@ public class UIFxComponent : Component
     /// <summary>Seconds of game time before the effect starts.</summary>
     public float m_Delay;
 
-    /// <summary>The size of the widget at which the effect has its original size.</summary>
+    /// <summary>
+    /// The size of the widget at which the effect has its original size. Used only with <see cref="FxScaleType.ScaleByWidgetRatio"/>.
+    /// </summary>
     public Vec2 standardWidgetSize;
 
     public FxScaleType scaleType = FxScaleType.ScaleByRatio;

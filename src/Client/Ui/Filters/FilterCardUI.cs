@@ -1,8 +1,8 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Buttons that edit a filter. Each of its values is on or off, and one button switches all of them. If all are on, a click on a value
-/// switches all others off. If the last value is switched off, all are switched on again.
+/// Buttons that edit a filter of cards. Each value of the filter is on or off, and one button switches all of them. If all are on, a click
+/// on a value switches all others off. If the last value is switched off, all are switched on again.
 /// </summary>
 public class FilterCardUI : Component
 {

@@ -21,7 +21,10 @@ public class GUIGauge : Component
     /// <summary>Shown when the bar is not full.</summary>
     public UISprite? Spr_Foreground_Low;
 
-    /// <summary>Replaces the other sprites if `config` is set; see <see cref="Begin"/>.</summary>
+    /// <summary>
+    /// Replaces the other sprites if `config` is set (see <see cref="Begin"/>), for example because the player's rank limits the level of a
+    /// card.
+    /// </summary>
     public UISprite? Spr_Foreground_Config;
 
     public bool useNotEnoughColor;

@@ -12,10 +12,13 @@ public class GUIGauge_Update : GUIGauge
     /// <summary>Visible from the start of a loss until the next movement.</summary>
     public SceneObject? lossObj;
 
+    // The second bar, which shrinks after a loss.
     public UISprite? Spr_Mid_Max_Down;
     public UISprite? Spr_Mid_High_Down;
     public UISprite? Spr_Mid_Low_Down;
     public UISprite? Spr_Mid_Config_Down;
+
+    // The new amount after a gain, visible until the bar gets there.
     public UISprite? Spr_Mid_Max_Up_Dest;
     public UISprite? Spr_Mid_High_Up_Dest;
     public UISprite? Spr_Mid_Low_Up_Dest;

@@ -2,9 +2,10 @@ using System.Collections;
 
 namespace RuneClash.Ui;
 
+/// <summary>The scroll position of a list after it was filled again.</summary>
 public enum GUIScrollViewScrollType
 {
-    /// <summary>Scrolls to the beginning.</summary>
+    /// <summary>Scrolls to the beginning. A <see cref="GUIMultipleScrollView"/> scrolls to its end instead.</summary>
     Top,
 
     /// <summary>Keeps the scroll position.</summary>
@@ -113,7 +114,7 @@ public partial class UIReuseScrollView : ScrollView
     {
         get
         {
-            // All other methods use the difference of the two positions. Keep the sum, because windows were made for the result.
+            // All other methods use the difference of the two positions. The sum is intended here.
             Vec3 place = firstPosition + Transform.LocalPosition;
             float cells = IsHorizontal ? -place.X / ScaledCellWidth : -place.Y / ScaledCellHeight;
             return Math.Clamp((int)MathF.Ceiling(cells), 0, Math.Max(0, itemCount - 1));

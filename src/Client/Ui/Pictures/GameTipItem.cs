@@ -16,6 +16,7 @@ public class GameTipItem : Component
         Init(true);
     }
 
+    /// <summary>Shows tips about the opponent's Herald after a battle. His id is <paramref name="hrId"/>.</summary>
     public void InitForWin(int point, int hrId, bool visible)
     {
         dataList = DB_OutGame.Instance.FindGameTipForWinDataList(point, hrId);

@@ -3,7 +3,8 @@ using K.HTTP;
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Shows errors and questions in windows of their own, so that other messages don't replace them. A click outside doesn't close them.
+/// Shows the errors and questions of the HTTP client. They have windows of their own, so that other messages don't replace them. A click
+/// outside doesn't close them.
 /// </summary>
 internal sealed class FailureDialog(GUIMgr windows) : IFailureDialog
 {

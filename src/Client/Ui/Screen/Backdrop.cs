@@ -11,7 +11,8 @@ public sealed class Backdrop : Component
     protected override void HookEnabled() => Cover();
 
     /// <summary>
-    /// Runs after the other components, which may have set the picture in this frame. So the picture is never drawn in the wrong size.
+    /// Follows the size of the window. Runs after the other components, which may have set the picture in this frame. Later pictures must
+    /// have the same proportions, because the size is not calculated again for them.
     /// </summary>
     protected override void HookLate() => Cover();
 

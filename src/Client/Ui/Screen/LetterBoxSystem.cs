@@ -4,14 +4,18 @@ namespace RuneClash.Ui;
 
 /// <summary>
 /// Bars that cover the parts of the screen outside of the design. They are at the sides of a wide screen, and at the top and bottom of a
-/// 4:3 one.
+/// 4:3 one. Only a demo uses them.
 /// </summary>
 public class LetterBoxSystem : Component
 {
     public enum Type
     {
         None,
+
+        /// <summary>Bars at the left and right.</summary>
         Horizontal,
+
+        /// <summary>Bars at the top and bottom.</summary>
         Vertical,
     }
 

@@ -2,7 +2,7 @@ namespace RuneClash.Ui;
 
 /// <summary>
 /// Puts its object at <see cref="OriginPosition"/> on a 16:9 screen, at <see cref="ConvertPosition"/> on a 4:3 screen, and in between on
-/// others.
+/// others. Only a demo uses it.
 /// </summary>
 public class UIPadDevicePositionConverter : Component
 {

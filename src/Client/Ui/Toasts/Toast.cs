@@ -87,7 +87,7 @@ public class Toast : Component
 
     public void OnBack() { }
 
-    /// <summary>Removes the callbacks of all messages. Called before the game starts again.</summary>
+    /// <summary>Removes the callbacks of all messages, but not that of the invitation. Called before the game starts again.</summary>
     public void Forget()
     {
         EndRoutines();

@@ -24,10 +24,13 @@ public class DeckCardSlotTweener : Component
     /// <summary>Duration of the whole swap in seconds.</summary>
     public float M_SWAP_TWEEN_DURATION;
 
+    // Positions of the part in front and of the part behind it.
     public int M_SWAP_FRONT_X;
     public int M_SWAP_FRONT_Y;
     public int M_SWAP_BACK_X;
     public int M_SWAP_BACK_Y;
+
+    // Heights at which the cards and the auras pass each other.
     public int M_SWAP_CARD_Y;
     public int M_SWAP_AURA_Y;
 

@@ -1,9 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>
-/// Moves its object along a curve past several points. It is no exact Bézier curve, because later points have a stronger effect. Don't
-/// correct that, because layouts were made for this curve.
-/// </summary>
+/// <summary>Moves its object along a curve past several points. The curve is intentionally no exact Bézier curve.</summary>
 public class TweenBezirePosition : Tweener
 {
     public Vec3 from;

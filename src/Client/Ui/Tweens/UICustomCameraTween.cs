@@ -21,6 +21,8 @@ public class UICustomCameraTween : Component
     public float To_Size;
 
     public float Duration;
+
+    // Scale of the background at the first and at the second place.
     public float From_BG_Size;
     public float To_BG_Size;
 

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>A popup that is part of another window's layout.</summary>
+/// <summary>Base class for popups that are part of another window's layout. No popup uses it now.</summary>
 public class PopupBase : Component
 {
     private readonly List<Panel> childPanels = [];
