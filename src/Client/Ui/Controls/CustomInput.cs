@@ -84,7 +84,9 @@ public class CustomInput : InputField
         return val.Length;
     }
 
-    /// <summary>Counts both limits in bytes while the player is typing.</summary>
+    /// <summary>
+    /// While the player is typing, <see cref="InputField.characterLimit"/> and <see cref="byteLimit"/> both limit the number of bytes.
+    /// </summary>
     protected override void Insert(string text)
     {
         int from = Math.Min(selectionStart, selectionEnd);

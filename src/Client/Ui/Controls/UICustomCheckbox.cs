@@ -16,7 +16,7 @@ public class UICustomCheckbox : Component, IOnClick
     public bool startsChecked;
     public Transform? radioButtonRoot;
 
-    /// <summary>Makes the parent the <see cref="radioButtonRoot"/>.</summary>
+    /// <summary>Makes the parent the <see cref="radioButtonRoot"/>, if that is not set.</summary>
     public bool option;
 
     /// <summary>Whether code can uncheck the chosen box of a group. The player can't.</summary>

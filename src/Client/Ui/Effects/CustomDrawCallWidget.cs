@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>An almost invisible widget that reserves a place in the drawing order for something that is no widget.</summary>
+/// <summary>An almost invisible widget that reserves a place in the drawing order for an effect, which is no widget itself.</summary>
 public class CustomDrawCallWidget : UIWidget
 {
     private Material? own;

@@ -10,7 +10,7 @@ public class FxComponentBase : Component
     private CustomDrawCallWidget? place;
     private FxRenderers? renderers;
 
-    /// <summary>Call it again after the widget was moved.</summary>
+    /// <summary>Puts the effect at its place in the drawing order. Call it again after the widget got another parent or depth.</summary>
     public void Initialize()
     {
         if (!m_TargetWidget.IsAlive() || !m_Fx.IsAlive())

@@ -1,6 +1,8 @@
 namespace RuneClash.Ui;
 
-/// <summary>The materials of an effect. They set its place among the widgets, its alpha, and the panel that clips it.</summary>
+/// <summary>
+/// Sets the place of an effect among the widgets, its alpha, and the panel that clips it. Does so in all materials of the effect.
+/// </summary>
 internal sealed class FxRenderers
 {
     private static readonly int TintColor = Material.PropertyId("_TintColor");

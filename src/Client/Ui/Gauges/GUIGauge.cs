@@ -107,7 +107,7 @@ public class GUIGauge : Component
         SetLabel(config);
     }
 
-    /// <summary>Shows a full bar, whatever the amount is, because it can't grow any more.</summary>
+    /// <summary>Shows a full bar, whatever the amount is. For amounts that can't grow any more.</summary>
     public virtual void SetMaxnCount(
         int end,
         int max,

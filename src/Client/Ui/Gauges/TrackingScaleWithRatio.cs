@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Stretches an object along one axis to show a share.</summary>
+/// <summary>Stretches an object along one axis to show a share from 0 to 1.</summary>
 public class TrackingScaleWithRatio : Component
 {
     public enum TrackingPosDirection

@@ -95,7 +95,7 @@ public class GUIScrollViewChildBase : DragItem, IOnClick
     /// <param name="offsetDepth">Raises all widgets of the slot by ten times this value above their original depths.</param>
     public void OnSetDepth(int offsetDepth) => Widgets.Lift(offsetDepth * 10);
 
-    /// <summary>Colours all widgets of the slot. White restores the original colours.</summary>
+    /// <summary>Colours the widgets of the slot. White restores the original colours.</summary>
     public void SetWidgetColor(Color _col) => Widgets.Tint(_col);
 
     public void OnHideObject(bool isHide) => widget.alpha = isHide ? 0 : 1;

@@ -1,7 +1,8 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Swaps the cards and the auras of a deck, of which one is in front. Both move apart, change their depths, and slide together again.
+/// Swaps the cards and the auras of a deck, which lie one in front of the other. Both move apart, change their depths, and slide together
+/// again.
 /// </summary>
 public class DeckCardSlotTweener : Component
 {

@@ -31,7 +31,7 @@ public partial class GUIMgr
             AdvanceClosings();
     }
 
-    /// <summary>Closes a window at once, without a fade.</summary>
+    /// <summary>Closes the window of this class that was created last, without a fade.</summary>
     public void CloseUI<T>()
         where T : GUIWindow
     {

@@ -77,7 +77,7 @@ public partial class GUIMgr : Component, IEventGate
 
     public bool HasVisibleUI() => GetLastWindow() is not null;
 
-    /// <summary>The front window.</summary>
+    /// <summary>The front window. null = no window is visible.</summary>
     public GUIWindow? GetLastWindow() => open.FindLast(static window => window.IsVisible());
 
     public GUIWindow? GetLastWindowWithoutPopupTutorial() =>
@@ -99,7 +99,10 @@ public partial class GUIMgr : Component, IEventGate
         return asked is not null && !asked.onBack();
     }
 
-    /// <summary>Returns the place of the goods bar in the front window, and the depth above which it belongs. null = no bar.</summary>
+    /// <summary>
+    /// Returns the place of the <see cref="UITopBar"/> in the front window, and the depth above which it belongs. null = the window doesn't
+    /// show the bar.
+    /// </summary>
     public UIWidget? GetTopbarAnchorByCurrentWindow(out int panelMaxDepth)
     {
         panelMaxDepth = 100;

@@ -28,7 +28,7 @@ public abstract class GUIWindow : Component
     /// <summary>Whether the window gets the back key before all others.</summary>
     public bool m_IsBackHighPriority;
 
-    /// <summary>true: a full-screen window, which hides all others and fades in and out. false: a popup.</summary>
+    /// <summary>true: a full-screen window, which hides the windows behind it and fades in and out. false: a popup.</summary>
     public bool m_AllHide = true;
 
     /// <summary>Whether a click beside the popup closes it.</summary>

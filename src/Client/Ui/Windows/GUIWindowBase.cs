@@ -11,7 +11,7 @@ public abstract class GUIWindowBase : Component
 {
     private bool isFollowing;
 
-    /// <summary>Position of the goods bar while this window is in front.</summary>
+    /// <summary>Place of the <see cref="UITopBar"/>, the bar with gold and gems, while this window is in front.</summary>
     public UIWidget? _topbar_Anchor;
 
     public GUIWindow? _owner { get; internal set; }

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Dims everything behind a popup. At high and middle quality it also blurs it.</summary>
+/// <summary>Dims everything behind a popup, and blurs it at high and middle quality.</summary>
 public sealed class PopupGround : Component
 {
     /// <summary>Seconds in which the screen gets dark or light.</summary>
