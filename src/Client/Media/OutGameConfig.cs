@@ -79,7 +79,7 @@ public sealed class OutGameConfig
     public int SHOP_RANK8_LOCATION = 18;
     public int SHOP_RANK9_LOCATION = 19;
 
-    /// <summary>Id of the product that the shop offers after that rank was reached. 0 if there is none.</summary>
+    /// <summary>Id of the product that the shop offers to players who have reached this rank. 0 if there is none.</summary>
     public int GetPromotionShopItemID(int topRank) =>
         topRank switch
         {
@@ -94,7 +94,7 @@ public sealed class OutGameConfig
             _ => 0,
         };
 
-    /// <summary>The rank whose offer appears at that location. 0 if there is none.</summary>
+    /// <summary>The rank whose offer is on the publisher's page with the id <paramref name="location"/>. 0 if there is none.</summary>
     public int GetPromotionRank(int location)
     {
         IEnumerable<int> ranksFrom2To9 = Enumerable.Range(2, 8);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace K;
 
-/// <summary>Paths of all assets below the content folder.</summary>
+/// <summary>Builds the paths of assets in the packed content.</summary>
 public static class Resources
 {
     public const string unit_hud = "ui/unit_hud.prefab";

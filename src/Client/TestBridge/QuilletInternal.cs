@@ -27,7 +27,7 @@ public sealed class QuilletInternal
 
     public IOutsideObject? QuilletClass => quilletClass ??= outside.Open(AgentClass);
 
-    /// <summary>Creates a new instance when the platform was replaced.</summary>
+    /// <summary>Returns the only instance. Creates a new one if <see cref="ClassLoader.Outside"/> was replaced.</summary>
     public static QuilletInternal GetInstance()
     {
         lock (sync)

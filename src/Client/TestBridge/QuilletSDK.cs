@@ -3,9 +3,7 @@ using Quillet.Helpers;
 
 namespace Quillet;
 
-/// <summary>
-/// Lets a test agent on this computer ask what the game shows. Without an agent, as in every player's game, none of this runs.
-/// </summary>
+/// <summary>Lets a test agent on this computer ask what the game shows. Does nothing if there is no agent.</summary>
 public static class QuilletSDK
 {
     /// <summary>A test operation that returns its result at once.</summary>

@@ -18,7 +18,9 @@ internal static class PackedContent
     /// <summary>False if the game was installed with only the content for its title screen. It downloads the rest then.</summary>
     public static bool IsWhole(string folder) => File.Exists(Path.Combine(folder, Ledger));
 
-    /// <summary>Number of files that are missing, or whose length has changed since they were packed.</summary>
+    /// <summary>
+    /// Number of files that are missing, or whose length has changed since they were packed. Only counted in an installed game.
+    /// </summary>
     public static int Damaged { get; private set; }
 
     public static bool BringUpToDate(out string folder)

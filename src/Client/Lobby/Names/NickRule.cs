@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Length of a player's name, and the messages about names that are not allowed.</summary>
+/// <summary>Permitted lengths of a player's name, and the messages about names that are not allowed.</summary>
 internal static class NickRule
 {
     public const int Least = 2;

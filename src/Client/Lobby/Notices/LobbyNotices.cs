@@ -4,7 +4,7 @@ namespace RuneClash.Lobby;
 
 // Notices that send a request to the server or call the lobby.
 
-/// <summary>The Herald in the lobby greets the player.</summary>
+/// <summary>Lets the Herald in the lobby greet the player.</summary>
 public sealed class Notice_LobbyMotion : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.Lobby_Motion;
@@ -16,7 +16,7 @@ public sealed class Notice_LobbyMotion : NoticeBase
     }
 }
 
-/// <summary>A new day has begun while the game was running. Updates the attendance.</summary>
+/// <summary>Gets the attendance calendars of a new day that has begun while the game was running.</summary>
 public sealed class Notice_AttendanceRefresh : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.AttendanceRefresh;
@@ -37,7 +37,7 @@ public sealed class Notice_AttendanceRefresh : NoticeBase
         );
 }
 
-/// <summary>A new season of the pass, or a new day of its quests, has begun. Gets the new data.</summary>
+/// <summary>Gets the current data of the season pass when its season or the day of its quests has ended.</summary>
 public sealed class Notice_LumenPassNewSeason : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_LumenPassNewSeason;

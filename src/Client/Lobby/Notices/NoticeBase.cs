@@ -19,10 +19,12 @@ public abstract class NoticeBase
 
     public virtual void Begin() { }
 
-    /// <summary>Called after the notice was removed, but not if it was removed before its turn came.</summary>
+    /// <summary>
+    /// Called when the notice is removed after it has ended or while it is shown, but not if it is removed before its turn comes.
+    /// </summary>
     public virtual void End() { }
 
-    /// <summary>Called in each frame while the notice is shown.</summary>
+    /// <summary>Called in each frame while the notice is shown, unless <see cref="NoticeManager"/> pauses.</summary>
     public virtual void Update() { }
 
     public virtual enumNoticePriority GetPriority() => enumNoticePriority.None;

@@ -56,7 +56,7 @@ public sealed class Notice_LastReward : NoticeBase
 
     /// <summary>
     /// Progress to the next rank reward before and after the battle, from 0 to 1, and whether the player has reached a reward in between.
-    /// Both numbers are 1 while he can take a reward.
+    /// Both numbers are 1 while his points are above those of a reward that he has not taken.
     /// </summary>
     private static (float Before, float After, bool IsLevelUp) ReadRoad()
     {

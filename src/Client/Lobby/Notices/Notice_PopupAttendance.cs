@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Shows today's attendance reward.</summary>
+/// <summary>Shows today's reward of the attendance calendar.</summary>
 public sealed class Notice_PopupAttendance : NoticeBase
 {
     private readonly enumNoticePriority priority = InTurn(enumNoticePriority.Popup_Attendance);
@@ -12,8 +12,8 @@ public sealed class Notice_PopupAttendance : NoticeBase
     public override enumNoticeType GetNoticeType() => enumNoticeType.Popup_Attendance;
 
     /// <summary>
-    /// Priority of a calendar. After a sign-in it comes as early as <paramref name="greeting"/> says. After a battle it comes later,
-    /// because the box that the player has won opens first.
+    /// Priority of a notice about an attendance calendar. After a sign-in it is <paramref name="greeting"/>. After a battle the notice
+    /// comes later, because the box that the player has won opens first.
     /// </summary>
     internal static enumNoticePriority InTurn(enumNoticePriority greeting) =>
         GameConfigForGantry.isFristLoginMainUI ? greeting : enumNoticePriority.Popup_LateAttendance;
@@ -30,7 +30,7 @@ public sealed class Notice_PopupAttendance : NoticeBase
     public override void Begin() => Open(MainSystem.userData.attendance, () => SetComplete(true));
 }
 
-/// <summary>Shows the reward of a second calendar, which new players have and which comes with events.</summary>
+/// <summary>Shows today's reward of the second attendance calendar, which new players have and which comes with events.</summary>
 public sealed class Notice_PopupAttendanceGrand : NoticeBase
 {
     private readonly enumNoticePriority priority = Notice_PopupAttendance.InTurn(enumNoticePriority.Popup_AttendanceGrand);

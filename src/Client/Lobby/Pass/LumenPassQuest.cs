@@ -6,8 +6,8 @@ using Math = System.Math;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// A quest of the season's pass, or the time until the next one. A click collects the points of a finished quest, or offers to replace an
-/// unfinished one.
+/// A place for a quest in the window of the season pass. Shows the quest, or the time until the next one comes. A click collects the points
+/// of a finished quest, or offers to replace an unfinished one.
 /// </summary>
 public sealed class LumenPassQuest : Component
 {

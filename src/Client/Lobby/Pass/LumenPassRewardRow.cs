@@ -3,7 +3,10 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>One step of the pass: its points, and its reward on each track.</summary>
+/// <summary>
+/// A step of the season pass: the points that it needs, and its rewards. Normal steps can have a free reward and one for buyers of the pass
+/// (LUMEN), bonus steps have one reward.
+/// </summary>
 public sealed class LumenPassRewardRow : cUIScrollListBase
 {
     public UILabel? pointLabel;
@@ -20,7 +23,7 @@ public sealed class LumenPassRewardRow : cUIScrollListBase
 
     private PassRewardProperty? data;
 
-    /// <summary>Opens the tooltip of the reward, on the track that has it.</summary>
+    /// <summary>Opens the tooltip of the reward if this step has it.</summary>
     internal void Explain(REWARD_TYPE type, int id) =>
         _ = rewardFree.OrNone()?.Explain(type, id) == true || rewardLumen.OrNone()?.Explain(type, id) == true;
 
@@ -42,7 +45,7 @@ public sealed class LumenPassRewardRow : cUIScrollListBase
     }
 }
 
-/// <summary>The reward of a step on one track. A click takes it or opens its tooltip.</summary>
+/// <summary>The reward of a step on one of the tracks FREE, LUMEN and BONUS. A click takes it or opens its tooltip.</summary>
 public sealed class LumenPassReward : Component
 {
     private const string Paper = "row_paper";

@@ -10,8 +10,8 @@ public sealed partial class LumenPassWindow
     private const int AllTracks = 4;
 
     /// <summary>
-    /// Seconds in which new points are counted up: <see cref="Shortest"/> for one unit of the shop, <see cref="Longest"/> for
-    /// <see cref="UnitsForLongest"/> or more, linear in between.
+    /// Seconds in which new points are counted up: <see cref="Shortest"/> for up to as many points as the shop sells at once, <see
+    /// cref="Longest"/> for <see cref="UnitsForLongest"/> times as many or more, linear in between.
     /// </summary>
     private const float Shortest = 1;
     private const float Longest = 4;
@@ -28,7 +28,7 @@ public sealed partial class LumenPassWindow
     /// <summary>Take all rewards when the animation ends.</summary>
     private bool isTakingAll;
 
-    /// <summary>The player has bought the pass.</summary>
+    /// <summary>Call this when the player has bought the pass. Shows the rewards that it unlocks.</summary>
     private void OnLumenActivate()
     {
         if (track == null)
@@ -41,7 +41,7 @@ public sealed partial class LumenPassWindow
             Show(Unlock());
     }
 
-    /// <summary>An event that gives more points has begun or ended.</summary>
+    /// <summary>Call this when an event that gives more points has begun or ended.</summary>
     internal void RefreshEvent()
     {
         ShowState();

@@ -25,8 +25,10 @@ public enum LumenPassBannerEnum
     /// <summary>The pass window, before the player has bought the pass.</summary>
     AD = 1,
 
-    /// <summary>The pass window, after that.</summary>
+    /// <summary>The pass window, after the player has bought the pass.</summary>
     GUIDE = 2,
+
+    /// <summary><see cref="PopupLumenPassPromotion"/>, which sells the pass.</summary>
     PROMOTION = 3,
 
     /// <summary>In the team's chat.</summary>
@@ -41,8 +43,9 @@ public sealed class GUIWindow_LumenPass : GUIWindow
 }
 
 /// <summary>
-/// The season's pass. Quests give points, and points unlock the rewards of the steps. When the window opens, it first hands out rewards
-/// that are left from the last season. While an animation runs, most buttons do not work, and a click anywhere makes the animation faster.
+/// The window of the season pass. Quests give points, and points unlock the rewards of the steps. When the window opens, it first hands out
+/// rewards that are left from the last season. While an animation runs, most buttons do not work, and a click anywhere makes the animation
+/// faster.
 /// </summary>
 public sealed partial class LumenPassWindow : GUIWindowBase
 {
@@ -267,8 +270,8 @@ public sealed partial class LumenPassWindow : GUIWindowBase
     }
 
     /// <summary>
-    /// Returns true if the season has ended, and tells the player. A question may have been open meanwhile, and the next season has another
-    /// pass with other points and quests.
+    /// Returns whether this season has ended, and then tells the player. Call it before a purchase, because the season may have ended while
+    /// a popup was open.
     /// </summary>
     internal static bool TellIfOver(int season)
     {

@@ -9,13 +9,23 @@ public enum LumenPassRewardStateEnum
 {
     /// <summary>The reward needs the pass, which the player has not bought.</summary>
     DISABLE = 0,
+
+    /// <summary>The step has no reward on this track.</summary>
     EMPTY = 1,
+
+    /// <summary>The player has not reached the step.</summary>
     NOT_AVAILABLE = 2,
 
     /// <summary>The step is reached, but an earlier reward of the track has to be taken first.</summary>
     AVAILABLE = 3,
+
+    /// <summary>The player can take the reward.</summary>
     GET = 4,
+
+    /// <summary>The player has taken the reward.</summary>
     COMPLETE = 5,
+
+    /// <summary>The state is not known yet.</summary>
     NONE = 6,
 }
 
@@ -44,7 +54,8 @@ internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, fl
     public UserData.LumenPassSeason Season => season;
 
     /// <summary>
-    /// Any reply of the server can replace the data of <see cref="Season"/> by the next season. Then the steps here are still the old ones.
+    /// true if the data of <see cref="Season"/> are those of the next season, but the steps here are still the old ones. Any reply of the
+    /// server can replace these data.
     /// </summary>
     public bool IsPast => season.season_id != id;
 

@@ -57,7 +57,7 @@ public sealed class PopupLumenPassBuyPoint : GUIWindowBase
         Refresh();
     }
 
-    /// <summary>Adds as many units as the next step of the pass needs, because single units would take too many clicks.</summary>
+    /// <summary>Adds as many units as the player needs for the next step of the pass.</summary>
     [TrellisEventHandler]
     public void OnPlusClick() => Step(true);
 

@@ -134,7 +134,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
         RefreshButtons();
     }
 
-    /// <summary>Only switches; <see cref="RefreshUI"/> fills the page.</summary>
+    /// <summary>Switches to a page without filling it. <see cref="RefreshUI"/> fills it.</summary>
     public void SetPage(UserInfoUIWindows windowType)
     {
         CurrentData?.Page = windowType;
@@ -196,7 +196,9 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
             NoticeManager.Instance.AddIfNotExist<Notice_PopupNickInput>().SetData(true, TakeName, null);
     }
 
-    /// <summary>New icons count as seen when the player leaves their page.</summary>
+    /// <summary>
+    /// Opens the first page. Marks all new player icons as seen, because the player may come from the page with the icons.
+    /// </summary>
     [TrellisEventHandler]
     public void OnClick_BasicInfo()
     {

@@ -27,7 +27,7 @@ public abstract class RankPlate : Component
     private protected static OutGameConfig Config => OutGameConfigration.configData;
 
     /// <param name="place">0 = not in the ranking.</param>
-    /// <param name="lastPlace">Up to this place, the best players have a picture of their own.</param>
+    /// <param name="lastPlace">Last place for which the picture of the ranking replaces that of the rank.</param>
     /// <returns>true if the player's place has a season reward of its own.</returns>
     private protected bool ShowRank(int place, int rank, int face, int lastPlace = int.MaxValue)
     {
@@ -53,11 +53,9 @@ public abstract class RankPlate : Component
         Label_RankValue.Write(StringTable.GetNumber("N0", points));
     }
 
-    /// <summary>Text for a place in the ranking: the place itself up to <paramref name="lastPlace"/>, then the percentage.</summary>
-    /// <returns>
-    /// Empty if the player is not in the ranking or has too few battles for it, or if the percentage is above <paramref
-    /// name="lastPercent"/>.
-    /// </returns>
+    /// <summary>
+    /// Text for a place in the ranking: the place itself up to <paramref name="lastPlace"/>, and for lower places the percentage.
+    /// </summary>
     private protected string TextOfPlace(int place, int all, int battles, int lastPlace, int lastPercent)
     {
         if (place < 1 || battles < (MainSystem.configByServer?.ranking_regist_play_count ?? 0))

@@ -57,10 +57,10 @@ public sealed class RankPointRewardManager
     public RankPointRewardData? getRankPointRewardData(int index) =>
         index >= 0 && index < rewardTableList.Count ? rewardTableList[index] : null;
 
-    /// <summary>The first step above the start.</summary>
+    /// <summary>The first step that needs points.</summary>
     public RankPointRewardData? getFirstRankPointRewardData() => getRankPointRewardData(1);
 
-    /// <summary>The next step that the player will reach.</summary>
+    /// <summary>The next step that a player with these points will reach, or null.</summary>
     public RankPointRewardData? getCurRankPointRewardData(int point) => rewardTableList.Find(step => step.rankPoint > point);
 
     public RankPointRewardData? getPrevRankPointRewardData(int point) =>
@@ -72,7 +72,7 @@ public sealed class RankPointRewardManager
             OrFirst(rewardTableList.FindIndex(step => step.rankType == enumRANK_REWARD_TYPE.Tier && step.rankPoint >= point)) + 1
         );
 
-    // Methods that return the index of a step. 0 is the first step, or means that no step was found.
+    // The methods from here to getRankPointByRewardIndex return the index of a step. 0 is the first step, or means that no step was found.
     public int getLastTierIndex() => OrFirst(rewardTableList.FindLastIndex(static step => step.rankType == enumRANK_REWARD_TYPE.Tier));
 
     public int getLastRankIndex() => OrFirst(rewardTableList.FindLastIndex(static step => step.rankType == enumRANK_REWARD_TYPE.Rank));

@@ -22,7 +22,7 @@ public sealed class ReplayFile
     private const int MostSteps = 500;
     private const int LongestName = 40;
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>Latest time of a step of the draft, in milliseconds.</summary>
     private const int LongestDraft = 600_000;
 
     public ReplayHeader? header;

@@ -79,8 +79,8 @@ public sealed partial class ReplayListScrollItem
     }
 
     /// <summary>
-    /// Call this before the replay arrives. Its <c>process</c> shows the battle from the side of the owner of <c>LastReplay</c>. Also
-    /// forgets the battle that was watched before.
+    /// Call this before the replay arrives, because the <c>process</c> of the reply shows the battle from the side of the owner of
+    /// <c>LastReplay</c>. Also forgets the battle that was watched before.
     /// </summary>
     private static void Prepare(ReplayHeader header)
     {

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Lists the player's battles of the last days, the newest first.</summary>
+/// <summary>Lists recorded battles: those of the player, or the results of a search.</summary>
 public sealed class ReplayListScrollView : Component
 {
     public UIReuseScrollView? scrollView;

@@ -18,8 +18,7 @@ public sealed class SceneReplayList : GUIWindowBase
 
     public void Refresh() => replayListView.OrNone()?.Show_ReplayList();
 
-    /// <summary>Searches all replays on the server, also those of other players.</summary>
-    /// <param name="ask">Replaces the search on the server in demos and tests.</param>
+    /// <summary>Asks what to search for, and lists the replays that match, also those of other players.</summary>
     public void Search(Func<PopupReplaySearchOption.SearchOption, ReplayHeader[]>? ask = null) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupReplaySearchOption>(window =>
             window.GetUI<PopupReplaySearchOption>()?.Show(lastSearch.companyCode, lastSearch.tag, option => Search(option, ask))

@@ -52,7 +52,8 @@ public class CommonRewardItem : Component
     }
 
     /// <summary>
-    /// Plays an emoticon once more, and opens the tooltip of other rewards. In lists from which the player chooses, there is no tooltip.
+    /// Plays an emoticon once more, and opens the tooltip of other rewards. Lists from which the player chooses and lists of possible
+    /// rewards have no tooltips.
     /// </summary>
     [TrellisEventHandler]
     public void OnClick()

@@ -13,8 +13,7 @@ public enum LastRewardType
 }
 
 /// <summary>
-/// Shows one kind of points from the last battle. The points fly to their gauge one after the other. Then their sum appears there and
-/// rises.
+/// Shows one kind of points from the last battle. They fly to their gauge in the lobby. Then their sum appears there and rises.
 /// </summary>
 public sealed class LastRewardSlot : Component
 {

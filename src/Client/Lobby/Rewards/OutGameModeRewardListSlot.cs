@@ -25,7 +25,7 @@ public sealed class OutGameModeRewardListSlot : ModeRewardSlotBase
         Ani_Box.OrNone()?.Stop();
     }
 
-    /// <returns>Length of the animation in seconds.</returns>
+    /// <returns>Length of the animation in seconds. 0 if the slot has none.</returns>
     public float OnPlayRewardBox()
     {
         if (!Ani_Box.IsAlive() || !Ani_Box.Play(Open))

@@ -3,7 +3,10 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The back key does nothing, because the player should see the whole animation. The window closes by itself.</summary>
+/// <summary>
+/// Shell of <see cref="PopupLastReward"/>. The back key does nothing, because the player should see the whole animation. The window closes
+/// by itself.
+/// </summary>
 public sealed class GUIWindow_PopupLastReward : PopupShell
 {
     public GUIWindow_PopupLastReward()

@@ -12,7 +12,10 @@ public abstract class PopupRewardBase : GUIWindowBase
 
     private bool hasTicket;
 
-    /// <summary>Closes the popup. If the player got a ticket, he has to use it at once, and <c>_closeFunc</c> runs after that.</summary>
+    /// <summary>
+    /// Closes the popup. If the player got a ticket for a reward of his choice, he has to choose at once, and <c>_closeFunc</c> runs after
+    /// that.
+    /// </summary>
     public override bool onBack()
     {
         if (hasTicket && SceneLobby.CheckSelectTicket(_closeFunc))

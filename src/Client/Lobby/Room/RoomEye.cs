@@ -1,6 +1,9 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Gives its camera the same visible height as the interface has, whatever the size of the window.</summary>
+/// <summary>
+/// Component of the camera that shows the backgrounds of the windows outside battles. Gives the camera the same visible height as the
+/// interface has, whatever the size of the window.
+/// </summary>
 public class RoomEye : Component
 {
     protected override void HookEnabled()

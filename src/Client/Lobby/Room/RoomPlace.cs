@@ -1,12 +1,13 @@
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Keeps its object on the stand in the picture of the room. In a narrow window the picture is larger, so the stand is lower.
+/// Component of objects that belong to the pedestal in the background picture, such as the figure of a Herald. In a narrow window the
+/// picture is larger, so the pedestal is lower. The component moves the object with it.
 /// </summary>
 public class RoomPlace : Component
 {
     /// <summary>
-    /// Height of the stand relative to the middle of the screen, if the window has the shape for which the layout was designed.
+    /// Height of the pedestal relative to the middle of the screen, if the window has the shape for which the layout was designed.
     /// </summary>
     private const float Stand = -290;
 

@@ -6,7 +6,10 @@ public sealed class GUIWindow_PopupHouseCode : PopupShell
         : base("ui/popup/PopupHouseCode") => m_OutsideClose = false;
 }
 
-/// <summary>Asks for the code that the game shows on another computer. A player who has no code yet leaves the field empty.</summary>
+/// <summary>
+/// Asks for the code with which a player can use his account on several computers. The game shows the code on the other computer. Without a
+/// code, the player leaves the field empty, and can then get one for the account on this computer.
+/// </summary>
 public sealed class PopupHouseCode : GUIWindowBase
 {
     public InputField? input;

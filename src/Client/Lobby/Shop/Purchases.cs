@@ -5,10 +5,7 @@ using Orvick;
 
 namespace RuneClash.Lobby;
 
-/// <summary>
-/// Buys products of the shop, from the check of the price to the list of what the player got. The server takes the price and gives the
-/// goods in a single step.
-/// </summary>
+/// <summary>Buys products of the shop, from the check of the price to the list of what the player got.</summary>
 internal static class Purchases
 {
     private const string ExcessNotice = "TXT_SHOP_EXCESS_CURRENCY_NOTICE";
@@ -71,7 +68,7 @@ internal static class Purchases
         }
     }
 
-    /// <summary>Asks the server for the products, if they have changed.</summary>
+    /// <summary>Asks the server for the products. It sends them only if they have changed.</summary>
     public static void SendShopPackageList(this ShopManager shop) => SendShopPackageList(shop, false);
 
     /// <param name="isOver">A sale has begun or ended. The windows have to update then, even if the products are the same.</param>

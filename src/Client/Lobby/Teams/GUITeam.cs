@@ -172,7 +172,7 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
         }
     }
 
-    /// <summary>The player has left his team or was removed from it.</summary>
+    /// <summary>Runs when the player has left his team or was removed from it.</summary>
     private void OnTeamLeft()
     {
         if (TeamHelper.isMatching)

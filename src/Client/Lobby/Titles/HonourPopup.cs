@@ -3,8 +3,8 @@ using System.Collections;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Base of the popups that announce something the player has earned. When he closes one, an effect flies to the place in the lobby where it
-/// belongs.
+/// Base of the popups that announce a new title or a new grade of mastery. When the player closes the popup, an effect flies to the part of
+/// the lobby that shows it.
 /// </summary>
 public abstract class HonourPopup : GUIWindowBase
 {

@@ -2,7 +2,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupTooltip() : NoteShell("ui/popup/PopupTooltip");
 
-/// <summary>A short text beside the thing that it explains. Closes with the next click, or after some time.</summary>
+/// <summary>A short text beside the object that it explains. Closes with the next click, or after a given time.</summary>
 public sealed class PopupTooltip : GUITooltip
 {
     private const int Margin = 26;

@@ -21,7 +21,7 @@ public sealed partial class AudioManager
     public static SoundSource BgmAudioSource => Instance.bgmPlayer;
 
     /// <summary>
-    /// Fades the current music out first. Does nothing while the music is turned off, or if this clip is playing already.
+    /// Plays music after fading out the current one. Does nothing while the music is turned off, or if the scene already plays this clip.
     /// </summary>
     public static void PlayBGM(SoundClip? clip, bool loop)
     {

@@ -3,7 +3,9 @@ using System.Text.RegularExpressions;
 
 namespace RuneClash.Media;
 
-/// <summary>Reads the captions of a film in one language. They can only be read forwards, as the film plays.</summary>
+/// <summary>
+/// Reads the captions of a film, in one language, from a file in the SAMI format. They can only be read forwards, as the film plays.
+/// </summary>
 public sealed partial class SamiParser
 {
     /// <param name="time">Milliseconds from the start of the film.</param>
@@ -37,7 +39,7 @@ public sealed partial class SamiParser
         keyList.Sort(static (a, b) => a.time.CompareTo(b.time));
     }
 
-    /// <summary>Returns an empty text before the first caption, and after a jump back.</summary>
+    /// <summary>Returns the caption at this time. Empty before the first caption, and after a jump back.</summary>
     public string Seek(double seconds)
     {
         string shown = "";

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace RuneClash.Media;
 
-// Checks for authors of texts: do all languages have the same placeholders?
+// Checks for authors of texts: do all languages have the same placeholders? Also writes English ordinal numbers.
 public static partial class StringTable
 {
-    /// <summary>Only looks at the last digit, so 11 becomes "11st".</summary>
+    /// <summary>Writes an English ordinal number. Only looks at the last digit, so 11 becomes "11st".</summary>
     public static string GetGradeText(int number)
     {
         string ending = (number % 10) switch
@@ -55,7 +55,8 @@ public static partial class StringTable
         return true;
     }
 
-    /// <param name="highest">Receives the highest placeholder number of each text.</param>
+    /// <param name="highest">Receives the highest placeholder number of each text that has placeholders.</param>
+    /// <returns>Always true. Faults are only logged.</returns>
     public static bool FormatCheck(IReadOnlyDictionary<string, string> table, Dictionary<string, int> highest)
     {
         foreach ((string key, string value) in table)

@@ -7,7 +7,7 @@ namespace RuneClash.Media;
 
 public static partial class StringTable
 {
-    /// <summary>The names are also the names of the text files.</summary>
+    /// <summary>The languages of the game. Their names are also the names of the text files.</summary>
     public enum enumLanguage
     {
         none,
@@ -53,7 +53,7 @@ public static partial class StringTable
 
     private static LanguageSupport? languageSupport;
 
-    /// <summary>The languages that this build offers, in order.</summary>
+    /// <summary>The languages that this build offers, in the order of <c>language_support.json</c>.</summary>
     private static List<string> Offered => languageSupport?.GetLanguageList(NativePlugin.instance.GetBuildTarget()) ?? [];
 
     public static LanguageInfo? FindLangInfo(enumLanguage language) => langInfoTable.GetValueOrDefault(language);
@@ -73,7 +73,7 @@ public static partial class StringTable
 
     public static bool IsSupport(enumLanguage language) => Offered.Contains(language.ToString());
 
-    /// <summary>The language of the operating system. English if the game does not support it.</summary>
+    /// <summary>The language of the operating system. English if the game does not know that language.</summary>
     public static Language GetSystemLanguage() => GetSystemLanguage(CultureInfo.CurrentUICulture);
 
     internal static Language GetSystemLanguage(CultureInfo device)

@@ -15,7 +15,7 @@ public static partial class StringTable
     /// <summary>null until the texts are loaded.</summary>
     public static IReadOnlyDictionary<string, string>? StringTable_ => stringTable;
 
-    /// <summary>Formats numbers and dates in texts. Everything else in the game uses the invariant culture.</summary>
+    /// <summary>Formats numbers and dates in texts.</summary>
     public static CultureInfo culture
     {
         get => ownCulture ?? CultureInfo.CurrentCulture;

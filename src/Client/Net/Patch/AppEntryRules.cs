@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace RuneClash.Net;
 
-/// <summary>Evaluates the first document that a client reads.</summary>
+/// <summary>
+/// Evaluates <see cref="AppEntry"/>, the first document that the game gets from the content server. It says whether there is maintenance.
+/// </summary>
 public static class AppEntryRules
 {
     /// <summary>Whether this player can play during maintenance.</summary>

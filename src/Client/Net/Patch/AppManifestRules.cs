@@ -14,7 +14,7 @@ public enum VersionCheckResultEnum
     Optional = 2,
 }
 
-/// <summary>Evaluates the manifest for this version of the game.</summary>
+/// <summary>Evaluates <see cref="AppManifest"/>, the document with the addresses and settings for this version of the game.</summary>
 public static class AppManifestRules
 {
     public static VersionCheckResultEnum CheckVersion(this AppManifest manifest) => manifest.CheckVersion(SysInfo.VersionToInt);

@@ -9,7 +9,11 @@ public enum BundlePatchPhaseEnum
     /// <summary>The player wants to download later.</summary>
     DENY = -1,
     NONE = 0,
+
+    /// <summary>The player has agreed when he was asked for the first time.</summary>
     AGREE_FIRST = 1,
+
+    /// <summary>The player has agreed after he had postponed the download.</summary>
     AGREE_SECOND = 2,
 }
 

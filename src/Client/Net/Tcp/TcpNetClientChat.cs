@@ -3,7 +3,7 @@ using K.HTTP;
 
 namespace K.Network;
 
-/// <summary>The connection to the server that carries chat and presence.</summary>
+/// <summary>The connection to the chat server, which also tells which friends and members of the team are online.</summary>
 public sealed class TcpNetClientChat : TcpNetClientAsync
 {
     public override NetworkServerType serverType => NetworkServerType.Chat;

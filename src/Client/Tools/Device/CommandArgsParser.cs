@@ -2,9 +2,7 @@ using System.Globalization;
 
 namespace RuneClash.App;
 
-/// <summary>
-/// Parses the commands of tools that start the client. Each command begins with <c>@</c>, and one parameter can follow it.
-/// </summary>
+/// <summary>Parses a command line in which each command begins with <c>@</c>. One parameter can follow each command.</summary>
 public sealed class CommandArgsParser
 {
     private readonly Dictionary<string, string?> dicCmds = [];

@@ -8,7 +8,7 @@ public sealed class DebugLogForGantry : IDebugLog
 {
     public override void SetLogLevel(LogicLogLevel lv) => Debug.logLevel = lv;
 
-    /// <summary>Does nothing. Only warnings, errors and important lines of the battle logic are written.</summary>
+    /// <summary>Does nothing, because ordinary lines of the battle logic are not written.</summary>
     public override void LogFormat(string format, params object?[] args) { }
 
     public override void Log(string log) { }

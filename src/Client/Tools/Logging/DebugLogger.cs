@@ -61,7 +61,7 @@ public sealed class DebugLogger
             Debug.LogAndBreadCrumb($"[{logPrefix}] {msg}");
     }
 
-    /// <summary>Call this on the main thread.</summary>
+    /// <summary>Writes the stored lines, except those of <see cref="Log"/>. Call this on the main thread.</summary>
     public void PrintLog()
     {
         if (!EnableThreadLock)

@@ -42,7 +42,7 @@ public sealed class GUIRankInfo : GUIWindowBase
     /// <summary>Shows the season reward that the player can expect.</summary>
     public SceneObject? Obj_Reward;
 
-    /// <summary>Shows how many battles he still needs for a reward.</summary>
+    /// <summary>Shows how many battles the player still needs for a reward.</summary>
     public SceneObject? Obj_NoReward;
     public SceneObject? Obj_LeftBottomInfo;
 
@@ -135,7 +135,7 @@ public sealed class GUIRankInfo : GUIWindowBase
         GetCurrentRewardInfo();
     }
 
-    /// <summary>Opens the road of rank rewards.</summary>
+    /// <summary>Opens the window with all rewards for rank points and ranks.</summary>
     [TrellisEventHandler]
     public void OnRewardInfo() => RankPointReward_UI.AskAndShow(true);
 
@@ -148,7 +148,9 @@ public sealed class GUIRankInfo : GUIWindowBase
             MainSystem.ShowCenterToast(StringTable.Get("RANK_UI__EXCEPT_PREVIOUS_RANKING"));
     }
 
-    /// <summary>Runs after the code that opens the page in the same frame, so that the time is never missing.</summary>
+    /// <summary>
+    /// Shows the time until the season ends. Runs late in the frame, so that the time is there as soon as the window is visible.
+    /// </summary>
     protected override void HookLate() =>
         Label_RemainTime.Say("RANK_UI_REMAIL_TIME", TimeUtil.GetOneTimeString(User.GetCurSeasonRemainTime()));
 

@@ -12,7 +12,7 @@ public sealed class GUIRankInfo_HeraldList : Component
     private int chosenId;
 
     /// <param name="slotClickAct">
-    /// Called with the id of the chosen Herald. At first that is the last choice, or else the first Herald.
+    /// Called with the id of a Herald when the player chooses him. Also called at once, with the last choice or else the first Herald.
     /// </param>
     public void Refresh(Action<int> slotClickAct)
     {

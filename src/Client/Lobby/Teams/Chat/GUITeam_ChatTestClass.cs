@@ -164,7 +164,10 @@ public sealed class GUITeam_ChatTestClass : Component
         BeginChat(GUIScrollViewScrollType.Top);
     }
 
-    /// <summary>Runs after the code that fills the list in the same frame, so that the button is never a frame late.</summary>
+    /// <summary>
+    /// Shows or hides the button to a gift, and removes entries that have expired. Runs late in the frame, so that the button is right in
+    /// the frame in which the list is filled.
+    /// </summary>
     protected override void HookLate()
     {
         if (Obj_RewardGuide.IsAlive() && m_ScrollView is { Panel: { } panel } list)
@@ -258,8 +261,8 @@ public sealed class GUITeam_ChatTestClass : Component
     }
 
     /// <summary>
-    /// Returns an entry for each member who has bought the season's pass since the player joined the team. Entries of other members have a
-    /// gift for him.
+    /// Returns an entry for each member who has bought the season's pass since the player joined the team. The entries of other members
+    /// offer the player a gift.
     /// </summary>
     private static IEnumerable<TEAMCHAT> PassPosts()
     {

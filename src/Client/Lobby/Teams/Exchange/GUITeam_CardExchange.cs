@@ -69,7 +69,9 @@ public sealed class GUITeam_CardExchange : Component
             then();
     }
 
-    /// <summary>First asks the server for the current requests, because some in the chat may be fulfilled already.</summary>
+    /// <summary>
+    /// Opens the page. First asks the server for the current requests, because some in the chat may be fulfilled already.
+    /// </summary>
     public void Open()
     {
         requests = [];

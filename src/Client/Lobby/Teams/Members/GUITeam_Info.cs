@@ -88,7 +88,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
 
     public DuplicatedWindow_TeamInfo? CurrentData => stack.Count == 0 ? null : stack[^1];
 
-    /// <summary>Static, so that the order stays the same until the game ends.</summary>
+    /// <summary>Order of the members. It is static, so that it stays the same until the game ends.</summary>
     private static TeamMemberSortType SortType { get; set; }
 
     private static UserData User => MainSystem.userData;
@@ -282,7 +282,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
             OnClick_ForceExit();
     }
 
-    /// <summary>Updates the popup only. As a page of the team window it is updated by <see cref="GUITeam"/>.</summary>
+    /// <summary>Updates the player's own team in the popup. In the team window, <see cref="GUITeam"/> does that.</summary>
     private void AskForOwn()
     {
         if (isPopup && IsOwn)

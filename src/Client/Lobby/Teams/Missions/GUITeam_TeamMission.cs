@@ -59,7 +59,10 @@ public sealed class GUITeam_TeamMission : Component
     [TrellisEventHandler]
     public void OnClick_RewardInfo() => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamMissionTierListPopup>();
 
-    /// <summary>Remaining time in one unit if it is longer than a day, else in two. Empty when it is over.</summary>
+    /// <summary>
+    /// Text for the time until <paramref name="end"/>, with one unit if it is longer than a day, otherwise with two. Empty if the time is
+    /// over.
+    /// </summary>
     internal static string TimeLeft(long end) =>
         (end - KServerTime.GetTime()) switch
         {
@@ -68,7 +71,9 @@ public sealed class GUITeam_TeamMission : Component
             var hours => TimeUtil.GetTwoTimeString(hours),
         };
 
-    /// <summary>Runs after the code that opens the page in the same frame, so that the time is never missing.</summary>
+    /// <summary>
+    /// Updates the remaining time. Runs late in the frame, so that the time is there in the frame in which the page opens.
+    /// </summary>
     protected override void HookLate() => Label_Time.Write(TimeLeft(end));
 }
 
@@ -129,7 +134,10 @@ public sealed class GUITeam_MissionProcess : GUIWindowBase
                 );
     }
 
-    /// <summary>Runs after the code that opens the page in the same frame, so that the text is never missing.</summary>
+    /// <summary>
+    /// Updates the text about the next mission, and closes the window when that mission begins. Runs late in the frame, so that the text is
+    /// there in the frame in which the window opens.
+    /// </summary>
     protected override void HookLate()
     {
         if (next != null && DB.Instance.FindTeamMissionProperty(next.teamMissionId) is { } nextTask)

@@ -22,13 +22,13 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
     public FoldOut? m_Region;
     public FoldOut? m_Tier;
 
-    /// <summary>Creates the team, and shows the price.</summary>
+    /// <summary>Button that creates the team, with the price.</summary>
     public SceneObject? Obj_CreatePrice;
 
-    /// <summary>Saves the settings.</summary>
+    /// <summary>Button that saves the settings.</summary>
     public SceneObject? Obj_Confirm;
 
-    /// <summary>Buys a new name.</summary>
+    /// <summary>Button that buys a new name.</summary>
     public SceneObject? Btn_NameChange;
 
     private CountryProperty[] countries = [];

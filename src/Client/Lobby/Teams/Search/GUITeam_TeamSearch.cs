@@ -2,7 +2,9 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>For players without a team. Suggests teams, searches for them, and opens the window that creates one.</summary>
+/// <summary>
+/// Part of the team window for players without a team. Suggests teams, searches for them, and opens the window that creates one.
+/// </summary>
 public sealed class GUITeam_TeamSearch : Component
 {
     private enum enumTeamSearchOption

@@ -26,7 +26,10 @@ public sealed class GUITeam_Shop : Component
         Server.Ask<TeamCardShopListResponse>(new TeamCardShopListRequest(), reply => Show(reply.teamCardShop, scroll), Server.Stay);
     }
 
-    /// <summary>Runs after the code that opens the page in the same frame, so that the time is never missing.</summary>
+    /// <summary>
+    /// Updates the remaining time, and gets new offers when it is over. Runs late in the frame, so that the time is there in the frame in
+    /// which the page opens.
+    /// </summary>
     protected override void HookLate()
     {
         long left = end - KServerTime.GetTime();
