@@ -88,7 +88,7 @@ public sealed class GameConfigAsset : DataAsset
         public HRObjectFlushInfo() { }
     }
 
-    /// <summary>All values are in milliseconds.</summary>
+    /// <summary>Limits for the quality of the connection to a real-time server, in milliseconds.</summary>
     [Authored]
     public struct Tcp
     {

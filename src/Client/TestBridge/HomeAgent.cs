@@ -51,7 +51,8 @@ internal sealed class HomeAgent : IDisposable
     }
 
     /// <summary>
-    /// A game that was killed leaves its socket file, which is empty and accepts no connection. Other files are not deleted.
+    /// Whether the file is the socket of a game that was killed. Such a file is empty and accepts no connection. Other files must not be
+    /// deleted.
     /// </summary>
     private static bool IsLeftBehind(string path)
     {

@@ -61,7 +61,7 @@ public sealed class QuilletInternal
         }
     }
 
-    /// <summary>Checks only once whether there is an agent.</summary>
+    /// <summary>Whether there is an agent. Checks it only once.</summary>
     public bool IsAvailable()
     {
         if (!isChecked)

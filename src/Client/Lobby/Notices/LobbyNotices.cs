@@ -88,7 +88,7 @@ public sealed class Notice_FriendlyMatch : NoticeBase
     private bool hasMore;
 
     /// <summary>
-    /// The inviting player is waiting already. So the invitation is shown even while this player searches for another opponent.
+    /// false, because the inviting player is waiting already. The invitation is shown even while this player searches for another opponent.
     /// </summary>
     public override bool CanWait => false;
 

@@ -15,7 +15,7 @@ public sealed class NoticeManager : Singleton<NoticeManager>
     /// <summary>Number of notices, including the one that is shown.</summary>
     public int PopupCount => notices.Count;
 
-    /// <summary>The player searches for an opponent, or his battle is about to begin.</summary>
+    /// <summary>Whether the player searches for an opponent or has a battle.</summary>
     private static bool IsFighting => MainSystem.userData.gameRoom.IsExistRoom || MainSystem.IsSearching;
 
     private NoticeBase? Running => shown?.IsComplete() == false ? shown : null;
@@ -106,7 +106,7 @@ public sealed class NoticeManager : Singleton<NoticeManager>
         }
     }
 
-    /// <summary>Notices also wait while a lesson runs.</summary>
+    /// <summary>Whether notices have to wait. They also wait while a lesson runs.</summary>
     public bool IsPause() => isHeld || pausing.Count > 0 || Lessons.IsRunning;
 
     public void Resume() => isHeld = false;

@@ -7,11 +7,11 @@ public sealed class Notice_LastReward : NoticeBase
 {
     private static UserData User => MainSystem.userData;
 
-    /// <summary>There are points to show.</summary>
+    /// <summary>Whether there are points to show.</summary>
     public static bool IsDue =>
         User.lastReward_RankRewardPoint > 0 || User.lastReward_MatchRewardPoint > 0 || IsPassFilled || User.lastReward_HrMastetyPoint >= 1;
 
-    /// <summary>The pass got new points. Always false while the pass is locked for the player.</summary>
+    /// <summary>Whether the pass got new points. Always false while the pass is locked for the player.</summary>
     private static bool IsPassFilled =>
         User.lastReward_LumenPoint >= 1
         && User.CurrentLumenPass.GetPoint() > User.cachedLumenPassPoint

@@ -2,7 +2,9 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Saves a won training whose result could not be sent because the connection was lost, and gives the player its reward.</summary>
+/// <summary>
+/// Sends the result of a card's training to the server if the player has won it, but the connection was lost at its end. Shows the reward.
+/// </summary>
 public sealed class Notice_WonTraining : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_WonTraining;

@@ -15,7 +15,7 @@ public sealed class Notice_BillingRemainTransactions : NoticeBase
     public override void Begin() => VelmoraSDK.Instance.IAP_.CheckRemainTrasactions(() => SetComplete(true));
 }
 
-/// <summary>Asks the server whether there is new mail for purchases outside the game.</summary>
+/// <summary>Asks the server whether there is new mail with goods that were bought outside the game.</summary>
 public sealed class Notice_BillingRM : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.BillingRM;
@@ -37,7 +37,7 @@ public sealed class Notice_BillingRM : NoticeBase
     }
 }
 
-/// <summary>Opens the shop after the player has followed a link into it.</summary>
+/// <summary>Opens the shop at the offer for a rank, after the player has followed a link to it.</summary>
 public sealed class Notice_MoveScene : NoticeBase
 {
     private VelmoraSDK.DeepLinkCommand.Cmd cmd;
@@ -133,7 +133,10 @@ public sealed class Notice_EtcWebView : Notice_Page
         VelmoraSDK.ShowNoticeView(MainSystem.Manifest_.velmora.webview_etc, onState);
 }
 
-/// <summary>Asks the player to review the game, once after his first victories and once after a promotion.</summary>
+/// <summary>
+/// Asks the player to review the game, once after his first victories and once after a promotion. Nothing appears if the platform has no
+/// page for reviews.
+/// </summary>
 public sealed class Notice_Review : Notice_Page
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.Review;

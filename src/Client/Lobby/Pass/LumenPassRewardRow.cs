@@ -70,7 +70,7 @@ public sealed class LumenPassReward : Component
 
     public LumenPassRewardStateEnum GetState() => stateType;
 
-    /// <param name="isOther">The cell showed another step before, so a change of the state is not animated.</param>
+    /// <param name="isOther">Whether the cell showed another step before. Then a change of the state is not animated.</param>
     public void Refresh(PassRewardProperty row, LumenPassRewardStateEnum state, bool isOther)
     {
         if (isOther)

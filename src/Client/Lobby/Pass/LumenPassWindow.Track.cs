@@ -22,10 +22,10 @@ public sealed partial class LumenPassWindow
 
     private float timeScale = 1;
 
-    /// <summary>Close the window when the animation ends.</summary>
+    /// <summary>Whether to close the window when the animation ends.</summary>
     private bool isLeaving;
 
-    /// <summary>Take all rewards when the animation ends.</summary>
+    /// <summary>Whether to take all rewards when the animation ends.</summary>
     private bool isTakingAll;
 
     /// <summary>Call this when the player has bought the pass. Shows the rewards that it unlocks.</summary>

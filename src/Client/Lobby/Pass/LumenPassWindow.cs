@@ -8,6 +8,7 @@ using Math = System.Math;
 
 namespace RuneClash.Lobby;
 
+/// <summary>What the pass window does when it opens.</summary>
 public enum LumenPassWindowOpenType
 {
     None = 0,
@@ -85,13 +86,13 @@ public sealed partial class LumenPassWindow : GUIWindowBase
     /// <summary>The reward for which the window was opened. Its type is NONE if there is no particular one.</summary>
     private (REWARD_TYPE Type, int Id) wanted;
 
-    /// <summary>The rewards of the last season were requested since the window was opened.</summary>
+    /// <summary>Whether the rewards of the last season were requested since the window was opened.</summary>
     private bool hasHandedOut;
 
-    /// <summary><see cref="Unlock"/> has to run as soon as the window is visible.</summary>
+    /// <summary>Whether <see cref="Unlock"/> has to run as soon as the window is visible.</summary>
     private bool mustUnlock;
 
-    /// <summary>An animation or a series of popups runs, and most buttons do nothing.</summary>
+    /// <summary>Whether an animation or a series of popups runs. Most buttons do nothing then.</summary>
     public bool IsBlocking => opening is { Done: false } || running is { Done: false };
 
     private static UserData User => MainSystem.userData;
@@ -313,8 +314,8 @@ public sealed partial class LumenPassWindow : GUIWindowBase
     }
 
     /// <summary>
-    /// Takes the rewards that are left from the last season. Runs only once each time the window opens, because with a full mailbox they
-    /// would be left again and again.
+    /// Takes the rewards that are left from the last season. Runs only once each time the window opens, because after an error it would
+    /// begin again and again.
     /// </summary>
     private IEnumerator HandOut()
     {

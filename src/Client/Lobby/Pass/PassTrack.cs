@@ -32,7 +32,7 @@ public enum LumenPassRewardStateEnum
 /// <summary>The steps of one season's pass, and the points that the window shows at the moment.</summary>
 internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, float point)
 {
-    /// <summary>Values of <c>REWARD_TYPE</c> in the table of the steps.</summary>
+    /// <summary>Values of <c>REWARD_TYPE</c> in the table <c>pass_reward</c>, for normal and for bonus steps.</summary>
     internal const int MainRows = 1;
     internal const int BonusRows = 2;
 
@@ -59,7 +59,7 @@ internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, fl
     /// </summary>
     public bool IsPast => season.season_id != id;
 
-    /// <summary>The player has bought the pass.</summary>
+    /// <summary>Whether the player has bought the pass.</summary>
     public bool IsPaid { get; set; } = isPaid;
 
     /// <summary>The points shown. While new points are counted up, they are fewer than the player has.</summary>

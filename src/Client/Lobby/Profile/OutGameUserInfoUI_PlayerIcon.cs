@@ -20,7 +20,8 @@ public sealed class OutGameUserInfoUI_PlayerIcon : GUIWindowBase
     /// <summary>Fills the page. Ignores clicks for a moment, because the player may have meant the page before.</summary>
     public void Begin()
     {
-        // The numbers of the seasons begin again each year. So an icon of last year can have a higher number than the present season.
+        // Leave out the icons of later season passes. The passes are numbered anew each year, so the player may have an icon of last year
+        // with a higher number than the present pass.
         icons =
         [
             .. User

@@ -8,7 +8,8 @@ public sealed class GUIWindow_PopupReplaySearchOption() : PopupShell("ui/popup/p
 }
 
 /// <summary>
-/// Asks for the company code and the text by which replays are searched for. The caller passes in the last options and does the search.
+/// Asks for the options of a search for replays: a company, and the name of a player or team. The caller passes in the last options and
+/// does the search.
 /// </summary>
 public sealed class PopupReplaySearchOption : GUIWindowBase
 {

@@ -34,7 +34,7 @@ public sealed partial class ReplayListScrollItem : Component
 
     private static UserData User => MainSystem.userData;
 
-    /// <param name="isSharedUi">Hides the button that shares the battle, and always shows its likes.</param>
+    /// <param name="isSharedUi">Whether to hide the button that shares the battle, and to show its likes in any case.</param>
     /// <param name="sharedUserId">Id of the player on the left. 0 = the player himself.</param>
     /// <param name="fxClipPanel">Clips the effects if the row is in a list.</param>
     public void SetReplayData(ReplayHeader? replayData, bool isSharedUi, long sharedUserId, Panel? fxClipPanel)

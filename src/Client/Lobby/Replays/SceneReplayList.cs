@@ -18,7 +18,9 @@ public sealed class SceneReplayList : GUIWindowBase
 
     public void Refresh() => replayListView.OrNone()?.Show_ReplayList();
 
-    /// <summary>Asks what to search for, and lists the replays that match, also those of other players.</summary>
+    /// <summary>
+    /// Asks what to search for, and lists the replays that match. The server searches those of the player and of the members of his team.
+    /// </summary>
     public void Search(Func<PopupReplaySearchOption.SearchOption, ReplayHeader[]>? ask = null) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupReplaySearchOption>(window =>
             window.GetUI<PopupReplaySearchOption>()?.Show(lastSearch.companyCode, lastSearch.tag, option => Search(option, ask))

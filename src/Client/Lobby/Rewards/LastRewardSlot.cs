@@ -39,10 +39,10 @@ public sealed class LastRewardSlot : Component
     /// <summary>Seconds that the sum rises.</summary>
     public float toastTime = 1;
 
-    /// <summary>Part of the way that a point has flown, by the part of <see cref="flyTime"/>.</summary>
+    /// <summary>Share of the way that a point has flown, by the share of <see cref="flyTime"/> that has passed.</summary>
     public KeyCurve? flyCurve;
 
-    /// <summary>Part of <see cref="toastY"/> that the sum has risen, by the part of <see cref="toastTime"/>.</summary>
+    /// <summary>Share of <see cref="toastY"/> that the sum has risen, by the share of <see cref="toastTime"/> that has passed.</summary>
     public KeyCurve? toastYCurve;
 
     /// <summary>Distance that the sum rises.</summary>

@@ -18,7 +18,7 @@ public sealed class PopupRewardOne : PopupRewardBase
         Set(info, [reward], closeFunc);
         _item.OrNone()?.SetData(enumPrevUIType.reward, reward);
         _item.OrNone()?.PlayTween();
-        // there is room to say in whose decks the card can be
+        // there is room to name the Heralds whose decks can contain the card
         if (
             reward.type == REWARD_TYPE.CARD
             && DB.Instance.FindCardProperty(reward.id) is { } card

@@ -57,8 +57,7 @@ public class OutGameBg : Component
             image.Show(image.type == type);
     }
 
-    /// <summary>Shows the room that belongs to a window.</summary>
-    /// <param name="picture">Name of a picture in ui/pictures.</param>
+    /// <summary>Shows the picture of the room that belongs to a window.</summary>
     public void ShowRoom(string picture, bool withPedestal = false)
     {
         pedestal.Show(withPedestal);

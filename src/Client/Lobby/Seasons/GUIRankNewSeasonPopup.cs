@@ -20,7 +20,7 @@ public sealed class GUIRankNewSeasonPopup : GUIWindowBase
 
     private readonly KTimer timer = new();
 
-    /// <summary>The opening or closing animation is running, so clicks are ignored.</summary>
+    /// <summary>Whether the opening or closing animation is running. Clicks are ignored then.</summary>
     private bool isMoving;
 
     /// <param name="closeAct">Runs once, when the popup closes.</param>

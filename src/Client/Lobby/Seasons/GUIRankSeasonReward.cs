@@ -42,7 +42,7 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
     private Action? whenGivenUp;
 
     /// <summary>
-    /// The window can be closed. false at first, and again after the player has clicked, so that he requests the reward only once.
+    /// Whether the window can be closed. false at first, and again after the player has clicked, so that he requests the reward only once.
     /// </summary>
     private bool canEnd;
 

@@ -23,7 +23,7 @@ public sealed class GUITeam_TeamMissionRewardPopup : GUIWindowBase
     private Action? whenTaken;
     private Action? whenGivenUp;
 
-    /// <summary>The player has already clicked. More clicks must not request the reward again.</summary>
+    /// <summary>Whether the player has already clicked. More clicks must not request the reward again.</summary>
     private bool isAsked;
 
     private TeamMissionProperty? task;

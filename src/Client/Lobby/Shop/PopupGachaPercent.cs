@@ -23,7 +23,8 @@ public sealed class PopupGachaPercent : GUIWindowBase
     public ScrollView? mainScroll;
 
     /// <param name="isWon">
-    /// The box was won, not bought. The cards in it are colourless or have the colours of the player's Heralds, if there are such cards.
+    /// Whether the box was won, not bought. The cards in such a box are colourless or have the colours of the player's Heralds, if there
+    /// are such cards.
     /// </param>
     public static void Open(int box, bool isWon = false) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupGachaPercent>(window => window.GetUI<PopupGachaPercent>()?.Refresh(box, isWon));

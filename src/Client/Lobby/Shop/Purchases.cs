@@ -71,7 +71,7 @@ internal static class Purchases
     /// <summary>Asks the server for the products. It sends them only if they have changed.</summary>
     public static void SendShopPackageList(this ShopManager shop) => SendShopPackageList(shop, false);
 
-    /// <param name="isOver">A sale has begun or ended. The windows have to update then, even if the products are the same.</param>
+    /// <param name="isOver">Whether a sale has begun or ended. The windows have to update then, even if the products are the same.</param>
     public static void SendShopPackageList(this ShopManager shop, bool isOver)
     {
         // the reply may also change the special offers, without a new list of products

@@ -84,7 +84,7 @@ public abstract class ShopSlotBase : cUIScrollListBase
         Shop_SaleButtonStatus status = m_base!.GetSaleStatus();
         int bonus = status == Shop_SaleButtonStatus.SELL ? m_base.getBonus : 0;
         bool isOwned = status == Shop_SaleButtonStatus.ALREADY_HAVE_HR;
-        // offers of the day are always new, so only their tab is marked
+        // all offers of the day are new together, so only their tab is marked
         _newObj.Show(m_base.isNew && !m_base.isDaily);
         _hotObj.Show(m_base.isHot);
         _bonusObj.Show(isOwned || bonus > 0);

@@ -109,7 +109,7 @@ public sealed class ShopUI : GUIWindowBase
             CurrentScroll.OrNone()?.list.OrNone()?.MoveToIndex(index, true);
     }
 
-    /// <summary>The player has chosen a tab.</summary>
+    /// <summary>Runs when a tab is chosen, by the player or by <see cref="SetTab(ShopTabSlot)"/>.</summary>
     [TrellisEventHandler]
     public void OnActivate() => ShowTab(GUIScrollViewScrollType.Top);
 
@@ -183,7 +183,7 @@ public sealed class ShopUI : GUIWindowBase
     }
 }
 
-/// <summary>A tab and what is sold there.</summary>
+/// <summary>A tab of the shop, with the products of its category.</summary>
 public sealed class ShopTabSlot : Component
 {
     public SceneObject? _newObj;

@@ -33,7 +33,9 @@ public sealed class PopupSelectRewardList : GUIWindowBase
         Refresh();
     }
 
-    /// <summary>The window closes without a choice only if the ticket is not in the tables, because such a ticket can't be used.</summary>
+    /// <summary>
+    /// The player can close the window without a choice only if the ticket is not in the tables, because such a ticket can't be used.
+    /// </summary>
     public override bool onBack()
     {
         if (selectTicketProp == null)

@@ -14,7 +14,7 @@ public abstract class HonourPopup : GUIWindowBase
     /// <summary>The effect that flies to the lobby.</summary>
     public SceneObject? flyFx;
 
-    /// <summary>Part of the way that the effect has flown, by the part of <see cref="flyTime"/>.</summary>
+    /// <summary>Share of the way that the effect has flown, by the share of <see cref="flyTime"/> that has passed.</summary>
     public KeyCurve? flyCurve;
 
     /// <summary>Seconds before the effect flies.</summary>

@@ -19,7 +19,7 @@ public sealed class PopupRewardTooltip : GUITooltip
         /// <summary>Number of equal boxes. The tooltip shows the contents of all of them together.</summary>
         public int boxes { get; init; } = 1;
 
-        /// <summary>Also show a picture of the box, because it is not visible elsewhere.</summary>
+        /// <summary>Whether to show a picture of the box, because it is not visible elsewhere.</summary>
         public bool isBoxVisible { get; init; }
 
         public bool notUseDesc { get; init; }

@@ -15,7 +15,7 @@ public sealed class VideoPlayerHelper : Component
 
     public bool isPaused { get; private set; }
 
-    /// <summary>Also true while the film is paused.</summary>
+    /// <summary>Whether a film has begun and not ended. Also true while it is paused.</summary>
     public bool IsPlaying() => isPlaying;
 
     /// <summary>The height at which a film covers the whole screen, whatever the shape of the screen is. The rest is cut off.</summary>

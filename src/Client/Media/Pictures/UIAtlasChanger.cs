@@ -7,7 +7,7 @@ public sealed class UIAtlasChanger : Component, IAtlasChanger
 {
     private bool isInit;
 
-    /// <summary>New content has arrived, so all atlases have to be checked again.</summary>
+    /// <summary>Whether an update of the content has ended, so that all atlases have to be checked again.</summary>
     public static bool isInvalidated { get; set; }
 
     public void Change(bool isForce)

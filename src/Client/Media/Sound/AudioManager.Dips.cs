@@ -3,7 +3,7 @@ namespace RuneClash.Media;
 // Lowers the music during a few important sounds.
 public sealed partial class AudioManager
 {
-    /// <summary>Seconds before the end of a result fanfare at which the music starts.</summary>
+    /// <summary>Seconds before the end of a result fanfare at which the music can be heard again.</summary>
     private const float MusicLead = 0.5f;
 
     private static void LowerMusicFor(SoundClip clip)

@@ -10,7 +10,7 @@ public sealed partial class AudioManager
     private Routine? stopRoutine;
     private bool isStopping;
 
-    /// <summary>The scene of this music has ended. The music continues until the next scene starts its own.</summary>
+    /// <summary>Whether the scene of this music has ended. The music continues until the next scene starts its own.</summary>
     private bool isLeftOver;
 
     public static bool IsPlayingBgm => wasCreated && Instance.bgmPlayer.IsPlaying;

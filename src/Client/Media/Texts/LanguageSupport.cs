@@ -9,7 +9,7 @@ public sealed class LanguageSupport
         public List<string> langList = [];
     }
 
-    /// <summary>Name of the folder that a language has in apps for Apple devices.</summary>
+    /// <summary>The folder that a language has in apps for Apple devices.</summary>
     public sealed class Lproj
     {
         public string key = "";

@@ -22,7 +22,7 @@ public sealed class ShareLink : Singleton<ShareLink>
     public static string FriendInvite(string baseAddress, string tag, string token) =>
         $"{StringTable.Get("TXT_LINK_FRIEND")}\n{baseAddress}/friend?cmd=friend&{ArgumentsOf(tag, token)}";
 
-    /// <summary>A link with which one player can join a team.</summary>
+    /// <summary>A text with a link to a team. One player can join with the link even if the team is private.</summary>
     public static string TeamInvite(string baseAddress, string tag, string token) =>
         $"{StringTable.Get("TXT_LINK_TEAM")}\n{baseAddress}/team?cmd=team&{ArgumentsOf(tag, token)}";
 

@@ -230,8 +230,8 @@ public partial class Client
         public bool Again { get; set; }
 
         /// <summary>
-        /// The request is given up, by the player or, in the background, automatically. If neither property is set, the button of the
-        /// message restarts the game.
+        /// Whether the request is given up, by the player or, in the background, automatically. If neither property is set, the button of
+        /// the message restarts the game.
         /// </summary>
         public bool GivesUp { get; set; }
 

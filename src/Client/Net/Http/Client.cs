@@ -218,11 +218,7 @@ public partial class Client : Component
         }
     }
 
-    /// <summary>Tests the connection to the server while a request waits for its reply.</summary>
-    /// <param name="test">The running test connection.</param>
-    /// <param name="testEnd">Time at which the test must have succeeded and the next one starts.</param>
-    /// <param name="seenChanges">Value of <see cref="addressChanges"/> that was last seen.</param>
-    /// <returns>False if the server doesn't answer the test connection, so that no reply is expected any more.</returns>
+    /// <summary>Whether a reply can still be expected. Tests the connection to the server while a request waits for its reply.</summary>
     private static bool IsServerReachable(ref Task test, ref double testEnd, ref int seenChanges)
     {
         // The server sends its reply to the former address of this computer. That doesn't matter if the server runs on this computer.

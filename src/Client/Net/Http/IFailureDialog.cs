@@ -7,6 +7,8 @@ public interface IFailureDialog
 
     void Tell(string title, string message, string button, Action? done);
 
-    /// <param name="isRefusalBright">Highlights the button for "no". The Enter key then presses it, like the back key.</param>
+    /// <param name="isRefusalBright">
+    /// Whether to highlight the button for "no". The Enter key then presses this button, like the back key.
+    /// </param>
     void Ask(string title, string message, string yes, string no, Action? agreed, Action? refused, bool isRefusalBright = false);
 }

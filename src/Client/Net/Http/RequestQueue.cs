@@ -12,7 +12,7 @@ public sealed class RequestQueuePacket
 
     public Request request { get; private init; } = null!;
 
-    /// <summary>The loading icon is shown while this request is in the queue.</summary>
+    /// <summary>Whether the loading icon is shown while this request is in the queue.</summary>
     public bool showIndicator { get; private init; }
 
     public State state { get; private set; }
@@ -34,7 +34,7 @@ public sealed class RequestQueue
 
     public bool HasIndicatorRequest => packets.Any(packet => packet.showIndicator);
 
-    /// <summary>The request that is being sent shows no loading icon.</summary>
+    /// <summary>Whether the request that is being sent shows no loading icon.</summary>
     public bool IsUnseen => packets.First is { Value.showIndicator: false };
 
     public bool HasRequest(enumCmd command, bool withIndicator = false) =>

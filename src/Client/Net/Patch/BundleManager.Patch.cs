@@ -18,7 +18,7 @@ public static partial class BundleManager
 
     private static int retries;
 
-    /// <summary>The player has refused the download once, which restarted the game. Now he can only accept it or quit.</summary>
+    /// <summary>Whether the player has refused the download once, which restarted the game. Then he can only accept it or quit.</summary>
     private static bool hasRefused;
 
     /// <summary>Creates files from the installed content. It goes on when the player restarts the game meanwhile.</summary>

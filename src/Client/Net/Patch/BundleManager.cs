@@ -54,16 +54,18 @@ public static partial class BundleManager
     /// <summary>Whether content is downloaded from the server. If not, all of it was installed with the game.</summary>
     public static bool IsEnabled { get; set; }
 
-    /// <summary>The documents of the content server have been read.</summary>
+    /// <summary>Whether the documents of the content server have been read.</summary>
     public static bool IsPackageExist => package != null;
 
-    /// <summary>An update is running, so content may still be missing.</summary>
+    /// <summary>Whether an update is running. Content may still be missing then.</summary>
     public static bool IsPatching { get; private set; }
 
-    /// <summary>The player is in the first lesson, which uses only installed content. Downloaded files are used after its end.</summary>
+    /// <summary>
+    /// Whether the player is in the first lesson, which uses only installed content. Downloaded files are used after its end.
+    /// </summary>
     public static bool IsHeldBack { get; set; }
 
-    /// <summary>The installed content is sufficient for the first lesson.</summary>
+    /// <summary>Whether the installed content is sufficient for the first lesson.</summary>
     public static bool IsLessonHere => Assets.Exists(MainSystem.TutorialScriptPath) && Assets.Exists(K.Resources.GetTable("tutorial"));
 
     /// <summary>Version of the data that battles use. With different versions, two clients would show different battles.</summary>
@@ -85,7 +87,7 @@ public static partial class BundleManager
 
     public static BundlePatchPhaseEnum GetPatchPhase() => patchPhase;
 
-    /// <summary>Sets the priority up to which files are needed now.</summary>
+    /// <summary>Sets which files are needed now: those with a priority up to this number.</summary>
     public static void SetPatchStep(int _patchStep) => patchStep = _patchStep;
 
     public static void SetPatchEventListener(IBundlePatchEventListener _listener) => patchEventListener = _listener;

@@ -99,8 +99,8 @@ public partial class TcpNetClientAsync : Component
     public bool IsConnectState(ConnectState state) => connectState == state;
 
     /// <summary>
-    /// Reads only the last known state. A test of the socket itself could report a lost connection while received records still wait. The
-    /// receiving thread notices the end of a connection and closes the socket.
+    /// Whether the socket was connected when it was last used. Doesn't test the socket, because that could report a lost connection while
+    /// received records still wait. The receiving thread notices the end of a connection and closes the socket.
     /// </summary>
     public bool IsConnectedSocket() => socket is { Connected: true };
 

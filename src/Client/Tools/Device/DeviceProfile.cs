@@ -1,6 +1,9 @@
 namespace Orvick;
 
-/// <summary>Settings for one kind of device. Values that it lacks come from the profile <see cref="Base"/>.</summary>
+/// <summary>
+/// Settings for one kind of device, such as the quality of the picture. Values that are missing here come from the profile <see
+/// cref="Base"/>.
+/// </summary>
 public sealed class DeviceProfile
 {
     public string Name { get; init; } = "";

@@ -3,7 +3,7 @@ using RuneClash.App;
 
 namespace Orvick;
 
-/// <summary>Selects the profile of this device by its model, its graphics chip, or the class of that chip.</summary>
+/// <summary>Selects the settings for this device by its model, its graphics chip, or the class of that chip.</summary>
 public sealed class DeviceProfileManager
 {
     private readonly DeviceProfileFile deviceProfileFile = new();

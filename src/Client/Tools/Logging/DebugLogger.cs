@@ -19,7 +19,7 @@ public sealed class DebugLogger
 
     public LogFilter LogFilter { get; private set; } = LogFilter.SYSTEM;
 
-    /// <summary>Lines are stored until <see cref="PrintLog"/> writes them.</summary>
+    /// <summary>Whether lines are stored until <see cref="PrintLog"/> writes them.</summary>
     public bool EnableThreadLock { get; private set; }
 
     public void Initialize(string tag, LogFilter filter, string prefix)

@@ -10,7 +10,7 @@ public static partial class Profiler
 
     public static bool logEnabled { get; set; } = true;
 
-    /// <summary>Stays off after a write error.</summary>
+    /// <summary>Whether lines are also written to the file. Becomes false after a write error.</summary>
     public static bool fileLogging { get; set; } = true;
 
     public static string PROFILING_DATA_PATH => Path.Combine(Folders.Data, "ProfilingData");

@@ -1,7 +1,8 @@
 namespace RuneClash.App;
 
 /// <summary>
-/// A countdown in real time, for seasons and the shop. It stores its end instead of the time left, so that it stays exact for weeks.
+/// A countdown in real time, for items that the server refills. It stores its end instead of the time left, so that it stays exact for
+/// weeks.
 /// </summary>
 public sealed class KRealTimer
 {

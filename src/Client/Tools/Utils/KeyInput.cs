@@ -4,7 +4,7 @@ public static class KeyInput
 {
     private static int frame;
 
-    /// <summary>While the key is held, this returns true only for the first call in each frame.</summary>
+    /// <summary>Whether the Escape key is held. Only the first call in each frame returns true.</summary>
     public static bool IsPressedBackKey()
     {
         if (frame == Clock.Frame || !Keys.IsDown(Key.Escape))

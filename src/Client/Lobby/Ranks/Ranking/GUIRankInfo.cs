@@ -7,7 +7,7 @@ public enum RankInfoType
 {
     World = 0,
 
-    /// <summary>The players of this server, without the simulated ones in the world ranking.</summary>
+    /// <summary>The players of this home server. The world ranking also contains guests, the AI players of the server.</summary>
     Local = 1,
 }
 

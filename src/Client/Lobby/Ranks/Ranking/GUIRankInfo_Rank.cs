@@ -63,7 +63,7 @@ public sealed class GUIRankInfo_Rank : Component
     public static void OnConvertArrayToListByRankerListTeam(List<RankerTeam> list, RankerTeam?[]? teams) =>
         Grade(list, teams, static team => team.point, static team => team.grade, static (team, grade) => team.grade = grade);
 
-    /// <param name="isFirst">The caller has already requested the world ranking.</param>
+    /// <param name="isFirst">Whether the caller has already requested the world ranking.</param>
     public void Begin(GUIRankInfo parent, bool isFirst)
     {
         window = parent;

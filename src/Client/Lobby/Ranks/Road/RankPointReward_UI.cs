@@ -47,7 +47,7 @@ public sealed class RankPointReward_UI : GUIWindowBase
 
     private static RankPointRewardManager Road => MainSystem.RankPointRewardManager_;
 
-    /// <param name="isRankUIOpen">The ranking has opened this window, so no button back to the ranking is needed.</param>
+    /// <param name="isRankUIOpen">Whether the ranking has opened this window. Then it needs no button back to the ranking.</param>
     public static void AskAndShow(bool isRankUIOpen) =>
         Server.Ask<RankerRankResponse>(
             new RankerRankRequest(),
@@ -69,7 +69,7 @@ public sealed class RankPointReward_UI : GUIWindowBase
             User.SetContentPref(ContentPrefsKey.CONTENT_FIRST_OPEN_RANKPOINT, true);
     }
 
-    /// <summary>If another window has interrupted the scrolling, jumps to the end of it.</summary>
+    /// <summary>If another window has interrupted the scrolling, jumps to the step to which the road was scrolling.</summary>
     public override void onEnable()
     {
         base.onEnable();

@@ -33,7 +33,7 @@ public sealed class GUIEmoticonQuickSlot_Chat : GUIEmoticonQuickSlotBase
 
     protected override (int Pause, int Ban) Times => (0, 0);
 
-    /// <summary>The player can mute emoticons in battles only.</summary>
+    /// <summary>Always false, because the player can mute emoticons in battles only.</summary>
     protected override bool IsMute => false;
 
     public void Initialize(Action<int> say)

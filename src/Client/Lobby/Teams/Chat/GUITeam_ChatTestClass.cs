@@ -70,7 +70,7 @@ public sealed class GUITeam_ChatTestClass : Component
         User.News.TeamMissionSeason += RefreshMissionInfo;
     }
 
-    /// <summary>Can be called twice.</summary>
+    /// <summary>Ends the page. It does no harm to call this twice.</summary>
     public void End()
     {
         User.News.TeamMissionSeason -= RefreshMissionInfo;
@@ -300,7 +300,7 @@ public sealed class GUITeam_ChatTestClass : Component
         Label_NoticeReplay.Write(Numerals.Of(unseen));
     }
 
-    /// <param name="isNew">The entry has just arrived. Only then an emoticon plays its sound.</param>
+    /// <param name="isNew">Whether the entry has just arrived. Only then an emoticon plays its sound.</param>
     private void AddSlot(int index, bool isImmediately, bool checkScreen, bool isNew)
     {
         if (index >= entries.Count || !m_ScrollView.IsAlive())

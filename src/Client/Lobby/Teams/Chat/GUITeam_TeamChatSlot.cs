@@ -97,7 +97,7 @@ public sealed class GUITeam_TeamChatEmoticon : GUIScrollViewChildBase
 
     private readonly ShownEmoticon shown = new();
 
-    /// <param name="playSound">The emoticon has just arrived.</param>
+    /// <param name="playSound">Whether the emoticon has just arrived.</param>
     public void Set(TEAMCHAT entry, bool playSound)
     {
         bool isMine = entry.uId == MainSystem.userId;

@@ -10,7 +10,7 @@ public sealed class DuplicatedWindow_TeamInfo
 {
     public Team Data = new();
 
-    /// <summary>The player has already asked to join.</summary>
+    /// <summary>Whether the player has already asked to join.</summary>
     public bool m_JoinReq;
 
     /// <summary>Token of an invitation link. With it the player can join a private team too. Empty without an invitation.</summary>
@@ -81,7 +81,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
     private bool isSimple;
     private bool isPopup;
 
-    /// <summary>The list is filled. The next <see cref="RefreshUI"/> then keeps its scroll position.</summary>
+    /// <summary>Whether the list is filled. The next <see cref="RefreshUI"/> then keeps its scroll position.</summary>
     private bool isShown;
     private bool wasOwn;
     private int requestCount;

@@ -10,8 +10,8 @@ public sealed class GUIWindow_TeamMemberPopup : PopupShell
 }
 
 /// <summary>
-/// Menu for a team member, opened where the player has clicked. It always opens the profile. The master can also change the member's grade
-/// or remove him.
+/// Menu for a team member, opened where the player has clicked. Has a button that opens the member's profile. The master also has buttons
+/// that change the member's grade and remove him.
 /// </summary>
 public sealed class GUITeam_MemberPopupMenu : TouchMenu
 {
@@ -30,7 +30,7 @@ public sealed class GUITeam_MemberPopupMenu : TouchMenu
     private TeamMember member = new();
     private bool isPopup;
 
-    /// <param name="isMaster">The player is the master of the team.</param>
+    /// <param name="isMaster">Whether the player is the master of the team.</param>
     public static void Open(GUITeam_Info parent, TeamMember member, bool isMaster, bool isPopup)
     {
         Vec3 place = Touch.MouseToTrellisPosition();

@@ -155,7 +155,7 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
             MainUI.OnHideTopbar();
     }
 
-    /// <summary>Checks the name, and says what is wrong with it. Characters above U+00FF count double.</summary>
+    /// <summary>Checks the name, and says what is wrong with it. For the largest length, characters above U+00FF count double.</summary>
     private bool CheckNameWord()
     {
         string name = m_Input?.value.Trim() ?? "";
