@@ -78,6 +78,9 @@ public sealed class GameConfigAsset : DataAsset
         public GradientColors() { }
     }
 
+    /// <summary>
+    /// Limit for the figures of Heralds that the lobby keeps in memory, and the seconds until unused assets are released.
+    /// </summary>
     [Authored]
     public struct HRObjectFlushInfo
     {

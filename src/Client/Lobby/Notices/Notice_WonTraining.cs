@@ -3,7 +3,8 @@ using K.Utils;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Sends the result of a card's training to the server if the player has won it, but the connection was lost at its end. Shows the reward.
+/// Sends the result of a won card training to the server again, if it may not have arrived before the game was closed or restarted. Shows
+/// the reward.
 /// </summary>
 public sealed class Notice_WonTraining : NoticeBase
 {

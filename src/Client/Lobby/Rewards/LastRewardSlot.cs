@@ -3,6 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
+/// <summary>Kinds of points that the lobby shows after a battle. WinReward are victories.</summary>
 public enum LastRewardType
 {
     None,

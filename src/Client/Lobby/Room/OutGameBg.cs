@@ -5,6 +5,10 @@ namespace RuneClash.Lobby;
 /// </summary>
 public class OutGameBg : Component
 {
+    /// <summary>
+    /// Kinds of backgrounds. TierBG shows the picture for the player's tier, and Room the picture that was passed to <see
+    /// cref="ShowRoom"/>.
+    /// </summary>
     public enum BGType
     {
         None = -1,

@@ -3,6 +3,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
+/// <summary>What the team window shows: the team search, or the player's team.</summary>
 public enum GUITeamWindowList
 {
     Team_Search = 0,

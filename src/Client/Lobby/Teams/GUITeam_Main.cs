@@ -2,6 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
+/// <summary>The pages with the player's team. Off = none of them is open.</summary>
 public enum UITeamMainStatus
 {
     Chat = 0,

@@ -2,6 +2,7 @@ using System.Collections;
 
 namespace RuneClash.Media;
 
+// Starts and stops the music, and fades it in and out.
 public sealed partial class AudioManager
 {
     private const float fadeTime = 0.5f;

@@ -5,6 +5,7 @@ using VelmoraS;
 
 namespace RuneClash.Media;
 
+// The languages of the game, and the choice of one when the game starts for the first time.
 public static partial class StringTable
 {
     /// <summary>The languages of the game. Their names are also the names of the text files.</summary>

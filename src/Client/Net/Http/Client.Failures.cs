@@ -3,6 +3,7 @@ using System.Threading.Tasks;
 
 namespace K.HTTP;
 
+// Handles failed requests: shows messages, and repeats or gives up the request.
 public partial class Client
 {
     /// <summary>Shows messages about failed requests. Null where no player can answer, for example in tests.</summary>
@@ -225,6 +226,7 @@ public partial class Client
             yield return null;
     }
 
+    /// <summary>What to do after a request has failed.</summary>
     private sealed class Failure
     {
         public bool Again { get; set; }

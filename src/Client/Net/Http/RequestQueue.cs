@@ -3,6 +3,7 @@ namespace K.HTTP;
 /// <summary>One request on its way through the queue.</summary>
 public sealed class RequestQueuePacket
 {
+    /// <summary>None = waits for the requests in front of it. Ready = can be sent. RecvResponse = answered or given up.</summary>
     public enum State
     {
         None = 0,

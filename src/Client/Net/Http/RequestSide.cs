@@ -14,6 +14,7 @@ internal static class Place
     public static string TimeZone => VelmoraSDK.Instance.TimeZone;
 }
 
+// Members of the requests and replies that only the game needs. The other members are in src/Records.
 public abstract partial class Request
 {
     public void PostProcessSend() => GenerateCkey();

@@ -1,5 +1,6 @@
 namespace RuneClash.App;
 
+/// <summary>Categories of log lines.</summary>
 [Flags]
 public enum LogFilter
 {

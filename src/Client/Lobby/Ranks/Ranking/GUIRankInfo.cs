@@ -3,6 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
+/// <summary>Which players and teams take part in a ranking.</summary>
 public enum RankInfoType
 {
     World = 0,
@@ -11,6 +12,7 @@ public enum RankInfoType
     Local = 1,
 }
 
+/// <summary>What a ranking lists: players, teams, or the players who have won most with one Herald.</summary>
 public enum RankListType
 {
     Personal = 0,

@@ -7,6 +7,10 @@ namespace RuneClash.Lobby;
 /// </summary>
 public sealed class GUITeam_TeamSearch : Component
 {
+    /// <summary>
+    /// What the server searches for: teams of all countries, only those of the chosen country, or only those of the chosen country that
+    /// also require at least the chosen rank.
+    /// </summary>
     private enum enumTeamSearchOption
     {
         DefaultCountry = 0,
