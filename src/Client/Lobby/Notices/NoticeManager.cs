@@ -31,7 +31,7 @@ public sealed class NoticeManager : Singleton<NoticeManager>
 
     /// <summary>
     /// Returns the notice of this type that is waiting or shown, or adds one. A notice that has ended does not count. It can stay in the
-    /// list while a lesson runs that it has started.
+    /// list while a lesson of the tutorial runs that it has started.
     /// </summary>
     public T AddIfNotExist<T>()
         where T : NoticeBase, new() => GetNotice<T>() is { } known && !known.IsComplete() ? known : Add<T>();
@@ -106,7 +106,7 @@ public sealed class NoticeManager : Singleton<NoticeManager>
         }
     }
 
-    /// <summary>Whether notices have to wait. They also wait while a lesson runs.</summary>
+    /// <summary>Whether notices have to wait. They also wait while a lesson of the tutorial runs.</summary>
     public bool IsPause() => isHeld || pausing.Count > 0 || Lessons.IsRunning;
 
     public void Resume() => isHeld = false;
@@ -143,7 +143,8 @@ public sealed class NoticeManager : Singleton<NoticeManager>
     }
 
     /// <summary>
-    /// Runs a step of a notice. If it throws an exception, the notice is ended, so that it cleans up and the next one can begin.
+    /// Runs <c>Begin</c> or <c>Update</c> of a notice. If that throws an exception, the notice is ended, so that it cleans up and the next
+    /// one can begin.
     /// </summary>
     private static void Run(NoticeBase notice, Action<NoticeBase> step)
     {

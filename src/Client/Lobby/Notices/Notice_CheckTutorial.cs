@@ -1,6 +1,8 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Starts a lesson that had to wait until the player has seen his rewards. The remaining notices come after it.</summary>
+/// <summary>
+/// Starts a lesson of the tutorial that had to wait until the player has seen his rewards. The remaining notices come after it.
+/// </summary>
 public sealed class Notice_CheckTutorial : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.Tutorial_MainUI_BeforeToast;

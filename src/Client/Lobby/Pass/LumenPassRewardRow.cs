@@ -12,7 +12,7 @@ public sealed class LumenPassRewardRow : cUIScrollListBase
     public UILabel? pointLabel;
     public UISprite? pointSprite;
 
-    /// <summary>Progress bar from the previous step to this one.</summary>
+    /// <summary>Progress bar from the previous step of the pass to this one.</summary>
     public UIWidget? way;
 
     public int wayLength = 180;
@@ -45,7 +45,7 @@ public sealed class LumenPassRewardRow : cUIScrollListBase
     }
 }
 
-/// <summary>The reward of a step on one of the tracks FREE, LUMEN and BONUS. A click takes it or opens its tooltip.</summary>
+/// <summary>The reward of a step of the pass, on one of the tracks FREE, LUMEN and BONUS. A click takes it or opens its tooltip.</summary>
 public sealed class LumenPassReward : Component
 {
     private const string Paper = "row_paper";

@@ -77,7 +77,8 @@ public sealed partial class LumenPassWindow
     private void SpeedUp(SceneObject? pressed) => timeScale = Hurry;
 
     /// <summary>
-    /// Shows all steps. Scrolls to the step with the wanted reward, else to the first with a reward to take, else to the current one.
+    /// Shows all steps of the pass. Scrolls to the step with the wanted reward, else to the first with a reward to take, else to the
+    /// current one.
     /// </summary>
     private void ShowTrack()
     {

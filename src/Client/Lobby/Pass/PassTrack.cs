@@ -10,13 +10,13 @@ public enum LumenPassRewardStateEnum
     /// <summary>The reward needs the pass, which the player has not bought.</summary>
     DISABLE = 0,
 
-    /// <summary>The step has no reward on this track.</summary>
+    /// <summary>This step of the pass has no reward on this track.</summary>
     EMPTY = 1,
 
-    /// <summary>The player has not reached the step.</summary>
+    /// <summary>The player has not enough points for this step of the pass.</summary>
     NOT_AVAILABLE = 2,
 
-    /// <summary>The step is reached, but an earlier reward of the track has to be taken first.</summary>
+    /// <summary>The player has enough points for this step of the pass, but has to take an earlier reward of the track first.</summary>
     AVAILABLE = 3,
 
     /// <summary>The player can take the reward.</summary>

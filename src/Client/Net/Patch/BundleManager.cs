@@ -65,7 +65,7 @@ public static partial class BundleManager
     /// </summary>
     public static bool IsHeldBack { get; set; }
 
-    /// <summary>Whether the installed content is sufficient for the first lesson.</summary>
+    /// <summary>Whether the installed content is sufficient for the first lesson of the tutorial.</summary>
     public static bool IsLessonHere => Assets.Exists(MainSystem.TutorialScriptPath) && Assets.Exists(K.Resources.GetTable("tutorial"));
 
     /// <summary>Version of the data that battles use. With different versions, two clients would show different battles.</summary>

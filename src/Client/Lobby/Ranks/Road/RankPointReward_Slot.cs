@@ -14,7 +14,7 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
     public GUIRankRewardSlot? rankSlot;
     public UILabel? rankPointLbl;
 
-    /// <summary>Progress from the previous step to this one.</summary>
+    /// <summary>The player's progress from the previous step of the road to this one.</summary>
     public ProgressBar? curProgressGauge;
 
     /// <summary>Marks the player's best points of this season on <see cref="curProgressGauge"/>.</summary>

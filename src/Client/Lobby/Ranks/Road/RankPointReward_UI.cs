@@ -22,7 +22,7 @@ public sealed class RankPointReward_UI : GUIWindowBase
     /// <summary>Number of steps to the right of <c>CurPageIndex</c> that are still in view.</summary>
     private const int SeenAhead = 5;
 
-    /// <summary>Seconds in which the road scrolls to a step.</summary>
+    /// <summary>Seconds in which the window scrolls to a step of the road.</summary>
     private const float RollTime = 0.6f;
 
     public UIReuseScrollView? scrollView;
@@ -88,14 +88,14 @@ public sealed class RankPointReward_UI : GUIWindowBase
         RunRoutine(moveToIndexCO(curRewardScrollIndex > 0 ? curRewardScrollIndex : ReachedStep()));
     }
 
-    /// <summary>Scrolls to a step, unless it is in view already.</summary>
+    /// <summary>Scrolls to a step of the road, unless it is in view already.</summary>
     public void Seek(int groupID)
     {
         if (GetSlot(groupID) == null && IndexOf(groupID) is >= 0 and int index)
             scrollView.OrNone()?.MoveByIndex(index, true);
     }
 
-    /// <summary>Returns the slot of a step, so that a lesson can point at it. null while the step is outside the view.</summary>
+    /// <summary>Returns the slot of a step, so that a lesson of the tutorial can point at it. null while the step is outside the view.</summary>
     public RankPointReward_Slot? GetSlot(int groupID) =>
         IndexOf(groupID) is >= 0 and int index ? scrollView.OrNone()?.GetItem(index)?.GetContent<RankPointReward_Slot>() : null;
 

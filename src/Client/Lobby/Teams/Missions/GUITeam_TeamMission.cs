@@ -16,7 +16,7 @@ public sealed class GUITeam_TeamMission : Component
     public ProgressBar? Gauge;
     public ModeRewardSlotBase? RewardSlot;
 
-    /// <summary>Shown until the first step is reached.</summary>
+    /// <summary>Shown until the team has reached the first step of the mission.</summary>
     public SceneObject? Obj_NoReward;
 
     private long end;

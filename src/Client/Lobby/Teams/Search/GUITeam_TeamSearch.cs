@@ -31,7 +31,7 @@ public sealed class GUITeam_TeamSearch : Component
     public UIReuseScrollView? m_ScrollView;
     public UILabel? Label_NoResult;
 
-    /// <summary>Covers the rows that are visible without scrolling. A lesson highlights it.</summary>
+    /// <summary>Covers the rows that are visible without scrolling. A lesson of the tutorial highlights it.</summary>
     public UIWidget? m_Filled;
 
     private CountryProperty[] countries = [];
