@@ -95,7 +95,9 @@ public sealed class RankPointReward_UI : GUIWindowBase
             scrollView.OrNone()?.MoveByIndex(index, true);
     }
 
-    /// <summary>Returns the slot of a step, so that a lesson of the tutorial can point at it. null while the step is outside the view.</summary>
+    /// <summary>
+    /// Returns the slot of a step, so that a lesson of the tutorial can point at it. null while the step is outside the view.
+    /// </summary>
     public RankPointReward_Slot? GetSlot(int groupID) =>
         IndexOf(groupID) is >= 0 and int index ? scrollView.OrNone()?.GetItem(index)?.GetContent<RankPointReward_Slot>() : null;
 
