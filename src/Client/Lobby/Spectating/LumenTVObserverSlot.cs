@@ -20,7 +20,7 @@ public class LumenTVObserverSlot : cUIScrollListBase
     private string modeName = "";
     private long shownSecond;
 
-    /// <summary>Returns the key of the name that players see for a game mode. Empty for modes that can't be watched or replayed.</summary>
+    /// <summary>Returns the key of the name that players see for a game mode. Empty for modes without such a name.</summary>
     public static string GetPlayModeString(GAME_TYPE type, bool isFriendly) =>
         isFriendly
             ? "TXT_GAME_MODE_FRIENDLY"
