@@ -5,6 +5,7 @@ namespace RuneClash.App;
 
 internal static class Picture
 {
+    /// <summary>Saves a picture as a PNG file.</summary>
     /// <param name="rgba">Four bytes for each pixel, row by row from the top.</param>
     /// <returns>False if the picture can't be saved. The reason is written to the console.</returns>
     public static bool Save(string file, int width, int height, byte[] rgba)

@@ -8,6 +8,7 @@ using RuneClash.Net;
 
 namespace RuneClash.App;
 
+/// <summary>Starts the program: reads the command line, opens the window, and runs the game or saves pictures of it.</summary>
 internal static class Program
 {
     /// <summary>Frames that pass before the first picture. The number is fixed, so that two runs give the same picture.</summary>

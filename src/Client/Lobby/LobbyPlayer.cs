@@ -66,8 +66,8 @@ internal sealed class LobbyPlayer : IGoodsOfPlayer, IContentLocks
     }
 
     /// <summary>
-    /// Announces battles of friends and team members that the player can watch, and removes the notice when the battle is over. If the
-    /// lobby is not visible, the notice is stored until he returns.
+    /// Announces battles of friends and team members that the player can watch, and removes the notice when the battle is over. If the main
+    /// window of the lobby is not visible, the notice is stored until the player returns there.
     /// </summary>
     private static void TellBattle(TcpUserInfo info)
     {

@@ -19,7 +19,7 @@ public class SceneLobby : SceneBase
 
     public static SceneLobby? Instance => instance.OrNone();
 
-    /// <summary>null outside of the lobby.</summary>
+    /// <summary>Shows the figures of Heralds in the windows of the lobby. null outside of the lobby.</summary>
     public static LobbyHeraldManager? HRManager => MainSystem.SceneBase_ is SceneLobby lobby ? lobby.heraldManager : null;
 
     public override bool useOutGameBackground => true;

@@ -32,7 +32,7 @@ public partial class VelmoraSDK
             NativePlugin.instance.Leaderboard_Show("");
     }
 
-    /// <summary>Unlinks the channel if the player has meanwhile removed its account from his device.</summary>
+    /// <summary>When the player returns to the game, unlinks his Google account if he has removed it from the device.</summary>
     public void OnApplicationPause(bool pause)
     {
         if (!pause && IsConnectedGooleOrGameCenter() && !NativePlugin.instance.IsGoogleSignInAccount())

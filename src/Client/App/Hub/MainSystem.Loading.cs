@@ -152,7 +152,8 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Called when a battle is ready. Hides the loading screen and starts the battle. A lesson starts when the player taps.
+    /// Called when a battle is ready. Starts the battle and hides the loading screen. A lesson starts when the player taps. For a
+    /// spectator, the loading screen stays until <see cref="LoadingWhenPlayGame"/> hides it.
     /// </summary>
     public static void LoadingDoneProcess(Action? initTimeLineAction, Action? startTimeLineAction, bool isSkipInGameIntro)
     {

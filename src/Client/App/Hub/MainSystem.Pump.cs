@@ -48,9 +48,8 @@ public sealed partial class MainSystem
             OnVelmoraSDKGameQuit();
     }
 
-    /// <summary>
-    /// Handles the back key in a running battle. Pauses the battle if that is possible, otherwise asks whether to give up.
-    /// </summary>
+    /// <summary>Handles the back key in a running battle: pauses it, asks whether to give up, or lets a spectator leave.</summary>
+    /// <returns>False if the key has no effect, because no battle is running or this one can't be left.</returns>
     public static bool OnBack()
     {
         if (!IsGame || !GameMain.IsStartedGame)

@@ -56,7 +56,8 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Does nothing if <paramref name="next"/> is the current scene. A call during another change only closes the windows.
+    /// Changes to another scene. Does nothing if <paramref name="next"/> is the current one. A call during another change only closes the
+    /// windows.
     /// </summary>
     /// <param name="preloadPathList">Layouts to load before the new scene.</param>
     /// <param name="onProcessEnd">Runs when the new scene is loaded and has faded in.</param>
@@ -130,7 +131,7 @@ public sealed partial class MainSystem
         yield return Assets.ReleaseUnused();
     }
 
-    /// <summary>Empties all caches before the game starts again.</summary>
+    /// <summary>Empties all caches. Called before each title screen.</summary>
     public static IEnumerator ClearCachedAssetsAsync()
     {
         ClearPictures();

@@ -20,7 +20,7 @@ public sealed partial class MainSystem
     public static void ShowCenterToast(string msg, bool attachMouseY = false, float _duration = ToastTime, Action? close = null) =>
         Toasts?.ShowCenter(msg, attachMouseY, _duration, close);
 
-    /// <summary>Stays until it is tapped or closed.</summary>
+    /// <summary>Shows a message that stays until it is touched or closed.</summary>
     public static void ShowCenterTouchToast(
         string msg,
         bool attachMouseY = false,

@@ -97,7 +97,7 @@ public sealed partial class MainSystem : Component
     /// <summary>The interface camera of the main scene. If only a demo is shown, the camera of that.</summary>
     public static UICamera? uiCamera => Instance?.uiCamera_.OrNone() ?? (UICamera.list.Count > 0 ? UICamera.list[0] : null);
 
-    /// <summary>Before the login, the user id in the current battle.</summary>
+    /// <summary>The player's user id. Before the login, his id in the current battle.</summary>
     public static long userId => userData.userId >= 1 ? userData.userId : GameMain.MainUserId;
 
     public static string sId => userData.sid;

@@ -6,7 +6,7 @@ using RuneClash.Ui;
 
 namespace LoadingTip;
 
-/// <summary>Pictures and film of one Herald.</summary>
+/// <summary>The pictures and the film of one Herald, for <see cref="HrInfoPage"/>.</summary>
 public sealed class HrInfoResource : Component
 {
     public Texture? charRgbImage;
@@ -17,7 +17,8 @@ public sealed class HrInfoResource : Component
 }
 
 /// <summary>
-/// Shows one Herald after the other, each with portrait, description and film. The player swipes to the next one, or waits for it.
+/// Shown during a long download. Presents one Herald after the other, each with portrait, description and film. The player swipes to the
+/// next one, or waits for it.
 /// </summary>
 public sealed class HrInfoPage : Component
 {
@@ -221,7 +222,8 @@ public sealed class HrInfoPage : Component
     }
 
     /// <summary>
-    /// Plays the film, and again whenever the player wants it. Without a film, or after an error, shows the next Herald after some seconds.
+    /// Plays the film. The next Herald follows some seconds after its end, unless the player plays it again. Without a film, or after an
+    /// error, the next Herald follows after some seconds, too.
     /// </summary>
     private IEnumerator PlayFilm(string path)
     {

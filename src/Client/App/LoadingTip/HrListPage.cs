@@ -5,6 +5,7 @@ using RuneClash.Ui;
 
 namespace LoadingTip;
 
+/// <summary>Gets the clicks on the Heralds in <see cref="HrListPage"/>.</summary>
 public interface IHrListMenuClickListener
 {
     void OnCharClick(HrListMenu menu);
@@ -24,7 +25,9 @@ public sealed class HrListMenu : Component
     public void OnCharClick() => clickListener?.OnCharClick(this);
 }
 
-/// <summary>All Heralds side by side. If the player chooses none, the first one opens after some seconds.</summary>
+/// <summary>
+/// Shown during a long download. All Heralds stand side by side. If the player chooses none, the first one opens after some seconds.
+/// </summary>
 public sealed class HrListPage : Component
 {
     /// <summary>Seconds before the first Herald opens.</summary>

@@ -11,6 +11,7 @@ public sealed partial class SceneTitle
     /// <summary>Seconds after a download before the player is signed in without a touch.</summary>
     private const float AutoLoginTime = 1;
 
+    /// <summary>The servers are in maintenance, but the game can already download new content.</summary>
     private bool isPrepatch;
     private bool isVelmoraFinished;
     private bool hasPatchStarted;

@@ -11,8 +11,8 @@ public sealed class GUIWindow_PopupAttendanceGrand() : PopupShell("ui/popup/Popu
 public sealed class GUIWindow_PopupAttendance() : PopupShell("ui/popup/PopupAttendance28");
 
 /// <summary>
-/// An attendance calendar. If there is a reward for today, the window requests it from the server when it opens. The day is stamped after
-/// the player has seen the reward.
+/// Base of the attendance calendars, which give a reward for each day on which the player opens the game. The window requests today's
+/// reward from the server when it opens. The day is stamped after the player has seen the reward.
 /// </summary>
 public abstract class AttendanceBoard : GUIWindowBase
 {
@@ -25,7 +25,7 @@ public abstract class AttendanceBoard : GUIWindowBase
     public UILabel? _titleLabel;
     public UILabel? _descLabel;
 
-    /// <summary>The first day. The other days are copies of it.</summary>
+    /// <summary>The hidden template of the days.</summary>
     public AttendanceSlot? daySlotPrefab;
 
     public Grid? _dayGrid;
@@ -85,7 +85,7 @@ public abstract class AttendanceBoard : GUIWindowBase
         base.onClose();
     }
 
-    /// <summary>The window stays open between the server's reply and the moment when the reward is shown.</summary>
+    /// <summary>The back key doesn't close the window before the reward that the server has given is shown.</summary>
     public override bool onBack() => !gift.IsWaiting && base.onBack();
 
     protected abstract void Ask();

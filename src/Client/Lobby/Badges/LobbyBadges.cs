@@ -144,7 +144,7 @@ public sealed class UIBadgeBtnLumenPassQuest : UIBadgeBtn
 
 public sealed class UIBadgeBtnLobbyArena : UIBadgeBtn
 {
-    /// <summary>Describes the arena, or says that the player's run is not over.</summary>
+    /// <summary>Describes the arena, or says that the player has not finished his battles there yet.</summary>
     public UILabel? noteLabel;
 
     protected override bool isClosed => !K.Utils.ContentLock.IsOpen(eContentLockType.Arena);
@@ -154,8 +154,8 @@ public sealed class UIBadgeBtnLobbyArena : UIBadgeBtn
     public override bool isNew2 => !IsInProgress && User.isNewArena;
 
     /// <summary>
-    /// The player has joined a mode, and his run is not over. `ArenaCurModeData` can't tell that, because it is only updated when the
-    /// server sends the list of modes.
+    /// The player has joined an arena mode, and his series of battles there is not over. `ArenaCurModeData` can't tell that, because it is
+    /// only updated when the server sends the list of modes.
     /// </summary>
     private static bool IsInProgress => !User.isNewArenaReward && User.ArenaModeDatas.Exists(HasRun);
 
@@ -186,7 +186,10 @@ public sealed class UIBadgeBtnDeckEditEmoticon : UIBadgeBtn
     public override bool isNew => User.isNewOwnEmoticon;
 }
 
-/// <summary>Shows a badge when a friend or a team member has begun a battle since the player last looked at the list of battles.</summary>
+/// <summary>
+/// Shows a badge when a friend or a team member has begun a battle that can be watched, since the player last looked at the list of
+/// battles.
+/// </summary>
 public sealed class UIBadgeBtnLumenTV : UIBadgeBtn
 {
     public override bool isNew

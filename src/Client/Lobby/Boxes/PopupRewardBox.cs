@@ -11,8 +11,8 @@ public sealed class GUIWindow_RewardBox : PopupShell
 }
 
 /// <summary>
-/// Shows a closed box. It opens at a click, or by itself after <see cref="lidDelay"/>. Then its rewards turn over one after the other. A
-/// click turns all of them at once; another one skips the animation.
+/// Shows a closed box. It opens at a click, or by itself after <see cref="lidDelay"/>. Then its rewards turn over one after the other, on
+/// several pages if there are many. A click turns all rewards of the page over at once; another one skips the animation.
 /// </summary>
 public sealed class PopupRewardBox : GUIWindowBase
 {

@@ -4,7 +4,8 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-// Opens filled boxes. The server's reply has already given their rewards to the player; they are shown here one box after the other.
+// Opens full match reward boxes. The server's reply has already given their rewards to the player; they are shown here one box after the
+// other.
 public sealed partial class UIBoosterSlot
 {
     private readonly Queue<List<Reward>> goodsList = new();

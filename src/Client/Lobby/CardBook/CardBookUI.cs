@@ -78,7 +78,7 @@ public sealed class CardBookUI : GUIWindowBase
             m_ScrollView.CellHeight = rowHeight + (type == CardBookUIType.CardExchange ? RoomForCopies : 0);
         }
         Label_LeftTopTitle.Say(type == CardBookUIType.Book ? "BTN_CARD_BOOK" : "TEAM_REQUEST_CARD_TAB");
-        // Keep the marks of new cards until the book is closed or the card is opened. For all other windows, the cards are no longer new.
+        // This window keeps its own marks for new cards. In all other windows, the cards are no longer new.
         User.SetCacheAllOwnCardSeen();
         User.SetOwnAllCardSeen();
         ranks = Bind(

@@ -65,9 +65,9 @@ public sealed class CardInfoPage : Component
             frame.spriteName = row.CARD_RARITY.GetCardOutLevelSpriteName();
     }
 
-    /// <param name="level">The level that counts at the player's rank.</param>
-    /// <param name="nextLevel">The level with which the player compares it, or the same level.</param>
-    /// <param name="realLevel">The level without the limit of the rank.</param>
+    /// <param name="level">The level of the card, limited by the player's rank.</param>
+    /// <param name="nextLevel">The level with which the card is compared, or the same level.</param>
+    /// <param name="realLevel">The level of the card without that limit.</param>
     public void ShowLevel(CardProperty row, int level, int nextLevel, int realLevel, bool isProduced)
     {
         bool isConfig = realLevel != level;

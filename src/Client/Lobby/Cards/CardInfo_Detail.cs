@@ -148,7 +148,7 @@ public sealed class CardInfo_Detail : Cardinfo_Base
         GoodsBar.Show(this);
     }
 
-    /// <summary>The player may have bought what he needed for the price.</summary>
+    /// <summary>Updates the colour of the price, because the player may have bought the missing gold or gems in another window.</summary>
     public override void onVisible()
     {
         base.onVisible();

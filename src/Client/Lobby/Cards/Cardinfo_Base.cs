@@ -21,7 +21,7 @@ public abstract class Cardinfo_Base : GUIWindowBase
 
     protected enumPrevUIType prevUIType { get; private set; }
 
-    /// <summary>The level that counts at <see cref="userRank"/>.</summary>
+    /// <summary>The level of the card, limited by <see cref="userRank"/>.</summary>
     protected int curLevel { get; set; } = 1;
 
     /// <summary>The rank of the player to whom the card belongs.</summary>

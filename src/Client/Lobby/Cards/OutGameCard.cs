@@ -120,7 +120,10 @@ public class OutGameCard : BaseGameCard
         SetGray(outGameCardData != null && !isOwn);
     }
 
-    /// <summary>`isCacheNew` changes only when the player opens the card, so new cards stay marked while he looks at the list.</summary>
+    /// <summary>
+    /// Marks a new card. `isCacheNew` stays true until the player opens the card or the whole window again, so the marks don't vanish while
+    /// he looks at the list.
+    /// </summary>
     public void CheckBadge() => badgeObj.Show(IsShowBadgeMode && outGameCardData is { isCacheNew: true });
 
     public void SetChangeWaitEquip(bool mustGo)

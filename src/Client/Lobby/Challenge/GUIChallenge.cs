@@ -9,7 +9,10 @@ public sealed class GUIWindow_Challenge : GUIWindow
     public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowBackgroundImage(OutGameBg.BGType.DeckEditor);
 }
 
-/// <summary>Lists the challenges of the Heralds. A click on one of them shows its goal and its reward.</summary>
+/// <summary>
+/// Lists the challenges. A challenge is a training battle with a Herald, in which the player has to reach a goal. A click on it shows the
+/// goal and the reward.
+/// </summary>
 public sealed class GUIChallenge : GUIWindowBase
 {
     public UIReuseScrollView? m_ScrollView;

@@ -67,7 +67,7 @@ internal static class CardDemos
             )
         );
 
-    /// <summary>The second page of the window: the player chooses a board.</summary>
+    /// <summary>The second page of the window that asks before a deck gets another Herald. The player chooses a board there.</summary>
     [Demo]
     public static void OtherBoard() =>
         LobbyDemos.Enter(static _ =>

@@ -14,7 +14,7 @@ internal static class PhotographDemo
     /// <summary>Degrees by which the Heralds are turned to the side.</summary>
     private const float Turn = 25;
 
-    /// <summary>The Heralds of one picture, five at most.</summary>
+    /// <summary>Card ids of the Heralds in one picture, five at most.</summary>
     private static readonly string[] Heralds = (Environment.GetEnvironmentVariable("HERALDS") ?? "1101 1201 1301 1401 1501").Split(' ');
 
     /// <summary>

@@ -18,7 +18,7 @@ internal static class TeamDemos
         "Wick Sister",
     ];
 
-    /// <summary>All kinds of entries.</summary>
+    /// <summary>The chat with all kinds of entries.</summary>
     [Demo]
     public static void Chat() => Open(UITeamMainStatus.Chat);
 

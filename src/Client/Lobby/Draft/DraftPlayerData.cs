@@ -27,11 +27,11 @@ public sealed class DraftPlayerData
     /// <param name="skin">0 means the Herald's default skin.</param>
     public void AddHrCard(int cardId, int level, int skin) => Herald = new Card(cardId, level) { skinId = skin };
 
-    /// <returns>The index in <see cref="ShowCards"/>, or -1 if the card was refused.</returns>
+    /// <returns>The index in <see cref="ShowCards"/>, or -1 if `cardId` is 0 or the list is full.</returns>
     public int AddShowCard(int cardId, int level) => cardId == 0 ? -1 : Add(ShowCards, cardId, level);
 
     /// <param name="cardId">0 if the viewer doesn't know the card yet.</param>
-    /// <returns>The index in <see cref="HideCards"/>, or -1 if the card was refused.</returns>
+    /// <returns>The index in <see cref="HideCards"/>, or -1 if the list is full.</returns>
     public int AddHideCard(int cardId, int level) => Add(HideCards, cardId, level);
 
     public void Clear()

@@ -25,6 +25,7 @@ internal static class EmoticonWay
     public static string Name(EmoticonProperty row) =>
         row.ACQUISITION == "" ? "" : StringTable.GetFormat(row.ACQUISITION, row.LUMENPASS_GROUP_ID);
 
+    /// <summary>Opens the offer of the shop, or a window that tells how the player can get the emoticon.</summary>
     /// <param name="editor">
     /// The emoticon editor from which the player comes. His changes are saved before he goes to the Lumen Pass.
     /// </param>

@@ -2,13 +2,13 @@ using K.Shop;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The numbers are the same as on the server.</summary>
+/// <summary>Whether the player owns an emoticon, and can use it in battle. The server sends the same numbers.</summary>
 public enum EmoticonDataState
 {
     NotOwn = 0,
     Own = 1,
 
-    /// <summary>The player can use it in battle.</summary>
+    /// <summary>The emoticon is one of the five that the player can use in battle.</summary>
     Equiped = 2,
 }
 

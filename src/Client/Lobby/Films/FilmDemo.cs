@@ -14,11 +14,11 @@ internal sealed class FilmDemo : Component
     private readonly List<SceneObject> set = [];
     private IEnumerator? story;
 
-    /// <summary>The opening film, which tells the story of the game. 17 seconds.</summary>
+    /// <summary>The opening film, which tells the story of the game.</summary>
     [Demo]
     public static void Opening() => Play(static film => film.TellOpening());
 
-    /// <summary>The film with the publisher's name. 2.5 seconds.</summary>
+    /// <summary>The film with the publisher's name.</summary>
     [Demo]
     public static void Velmora() => Play(static film => film.TellVelmora());
 
@@ -28,9 +28,7 @@ internal sealed class FilmDemo : Component
     [Demo]
     public static void Title() => Play(static _ => TellTitle());
 
-    /// <summary>
-    /// A Herald in action, shown while content is being downloaded. 4 seconds. The environment variable HERALD chooses him.
-    /// </summary>
+    /// <summary>A Herald in action, shown while content is being downloaded. The environment variable HERALD chooses him.</summary>
     [Demo]
     public static void Herald() => Play(static film => film.TellHerald(Environment.GetEnvironmentVariable("HERALD") ?? "maud-carillon"));
 

@@ -16,7 +16,7 @@ public sealed class PopupFriend_PopupMenu : TouchMenu
     /// <summary>Height of an entry.</summary>
     public int M_BTN_HEIGHT = 70;
 
-    /// <summary>Height of the background above and below all entries together.</summary>
+    /// <summary>Sum of the margins above the first and below the last entry.</summary>
     public int M_BTN_OFFSET = 30;
 
     public SceneObject? Obj_Team;

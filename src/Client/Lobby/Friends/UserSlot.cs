@@ -63,7 +63,7 @@ public abstract class UserSlot : cUIScrollListBase
         btnGrid.OrNone()?.Reposition();
     }
 
-    /// <summary>The battle may have ended since the row was updated.</summary>
+    /// <summary>Joins the battle of the player as a spectator, unless it has ended since the row was updated.</summary>
     [TrellisEventHandler]
     public void OnObserve()
     {

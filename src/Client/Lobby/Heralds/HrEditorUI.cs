@@ -41,19 +41,19 @@ public sealed class HrEditorUI : GUIWindowBase
     public UISprite? colorSprite;
     public UISprite? filterSprite;
 
-    /// <summary>Gives the selected Herald to the deck.</summary>
+    /// <summary>The button that gives the selected Herald to the deck.</summary>
     public SceneObject? selectObj;
 
     /// <summary>Shown if the selected Herald leads the deck already.</summary>
     public SceneObject? alreadyUseObj;
 
-    /// <summary>Puts the selected skin on the Herald.</summary>
+    /// <summary>The button that puts the selected skin on the Herald.</summary>
     public SceneObject? skinSelectObj;
 
-    /// <summary>Shows the details of the Herald.</summary>
+    /// <summary>The button that shows the details of the Herald.</summary>
     public SceneObject? InfoObj;
 
-    /// <summary>Shows a skin that the player doesn't own in a small battle.</summary>
+    /// <summary>The button that shows a small battle with a skin that the player doesn't own.</summary>
     public SceneObject? PreviewObj;
 
     public GainButton? gain;

@@ -16,6 +16,7 @@ public class LobbyHRAniPlayer : Component
     public SoundClip? specialAudio;
     public SoundClip? enterBattleAudio;
 
+    /// <summary>The action that <see cref="OnEnterBattle"/> has got. null after it has run.</summary>
     private Action? whenReady;
     private string current = "";
 

@@ -21,7 +21,9 @@ public sealed class PopupMessagePackage : GUIWindowBase
         shelf.OrNone()?.Fill(package.GetRewardList(), enumPrevUIType.shop);
     }
 
-    /// <summary>If the player can't keep all of it, he is asked first. He can leave the package in the mailbox.</summary>
+    /// <summary>
+    /// Takes the package. If it contains more gold or gems than the player can keep, he is asked first, and can leave it in the mailbox.
+    /// </summary>
     [TrellisEventHandler]
     public void OnClick_Ok()
     {

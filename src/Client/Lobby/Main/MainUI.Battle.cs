@@ -91,7 +91,8 @@ public sealed partial class MainUI
     }
 
     /// <summary>
-    /// The button that cancels the search takes the place of the battle button, so it must ignore the second click of a double click.
+    /// Shows the elapsed time of the search. The button that cancels the search takes the place of the battle button, so it must ignore the
+    /// second click of a double click.
     /// </summary>
     public void SetProduceStart()
     {
@@ -136,7 +137,7 @@ public sealed partial class MainUI
     /// </summary>
     private static IEnumerator BattleAfterNotices()
     {
-        // `battleAgain` is set after this frame. From then on, the lobby begins no lesson.
+        // The field `battleAgain` is set when this routine yields for the first time. From then on, the lobby begins no lesson.
         yield return null;
         PostponeLesson();
         PostponeQuests();

@@ -9,13 +9,16 @@ namespace RuneClash.Lobby;
 /// <summary>The state of an arena mode for the player.</summary>
 public enum ModeSystemStatus
 {
+    /// <summary>The mode is not announced yet, or it has ended and the player has not joined it.</summary>
     None = 0,
 
     /// <summary>The mode is announced, but not open yet.</summary>
     NotStarted = 1,
+
+    /// <summary>The mode is open. This is its state in the list of modes, even if the player has joined it.</summary>
     Started = 2,
 
-    /// <summary>The player has joined the mode.</summary>
+    /// <summary>The player has joined the mode, and looks at it instead of the list of modes.</summary>
     Joined = 3,
 
     /// <summary>The player's run is over. He can take his reward, if he has not done so already.</summary>
@@ -40,10 +43,10 @@ public sealed partial class GUIModeSystemSlot : Component
     /// <summary>The parent of `Obj_Started_Normal` and `Obj_Started_Joined`.</summary>
     public SceneObject? Obj_Started;
 
-    /// <summary>Shown before the player has joined the mode.</summary>
+    /// <summary>Shown in the list of modes.</summary>
     public SceneObject? Obj_Started_Normal;
 
-    /// <summary>Shown after the player has joined the mode.</summary>
+    /// <summary>Shown when the player has joined and selected the mode, or when his run is over.</summary>
     public SceneObject? Obj_Started_Joined;
 
     public UISprite? Spr_Mode;

@@ -3,7 +3,10 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A bar with a mark for each victory of a run. The rewards for single victories are shown at their marks.</summary>
+/// <summary>
+/// A bar with a mark for each victory of a run, which is a player's series of battles in one arena mode. The rewards for single victories
+/// are shown at their marks.
+/// </summary>
 public sealed class OutGameWinProgress : Component
 {
     /// <summary>The template for the rewards.</summary>

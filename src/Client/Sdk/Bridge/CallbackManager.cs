@@ -2,7 +2,9 @@ using System.Threading;
 
 namespace VelmoraS.Internal;
 
-/// <summary>Stores the callbacks that wait for answers of the platform. Each gets a number, which is never used again.</summary>
+/// <summary>
+/// Stores the callbacks that wait for answers of the publisher's platform. Each gets a number, which is never used again.
+/// </summary>
 public static class CallbackManager
 {
     public delegate void OnResponse(CallbackMessage message);

@@ -1,6 +1,6 @@
 namespace VelmoraS.Internal;
 
-/// <summary>An answer of the platform: a JSON object whose values are read by their keys.</summary>
+/// <summary>An answer of the publisher's platform: a JSON object whose values are read by their keys.</summary>
 public sealed class CallbackMessage
 {
     private readonly string message;

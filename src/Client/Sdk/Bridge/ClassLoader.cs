@@ -2,7 +2,9 @@ using RuneClash.Sdk;
 
 namespace VelmoraS.Internal;
 
-/// <summary>Opens the classes of the platform for the kits. See <see cref="Kit"/>.</summary>
+/// <summary>
+/// Opens classes of the publisher's platform. The kits use it, which are the game's access to the services of the platform.
+/// </summary>
 public static class ClassLoader
 {
     public const string velmoraS_NS = "VelmoraS";
@@ -12,6 +14,6 @@ public static class ClassLoader
     /// <summary>The platform. When it is replaced, all kits open their classes again.</summary>
     public static IOutside Outside { get; set; } = new HomePlatform();
 
-    /// <summary>Whether the platform has this class. Some classes exist only in some builds.</summary>
+    /// <summary>Whether the platform has this class and offers its service.</summary>
     public static bool ContainsKit(string className) => Outside.Open(Player)?.Call("containsKit", className) is true;
 }

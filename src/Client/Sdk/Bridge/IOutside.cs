@@ -1,8 +1,8 @@
 namespace VelmoraS.Internal;
 
 /// <summary>
-/// The platform outside the game: classes of the device and of the publisher, which are opened by their names. A call returns at once. If
-/// it has to wait for an answer, the answer comes later, as a text for an object of the game.
+/// The publisher's platform. The game opens its classes by their names. A call returns at once. If it has to wait for an answer, the answer
+/// comes later, as a text for an object of the game.
 /// </summary>
 public interface IOutside
 {

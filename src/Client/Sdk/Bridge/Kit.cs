@@ -53,6 +53,8 @@ internal sealed class Kit(string name, string className, string? version = null,
 
     public string Field(string field) => Outside?.Field(field) as string ?? "";
 
+    /// <summary>The number by which the platform opens a page.</summary>
+    /// <param name="index">Position of the page in `pages`.</param>
     public int Location(int index)
     {
         Open();

@@ -2,7 +2,9 @@ using RuneClash.Sdk;
 
 namespace VelmoraS.Internal;
 
-/// <summary>Receives all answers of the platform for kits. It exists during the whole run.</summary>
+/// <summary>
+/// Receives the answers of the publisher's platform, and runs the callbacks that wait for them. It exists during the whole run.
+/// </summary>
 public sealed class VLGameObject : Component, IReceiver
 {
     public const string ObjectName = "VLGameObject";

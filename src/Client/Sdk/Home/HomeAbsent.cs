@@ -2,7 +2,10 @@ using VelmoraS.Internal;
 
 namespace RuneClash.Sdk;
 
-/// <summary>A service that this computer does not have. Each call with a callback is answered with <c>NOT_SUPPORTED</c>.</summary>
+/// <summary>
+/// Stands for a service of the publisher's platform that this computer does not have. Each call with a callback is answered with
+/// <c>NOT_SUPPORTED</c>, except those that register a listener.
+/// </summary>
 /// <param name="home">Sends the answers.</param>
 /// <param name="refusal">The value that each call returns at once.</param>
 internal sealed class HomeAbsent(HomePlatform home, object? refusal = null) : IOutsideObject

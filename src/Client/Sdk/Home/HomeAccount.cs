@@ -11,6 +11,10 @@ namespace RuneClash.Sdk;
 /// </summary>
 internal sealed class HomeAccount(HomePlatform home)
 {
+    /// <summary>
+    /// A channel is another service whose account is linked with the player's account. The home server takes the place of the channel for
+    /// e-mail accounts.
+    /// </summary>
     public const int Channel = EmailAuth.CHANNEL_CODE;
 
     /// <summary>Stored as the id of the linked channel.</summary>
@@ -54,6 +58,10 @@ internal sealed class HomeAccount(HomePlatform home)
             }
         );
 
+    /// <summary>
+    /// Ends the link, if the player confirms it. If he has used the account of another computer, the game restarts with this computer's own
+    /// one.
+    /// </summary>
     public void Disconnect(int handler)
     {
         bool isGuest = State.OwnPlayerId.Length > 0;
@@ -108,7 +116,7 @@ internal sealed class HomeAccount(HomePlatform home)
         return true;
     }
 
-    /// <summary>Starts with a new account. The server keeps the old one for other computers that use it.</summary>
+    /// <summary>Replaces the player id by a new one, so the player gets a new account at the next sign-in.</summary>
     public void BeginAnew()
     {
         State.Links.Remove(Channel);

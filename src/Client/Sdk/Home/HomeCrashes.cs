@@ -22,7 +22,10 @@ internal sealed class HomeCrashSettings
     public void setGantryVersion(string version) { }
 }
 
-/// <summary>Writes each report to a file of its own, together with the last log lines before it. Can be called on any thread.</summary>
+/// <summary>
+/// Writes each report to a file of its own, together with the last log lines before it. Reports that repeat an earlier one, and those after
+/// the first twenty of a run, are ignored. Can be called on any thread.
+/// </summary>
 internal sealed class HomeCrashes
 {
     private const int MostCrumbs = 100;

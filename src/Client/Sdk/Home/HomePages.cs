@@ -174,8 +174,8 @@ internal sealed class HomePages(HomePlatform home)
     public void vlg_commonWebView_show(string address, string look, int handler) => vlg_commonWebView_show(address, handler);
 
     /// <summary>
-    /// A tip for the player, shown instead of advertisements. Null if there is none, if he has already seen one today, or on his first day,
-    /// which has enough to read.
+    /// A tip for the player, shown instead of advertisements, at most once a day. Null if there is none now, and always on the player's
+    /// first day, which has enough to read.
     /// </summary>
     private string? TipOfToday()
     {

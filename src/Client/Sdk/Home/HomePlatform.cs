@@ -4,10 +4,7 @@ using VelmoraS.Internal;
 
 namespace RuneClash.Sdk;
 
-/// <summary>
-/// Replaces the publisher's platform and the services of a mobile device. Each call that expects an answer gets one, and no data is sent to
-/// the publisher. Success is reported only for what has really happened.
-/// </summary>
+/// <summary>Replaces the publisher's platform and the services of a mobile device. No data is sent to the publisher.</summary>
 public sealed class HomePlatform : IOutside
 {
     private static readonly KeptFile<PlatformState> File = new("platform.json");

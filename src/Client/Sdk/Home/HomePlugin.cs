@@ -49,7 +49,7 @@ internal sealed class HomePlugin(HomePlatform home)
         MainSystem.ShowPopupOk(StringTable.Get("PLATFORM_COPIED"));
     }
 
-    /// <summary>Reports the link with which the game was started, or one that the player has copied since.</summary>
+    /// <summary>Reports the link with which the game was started, or one in the clipboard. Each link is reported only once.</summary>
     public void GetOpenUrl()
     {
         foreach (string? link in (ReadOnlySpan<string?>)[HomePlatform.Link, FindLink(Clipboard.Text)])
@@ -61,7 +61,9 @@ internal sealed class HomePlugin(HomePlatform home)
         }
     }
 
-    /// <summary>True while the account is linked. Otherwise the game would unlink it whenever the player returns to the window.</summary>
+    /// <summary>
+    /// True while a Google account is linked. Otherwise the game would unlink it whenever the player returns to the window.
+    /// </summary>
     public bool isGoogleSignInAccount() => home.State.Links.ContainsKey(Google);
 
     public string getFacebookAccessToken() => "";

@@ -2,6 +2,7 @@ using VelmoraS;
 
 namespace RuneClash.Sdk;
 
+/// <summary>Stores the player's user id in the game.</summary>
 internal sealed class HomeProfile(HomePlatform home)
 {
     public const string VERSION = "home";

@@ -52,8 +52,9 @@ internal sealed class HomeSession(HomePlatform home)
     public string vlg_session_getChannelId(int channel) => State.Links.GetValueOrDefault(channel, "");
 
     /// <summary>
-    /// Links a channel. For the channel of <see cref="HomeAccount"/>, the home server links the accounts of several computers. Other
-    /// services don't exist here, so the player can only create a test account, which is stored on this computer.
+    /// Links the player's account with a channel, which is an account at another service. For the channel of <see cref="HomeAccount"/>, the
+    /// home server links the accounts of several computers. Other services don't exist here, so the player can only create a test account,
+    /// which is stored on this computer.
     /// </summary>
     public void vlg_session_connectToChannel(int channel, int handler)
     {

@@ -1,5 +1,6 @@
 namespace RuneClash.Sdk;
 
+/// <summary>Tells the game the time zone and the key of this computer.</summary>
 internal sealed class HomeUtil(HomePlatform home)
 {
     /// <summary>A name like "Asia/Seoul", also on Windows, which uses other names.</summary>

@@ -31,9 +31,10 @@ public sealed class PlatformState
     /// </summary>
     public int WelcomedOn { get; set; }
 
-    /// <summary>-1 if the player has not chosen one yet.</summary>
+    /// <summary>The player's own limit for purchases. -1 if he has not chosen one yet.</summary>
     public int BuyLimitLevel { get; set; } = -1;
 
+    /// <summary>Whether the player wants notices, reminders, and notices at night, as numbers of `AllowPushNotification`.</summary>
     public int[] Pushes { get; set; } = [1, 1, 1];
 
     public int LastReminder { get; set; }

@@ -3,6 +3,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
+/// <summary>A request to <see cref="EmailAuth"/>. The action is one of the constants there.</summary>
 public sealed class EmailAuthRequest
 {
     public delegate void ResponseDelegate(EmailAuthResponse response);
@@ -13,7 +14,7 @@ public sealed class EmailAuthRequest
 
     public ResponseDelegate? Callback { get; set; }
 
-    /// <summary>Contains no values, because a password may be among them.</summary>
+    /// <summary>Contains no values of `Param`, because a password may be among them.</summary>
     public override string ToString() =>
         $"[EmailAuthRequest] Action({Action}), Param({string.Join(", ", Param.Keys)}), Callback({Callback?.Method.Name})";
 }

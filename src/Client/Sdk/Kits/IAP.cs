@@ -2,7 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>Passes purchases on to the store of the platform.</summary>
+/// <summary>Passes purchases on to the store of the publisher's platform.</summary>
 public static class IAP
 {
     public delegate void CreateIAPDelegate(IAPResult result);

@@ -27,7 +27,7 @@ public enum PromoVisibility
     ERROR = 999,
 }
 
-/// <summary>Result codes of the kit itself. The store uses other codes. Only 0 means the same in both.</summary>
+/// <summary>Result codes of <see cref="IAP"/> itself. The store uses other codes. Only 0 means the same in both.</summary>
 public static class ResultCode
 {
     public const int OK = 0;

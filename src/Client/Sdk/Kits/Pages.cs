@@ -2,7 +2,8 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-// Most of these kits only know the numbers of their pages. The platform gives the numbers, which stay the same during a run.
+// A kit is the game's access to one service of the publisher's platform. Most kits in this file only know the numbers by which the platform
+// opens the pages of the service. The platform gives the numbers, which stay the same during a run.
 
 public static class Notice
 {

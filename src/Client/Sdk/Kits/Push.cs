@@ -107,7 +107,7 @@ public static class Push
         );
 
     /// <param name="sec">Seconds from now.</param>
-    /// <returns>The id by which it can be cancelled.</returns>
+    /// <returns>The id by which the notification can be cancelled.</returns>
     public static int SetLocalNotification(
         int sec,
         string message,

@@ -2,7 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>Result of a call to the platform.</summary>
+/// <summary>Result of a call to the publisher's platform.</summary>
 public sealed class Result(string? domain, int code, int detailCode, string? message)
 {
     public const string VELMORAS_DOMAIN = "VELMORAS_DOMAIN";

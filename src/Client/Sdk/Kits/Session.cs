@@ -2,7 +2,10 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>The player's session at the platform. It exists from its creation to the end of the run.</summary>
+/// <summary>
+/// The player's session at the publisher's platform. It exists from its creation to the end of the run. Channels are other services whose
+/// accounts can be linked with the player's account.
+/// </summary>
 public sealed class Session
 {
     public delegate void SignInDelegate(Result result);

@@ -2,6 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
+/// <summary>What the player can do if a channel, an account at another service, can't simply be linked with his account.</summary>
 public enum ChannelConnectOptionType
 {
     Cancel,
@@ -10,7 +11,9 @@ public enum ChannelConnectOptionType
     CreateChannelConnection,
 }
 
-/// <summary>One of the player's choices when a channel is already linked with another account.</summary>
+/// <summary>
+/// One of the player's choices if a channel can't simply be linked, for example because it belongs to another account of the game.
+/// </summary>
 public sealed record ChannelConnectOption(
     ChannelConnectOptionType Type,
     string? PlayerID,

@@ -3,7 +3,8 @@ using VelmoraS.Internal;
 namespace VelmoraS;
 
 /// <summary>
-/// Pages with the terms that the player agrees to, and questions about his choices there. All answers go to one listener.
+/// Pages of the publisher's platform with the terms that the player agrees to, and questions about his choices there. All answers go to one
+/// listener.
 /// </summary>
 public static class TermsOfService
 {

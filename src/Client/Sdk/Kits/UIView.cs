@@ -2,14 +2,14 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>State of a page.</summary>
+/// <summary>State of a page of the publisher's platform.</summary>
 public enum UIViewState
 {
     OPENED,
     CLOSED,
     FAILED,
 
-    /// <summary>The player got something on the page. He finds it at the game's server.</summary>
+    /// <summary>The player has got a reward on the page. It arrives in his mailbox in the game.</summary>
     REWARDED,
 }
 

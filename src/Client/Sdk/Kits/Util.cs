@@ -2,7 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>What the platform knows about the device.</summary>
+/// <summary>What the publisher's platform knows about the device.</summary>
 public static class Util
 {
     private static readonly Kit Kit = new("Util", "com.velmora.gantry.VLGUtilGantry");

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The card of a Herald. It lies face down until `PlayAnimation` turns it over.</summary>
+/// <summary>
+/// The card of a Herald whom the player has found in the boxes of a sealed mode. It lies face down until `PlayAnimation` turns it over.
+/// </summary>
 public sealed class SealedDeckEditor_FirstProduce_HrCard : Component
 {
     /// <summary>Seconds for half of the turn. After that, the front of the card can be seen.</summary>
