@@ -13,7 +13,10 @@ internal static class Server
     /// no effect. Requests of <see cref="Refresh"/> don't count, because the player doesn't wait for them.
     /// </summary>
     /// <param name="then">Runs when the server has accepted the request. `UserData` has been updated before.</param>
-    /// <param name="givenUp">Runs when the player gives up after an error. If it is null, the game restarts instead.</param>
+    /// <param name="givenUp">
+    /// Runs when the player gives up after an error. The game restarts instead if it is null, or if the server may already have taken or
+    /// given something.
+    /// </param>
     public static void Ask<T>(Request request, Action<T>? then = null, Action? givenUp = null)
         where T : Response, new()
     {

@@ -16,11 +16,23 @@ public partial class VelmoraSDK
         public enum Result
         {
             Success = 0,
+
+            /// <summary>The purchase was cancelled, because another scene or a battle has begun.</summary>
             Cancel = 1,
+
+            /// <summary>The player has not paid, or the store has refused the payment.</summary>
             Fail_Purchase = 11,
+
+            /// <summary>The player has got the goods, but the store could not delete the purchase.</summary>
             Fail_Consume = 12,
+
+            /// <summary>The player has not set a limit for his purchases.</summary>
             Fail_BuyLimit = 13,
+
+            /// <summary>The game's server has not created an order.</summary>
             Fail_Initialize = 21,
+
+            /// <summary>The game's server has not confirmed the purchase.</summary>
             Fail_Verify = 22,
         }
 

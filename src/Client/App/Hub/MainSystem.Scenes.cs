@@ -131,7 +131,7 @@ public sealed partial class MainSystem
         yield return Assets.ReleaseUnused();
     }
 
-    /// <summary>Empties all caches. Called before each title screen.</summary>
+    /// <summary>Empties all caches. Called when the title screen starts.</summary>
     public static IEnumerator ClearCachedAssetsAsync()
     {
         ClearPictures();

@@ -49,7 +49,7 @@ public abstract class SceneBase : Component
 
     public virtual void PlayBgmWhenSceneStart() => PlayBgAudio();
 
-    /// <summary>Called before the scene ends.</summary>
+    /// <summary>Called before the scene ends, and before a battle starts again in the same scene.</summary>
     public virtual void OnClear(bool isDestroy) { }
 
     public virtual bool OnClick_BackButton() => false;

@@ -1,5 +1,6 @@
 namespace RuneClash.Lobby;
 
+/// <summary>Which badges of a <see cref="UIBadgeBtn"/> are shown if several of them apply.</summary>
 public enum enumBadgePriority
 {
     /// <summary>Each badge is shown independently of the others.</summary>

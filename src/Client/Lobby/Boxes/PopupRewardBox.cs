@@ -19,10 +19,14 @@ public sealed class PopupRewardBox : GUIWindowBase
     public enum State
     {
         None = 0,
+
+        /// <summary>The box is still closed, or its rewards turn over one after the other.</summary>
         Play = 1,
 
         /// <summary>All rewards of the page turn over at the same time.</summary>
         Skip_AllPlay = 2,
+
+        /// <summary>The rewards of the page turn over without animation.</summary>
         Skip_LastFrame = 3,
 
         /// <summary>All rewards of the page are shown, and there is another page.</summary>

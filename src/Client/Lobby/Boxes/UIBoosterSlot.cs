@@ -11,6 +11,8 @@ public sealed partial class UIBoosterSlot : Component
     {
         /// <summary>All boxes are opened. The next ones come after some time, or for gems.</summary>
         Empty = 0,
+
+        /// <summary>The player is still filling the current box.</summary>
         NotOpened = 1,
 
         /// <summary>The current box is full and can be opened.</summary>

@@ -4,7 +4,11 @@ namespace RuneClash.Lobby;
 public enum enumPrevUIType
 {
     none = 0,
+
+    /// <summary>The list of cards in the deck editor.</summary>
     deckedit = 1,
+
+    /// <summary>The deck in the deck editor.</summary>
     deckedit_isdeck = 2,
     hreditor = 3,
     replay = 4,
@@ -24,6 +28,8 @@ public enum enumPrevUIType
     unlock = 18,
     friendlyMatch = 19,
     cardExchange = 20,
+
+    /// <summary>The window that asks before a deck gets another Herald.</summary>
     deckselector = 21,
     teamShop = 22,
     lumenpass_reward_percent = 23,

@@ -37,6 +37,7 @@ public sealed partial class GUIDraft_Phase2 : Component
     /// <summary>The pair that the player has chosen is still being shown. If the server sends the next offer meanwhile, it waits.</summary>
     private bool isShowingChoice;
 
+    /// <summary>The first four values stand for the player's four choices.</summary>
     private enum DraftStatus
     {
         Select_Phase1 = 3,

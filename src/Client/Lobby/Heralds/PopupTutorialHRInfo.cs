@@ -19,6 +19,7 @@ public sealed class GUIWindow_PopupTutorialHRInfo : GUIWindow
 /// <summary>Introduces a Herald: his figure, his skill, and his cards one after the other.</summary>
 public sealed class PopupTutorialHRInfo : GUIWindowBase
 {
+    /// <summary>What the window shows beside the Herald. Only `TutorialReward` shows his cards.</summary>
     public enum Status
     {
         None = 0,

@@ -177,8 +177,8 @@ public sealed partial class MainUI
     }
 
     /// <summary>
-    /// Shows the rewards of the last battle. The marks of a rank change are deleted even if there are none, because they would be outdated
-    /// the next time.
+    /// Shows the points that the last battle has brought, if there are any. Also resets the flags about a change of the player's rank,
+    /// because they would be outdated the next time.
     /// </summary>
     private static void TellLastReward()
     {

@@ -2,6 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace VelmoraS.Internal;
 
+/// <summary>Writes JSON, and hides secrets in texts for the log.</summary>
 public static class Utils
 {
     private const string Mask = "***";

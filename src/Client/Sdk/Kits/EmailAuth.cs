@@ -19,6 +19,7 @@ public sealed class EmailAuthRequest
         $"[EmailAuthRequest] Action({Action}), Param({string.Join(", ", Param.Keys)}), Callback({Callback?.Method.Name})";
 }
 
+/// <summary>The answer to an <see cref="EmailAuthRequest"/>.</summary>
 public sealed record EmailAuthResponse(int ResultCode, string? ResultMessage, IDictionary<string, object?> ResultData)
 {
     /// <summary>The response if the answer contains none.</summary>
@@ -29,6 +30,7 @@ public sealed record EmailAuthResponse(int ResultCode, string? ResultMessage, ID
         $"[EmailAuthResponse] resultCode({ResultCode}), resultMessage({ResultMessage}), resultData({string.Join(", ", ResultData.Keys)})";
 }
 
+/// <summary>The player's session at <see cref="EmailAuth"/>.</summary>
 public sealed record EmailAuthToken(string AccessToken = "", double ExpiresIn = 0, string UserKey = "")
 {
     private const int KeyLength = 32;

@@ -2,6 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
+/// <summary>The profile of the player or a friend at <see cref="Google"/>.</summary>
 public sealed record GoogleProfile(string? PlayerID, string? GoogleID, string? Nickname, string? ProfileImageUrl)
 {
     public override string ToString() =>

@@ -3,6 +3,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
+/// <summary>Stores that the publisher's platform knows.</summary>
 public enum StoreType
 {
     Dummy,
@@ -19,6 +20,7 @@ public enum StoreType
     Amazon,
 }
 
+/// <summary>Whether the store advertises a product.</summary>
 public enum PromoVisibility
 {
     HIDE = 1,
@@ -41,6 +43,7 @@ public static class ResultCode
     public const int PURCHASE_INCOMPLETE = 9;
 }
 
+/// <summary>Result of a call to <see cref="IAP"/>.</summary>
 public sealed record IAPResult(int response, string? message)
 {
     public int getResponse() => response;

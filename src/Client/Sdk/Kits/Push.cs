@@ -2,6 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
+/// <summary>The player's choice for one kind of notifications.</summary>
 public enum AllowPushNotification
 {
     None,

@@ -17,6 +17,7 @@ public sealed class GUIWindow_SealedDeckEditor : GUIWindow
 /// </summary>
 public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
 {
+    /// <summary>Steps in which the player first sees the Heralds from his boxes. `Done` shows the deck editor itself.</summary>
     public enum enumProducePhase
     {
         Done = 0,

@@ -2,6 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
+/// <summary>Methods of encryption that <see cref="Cipher"/> can use.</summary>
 public enum CipherType
 {
     RC4_40,

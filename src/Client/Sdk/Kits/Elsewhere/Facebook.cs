@@ -3,6 +3,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
+/// <summary>The profile of the player or a friend at <see cref="Facebook"/>.</summary>
 public sealed record FacebookProfile(string? PlayerID, string? FacebookID, string? Name)
 {
     /// <summary>Address of the profile pictures at this service. It ends with a slash.</summary>

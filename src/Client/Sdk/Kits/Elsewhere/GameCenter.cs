@@ -2,6 +2,7 @@ using System.Globalization;
 
 namespace VelmoraS;
 
+/// <summary>Whether the player is signed in at <see cref="GameCenter"/>.</summary>
 public enum GameCenterAuthStatus
 {
     Signed,

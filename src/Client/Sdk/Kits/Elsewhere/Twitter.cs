@@ -2,6 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
+/// <summary>The player's profile at <see cref="Twitter"/>.</summary>
 public sealed record TwitterProfile(
     string? PlayerID,
     string? TwitterID,
@@ -24,6 +25,7 @@ public sealed record TwitterProfile(
         );
 }
 
+/// <summary>Gets the player's profile from a service whose account he can link with his account of the game.</summary>
 public static class Twitter
 {
     public delegate void RequestMyProfileDelegate(Result result, TwitterProfile? twitterProfile);
