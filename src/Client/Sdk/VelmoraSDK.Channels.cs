@@ -238,7 +238,9 @@ public partial class VelmoraSDK
         }
     }
 
-    /// <summary>The channel is linked with another account of the game. The player can load that one instead of his own.</summary>
+    /// <summary>
+    /// Called when the channel is linked with another account of the game. The player can load that one instead of his own.
+    /// </summary>
     private void ChooseAccount(int channelCode, ChannelConnectOption? option)
     {
         if (option == null)

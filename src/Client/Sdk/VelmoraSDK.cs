@@ -137,7 +137,7 @@ public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
         Profile.SetCharacterID(id);
     }
 
-    /// <summary>The id stays empty, because a desktop has no advertising id.</summary>
+    /// <summary>Sets an empty advertising id, because a desktop has none.</summary>
     public void RequestADIDAsync() => PlatformADID = "";
 
     public bool IsRefund(string joinedCountry) => JoinedCountry.ToLowerInvariant() == joinedCountry;

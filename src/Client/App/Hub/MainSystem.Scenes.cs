@@ -259,7 +259,10 @@ public sealed partial class MainSystem
             callBack?.Invoke();
     }
 
-    /// <summary>A routine of its own, so that an exception here does not stop the change of scenes.</summary>
+    /// <summary>
+    /// Ends the current scene and waits until it has faded out. This is a routine of its own, so that an exception here does not stop the
+    /// change of scenes.
+    /// </summary>
     private static IEnumerator Leave()
     {
         SceneBase_?.OnClear(true);

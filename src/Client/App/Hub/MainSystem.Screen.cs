@@ -103,7 +103,7 @@ public sealed partial class MainSystem
             RevertFrameRate();
     }
 
-    /// <summary>The frame rate falls again after the next touch.</summary>
+    /// <summary>Removes a reason to keep the full frame rate. The frame rate can fall again after the next touch.</summary>
     public static void RemoveFrameDropFlag(enumFrameDropFlag flag) => frameDropFlag &= ~flag;
 
     public static void RevertFrameRate()

@@ -281,7 +281,9 @@ public sealed class HrInfoPage : Component
 
     private void BeginSwipe(SceneObject? on) => isSwiping = true;
 
-    /// <summary>One quick swipe leads to one other Herald, however far it goes.</summary>
+    /// <summary>
+    /// Shows the next or the previous Herald after a quick swipe. One swipe leads to only one other Herald, however far it goes.
+    /// </summary>
     private void Swipe(SceneObject? on, Vec2 moved)
     {
         if (!isSwiping || IsChanging || UICamera.activeTouch is not { } touch)

@@ -11,7 +11,7 @@ public interface IHrListMenuClickListener
     void OnCharClick(HrListMenu menu);
 }
 
-/// <summary>A Herald in the list.</summary>
+/// <summary>A Herald in <see cref="HrListPage"/>.</summary>
 public sealed class HrListMenu : Component
 {
     private LoadingTipProperty? data;
@@ -42,7 +42,7 @@ public sealed class HrListPage : Component
     private readonly List<HrListMenu> menuList = [];
     private IHrListMenuClickListener? clickListener;
 
-    /// <summary>In the order in which they are shown.</summary>
+    /// <summary>Returns the rows of the Heralds, in the order in which they are shown.</summary>
     public static List<LoadingTipProperty> HeraldsFor(int userType) =>
         DB_OutGame.Instance.FindLoadingTipDataList(userType)?.FindAll(static row => row.LOADING_TIP_ID != NoHerald) ?? [];
 

@@ -57,7 +57,7 @@ public sealed class LoadingTip : Component, IBundlePatchEventListener, IHrListMe
         hrList.OrNone()?.Refresh(this);
     }
 
-    /// <summary>The download is complete. The player goes on when he wants to.</summary>
+    /// <summary>Called when the download is complete. Shows a button, with which the player goes on when he has read enough.</summary>
     public void ShowContinue()
     {
         Say("");

@@ -77,7 +77,9 @@ public abstract class AttendanceBoard : GUIWindowBase
         daySlotPrefab.Show(false);
     }
 
-    /// <summary>When a battle begins, the window may close before the player has seen the reward. The lobby shows it later.</summary>
+    /// <summary>
+    /// Lets the lobby show the reward later if the player has not seen it yet. A battle that begins closes the window early.
+    /// </summary>
     public override void onClose()
     {
         isOpen = false;

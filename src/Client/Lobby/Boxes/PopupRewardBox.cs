@@ -186,7 +186,7 @@ public sealed class PopupRewardBox : GUIWindowBase
     }
 
     /// <summary>
-    /// When a battle begins, the window may close before the player has seen all rewards. The lobby then shows the box again.
+    /// Lets the lobby show the box again if the player has not seen all rewards. A battle that begins closes the window early.
     /// </summary>
     public override void onClose()
     {

@@ -89,7 +89,9 @@ public sealed partial class UIBoosterSlot
         Settle();
     }
 
-    /// <summary>The slot is hidden and can't show its boxes, so the lobby shows their rewards later as notices.</summary>
+    /// <summary>
+    /// Passes the rewards of all boxes to the lobby, which shows them later as notices. The slot can't show them while it is hidden.
+    /// </summary>
     private void TellElsewhere()
     {
         while (goodsList.Count > 0)

@@ -113,7 +113,7 @@ public sealed class CardBookUI : GUIWindowBase
         Fill(GUIScrollViewScrollType.Top);
     }
 
-    /// <summary>The player may have got or read cards while another window covered the book.</summary>
+    /// <summary>Updates the list, because the player may have got or read cards while another window covered the book.</summary>
     public override void onVisible()
     {
         base.onVisible();

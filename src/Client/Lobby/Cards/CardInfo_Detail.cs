@@ -141,7 +141,7 @@ public sealed class CardInfo_Detail : Cardinfo_Base
         base.onClose();
     }
 
-    /// <summary>An upgrade costs gold, so the player needs to see how much he has.</summary>
+    /// <summary>Shows how much gold the player has, because an upgrade costs gold.</summary>
     public override void onEnable()
     {
         base.onEnable();

@@ -42,7 +42,7 @@ public sealed partial class DeckEditorUI
         return false;
     }
 
-    /// <summary>A battle that begins closes the window without `Leave`. The deck is saved all the same if it is complete.</summary>
+    /// <summary>Saves the deck if it has changed and is complete. A battle that begins closes the window without `Leave`.</summary>
     public override void onClose()
     {
         if (IsModify)

@@ -62,7 +62,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
         Teach();
     }
 
-    /// <summary>The player may have upgraded cards or got Heralds while another window covered this one.</summary>
+    /// <summary>Updates the window, because the player may have upgraded cards or got Heralds while another one covered it.</summary>
     public override void onVisible()
     {
         base.onVisible();

@@ -72,7 +72,7 @@ public sealed class OutGameDeckSlot : Component
             editor.OrNone()?.OnSelectDeck(index);
     }
 
-    /// <summary>Each further deck is unlocked by a Herald. Tells the player by which one.</summary>
+    /// <summary>Tells the player which Herald unlocks this deck.</summary>
     internal static void TellLocked(int index) =>
         MainSystem.ShowCenterToast(
             StringTable.GetFormat(

@@ -50,8 +50,7 @@ public sealed class OutGameEditorCard : DragItem
     }
 
     /// <summary>
-    /// A horizontal drag scrolls the list at first. When the pointer reaches the deck, the player wants to put the card there, so it is
-    /// dragged from then on.
+    /// A horizontal drag scrolls the list at first. When the pointer reaches the deck, this method starts to drag the card instead.
     /// </summary>
     public override void OnDrag(Vec2 delta)
     {

@@ -89,7 +89,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
 
     protected virtual enumPrevUIType DeckView => enumPrevUIType.deckedit_isdeck;
 
-    /// <summary>The player has dragged another card into the deck.</summary>
+    /// <summary>Called after the player has dragged another card into the deck.</summary>
     protected virtual void OnAfterSwitchCard() { }
 
     /// <summary>The deck has a Herald, and each slot has a card that he can lead.</summary>
@@ -143,7 +143,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         cardListScrollView.OrNone()?.Init(gameCardDataList.Count, ChangeScrollByCard, null, scroll);
     }
 
-    /// <summary>A click can't fill an empty slot, so the text that explains how to do it jumps.</summary>
+    /// <summary>Lets the text jump that explains how to add a card, because a click can't fill an empty slot.</summary>
     public void EmptySlotClick()
     {
         if (hint.IsAlive())
@@ -172,7 +172,10 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         hovered?.card.OrNone()?.OnFrameSelect();
     }
 
-    /// <summary>The player drops the card over another one, or beside all of them (null).</summary>
+    /// <summary>
+    /// Drops the dragged card on `target`, the card or empty slot below it. The card returns to its own slot if `target` can't take it, or
+    /// is null.
+    /// </summary>
     public void Drop(OutGameEditorCard? target)
     {
         Hover(null);

@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The owner of a deck in the replay of a draft.</summary>
+/// <summary>Shows the owner of a deck in the replay of a draft: his rank, picture, name and team.</summary>
 public sealed class DraftReplayUser : Component
 {
     public UISprite? Spr_Rank;

@@ -7,7 +7,8 @@ namespace RuneClash.Lobby;
 public sealed partial class GUIDraft_Phase2
 {
     /// <summary>
-    /// The names in a draft of the player himself. A replay shows `Obj_LeftUser_Replay` and `Obj_RightUser_Replay` instead.
+    /// The names of both players in a draft in which the player himself takes part. A replay shows `Obj_LeftUser_Replay` and
+    /// `Obj_RightUser_Replay` instead.
     /// </summary>
     public SceneObject? Obj_LeftUser;
     public SceneObject? Obj_RightUser;

@@ -69,8 +69,7 @@ public sealed class GUIEmoticonUI : GUIWindowBase
     }
 
     /// <summary>
-    /// A battle that begins closes the window without `OnExit`. The changes are saved all the same, so that the player has his emoticons in
-    /// that battle.
+    /// Saves the changes if the window closes without `OnExit`. This happens when a battle begins, in which the player needs his emoticons.
     /// </summary>
     public override void onClose()
     {
@@ -129,7 +128,9 @@ public sealed class GUIEmoticonUI : GUIWindowBase
             Motion.Jump(slot.Obj, 1.06f);
     }
 
-    /// <summary>The player drops the emoticon. Over an equipped one, the two change places. Otherwise it returns to its slot.</summary>
+    /// <summary>
+    /// Drops the dragged emoticon. If `target` is an equipped one, the two change places. Otherwise it returns to its slot.
+    /// </summary>
     public void SetSwitchTarget(OutGameEmoticonSlot? target)
     {
         OutGameEmoticonSlot? slot = held.OrNone();
@@ -225,7 +226,7 @@ public sealed class GUIEmoticonUI : GUIWindowBase
         RefreshList();
     }
 
-    /// <summary>The emoticon that was replaced flies to its new slot.</summary>
+    /// <summary>Lets the emoticon that was replaced fly to its new slot.</summary>
     private void Fly(OutGameEmoticonSlot home, Vec3 from)
     {
         if (!dragRoot.IsAlive())

@@ -105,7 +105,7 @@ public sealed class OutGameEmoticonSlot : DragItem
             EmoticonWay.Show(data, editor.OrNone());
     }
 
-    /// <summary>The slot is empty while its emoticon is being dragged.</summary>
+    /// <summary>Shows or hides the emoticon. It is hidden while the player drags a copy of it.</summary>
     public void Show(bool isShown) => Obj_Front.Show(isShown);
 
     public override void OnDragStart()

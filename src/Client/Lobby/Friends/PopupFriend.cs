@@ -62,7 +62,7 @@ public sealed class PopupFriend : GUIWindowBase
         base.onClose();
     }
 
-    /// <summary>The lists may have changed while another page covered this one.</summary>
+    /// <summary>Updates the lists, which may have changed while another page covered this one.</summary>
     public override void onEnable()
     {
         base.onEnable();

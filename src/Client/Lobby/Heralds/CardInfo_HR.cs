@@ -48,7 +48,7 @@ public sealed class CardInfo_HR : Cardinfo_Base
         OnTabRefresh(true);
     }
 
-    /// <summary>The player may have bought the Herald meanwhile.</summary>
+    /// <summary>Updates the window, because the player may have bought the Herald in another one.</summary>
     public override void onVisible()
     {
         base.onVisible();

@@ -88,7 +88,7 @@ public sealed class HrEditorUI : GUIWindowBase
         (sort, filter) = (enumCardSort.Level, enumCardColor.ALL);
     }
 
-    /// <summary>The player may have bought the Herald or the skin meanwhile.</summary>
+    /// <summary>Updates the window, because the player may have bought the Herald or the skin in another one.</summary>
     public override void onVisible()
     {
         base.onVisible();

@@ -120,7 +120,7 @@ public sealed class LobbyHeraldManager
     }
 
     /// <summary>
-    /// The first frame of a new figure takes long, so it is drawn outside of the visible area before it moves to its place.
+    /// Moves a new figure to its place after one frame. Its first frame takes long, so it is drawn outside of the visible area.
     /// </summary>
     private static IEnumerator WarmUp(InstanceInfo entry, Action<UIObjComponent>? done)
     {
@@ -177,7 +177,7 @@ public sealed class LobbyHeraldManager
     private InstanceInfo? FindNodeByParentTransform(Transform? parent) =>
         parent.IsAlive() ? figures.Find(entry => entry.obj.IsAlive() && entry.obj.Transform.Parent == parent) : null;
 
-    /// <summary>A figure is destroyed together with the window in which it stands, so such entries are removed first.</summary>
+    /// <summary>Finds the figure with this name. First removes figures that were destroyed together with their windows.</summary>
     private InstanceInfo? FindNodeByPrefabName(string name)
     {
         figures.RemoveAll(static entry => !entry.obj.IsAlive());

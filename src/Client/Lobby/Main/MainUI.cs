@@ -142,8 +142,8 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     }
 
     /// <summary>
-    /// The player may return from a full window to a popup above the lobby. The lobby is visible behind it, so its Herald must be shown
-    /// again.
+    /// Shows the Herald again if the player returns from a full window to a popup above the lobby, because the lobby is visible behind the
+    /// popup.
     /// </summary>
     public override void onEnable()
     {

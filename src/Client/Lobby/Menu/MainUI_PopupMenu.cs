@@ -63,7 +63,7 @@ public sealed class MainUI_PopupMenu : GUIWindowBase
         CloseWindow(true);
     }
 
-    /// <summary>The emoticon window keeps its own marks for new emoticons. In the lobby they are no longer new.</summary>
+    /// <summary>Opens the emoticon window, which keeps its own marks for new emoticons. In the lobby they are no longer new.</summary>
     [TrellisEventHandler]
     public void OnEmoticonUI()
     {

@@ -66,7 +66,7 @@ public sealed class DraftNextRewardInfo : Component
         Count(ref goldTime, goldValue, Label_Gold);
     }
 
-    /// <summary>The content of the box at the highest rank of the player. The view of the box itself uses the same rank.</summary>
+    /// <summary>Returns the content of the reward's boxes at the highest rank of the player. null if the reward is no box.</summary>
     private static (int Cards, int Gold)? ContentOf(ModeRewardProperty row)
     {
         int rank = MainSystem.userData.TopRank;

@@ -212,8 +212,8 @@ public sealed partial class GUIModeSystemSlot : Component
     }
 
     /// <summary>
-    /// The mode has closed. A player who has joined it can take his reward. For all others, the window asks the server which modes are open
-    /// now.
+    /// Called when the mode closes. A player who has joined it can take his reward. For all others, the window asks the server which modes
+    /// are open now.
     /// </summary>
     private void StatusChange_StartedToReward()
     {

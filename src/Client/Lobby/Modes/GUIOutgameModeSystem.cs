@@ -126,7 +126,7 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
             picture.OrNone()?.mainTexture = null;
     }
 
-    /// <summary>The server has sent the current modes.</summary>
+    /// <summary>Shows the modes that the server has sent.</summary>
     public void OnRecvModeData(long serverTime)
     {
         Renew(serverTime);
@@ -278,8 +278,8 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
     }
 
     /// <summary>
-    /// A mode was announced or has ended. If the player has selected a mode, it stays open, and he finds the current modes when he goes
-    /// back.
+    /// Called when a mode was announced or has ended. Gets the current modes from the server. If the player has selected a mode, it stays
+    /// open, and he finds the others when he goes back.
     /// </summary>
     private void CompleteTimer() =>
         User.OnRequestArenaModeDatas(now =>

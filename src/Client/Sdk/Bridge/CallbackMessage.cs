@@ -56,7 +56,7 @@ public sealed class CallbackMessage
     public T? GetRecord<T>(string key, Func<IDictionary<string, object?>, T> read)
         where T : class => GetDictionary(key) is { } values ? read(values) : null;
 
-    /// <summary>An answer without a result counts as failed.</summary>
+    /// <summary>Reads the result of the call. An answer without a result counts as failed.</summary>
     public Result GetResult() =>
         messageDic.TryGetValue("result", out object? value)
             ? Result.From(DicExtension.AsObject(value, "result"))

@@ -2,9 +2,7 @@ using RuneClash.Sdk;
 
 namespace VelmoraS.Internal;
 
-/// <summary>
-/// Opens classes of the publisher's platform. The kits use it, which are the game's access to the services of the platform.
-/// </summary>
+/// <summary>Opens classes of the publisher's platform for the kits. A kit is the game's access to one service of the platform.</summary>
 public static class ClassLoader
 {
     public const string velmoraS_NS = "VelmoraS";

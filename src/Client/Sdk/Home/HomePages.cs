@@ -154,7 +154,7 @@ internal sealed class HomePages(HomePlatform home)
         }
     }
 
-    /// <summary>A menu without a page of its own opens the general page of the guide.</summary>
+    /// <summary>Opens a page of the guide. If the menu has no page of its own, this is the general one.</summary>
     public void vlg_gameGuide_show(string menu, int handler) =>
         Open(handler, StringTable.ContainKey($"PLATFORM_GUIDE_{menu}_TEXT") ? "GUIDE_" + menu : "GUIDE", UIViewState.CLOSED);
 

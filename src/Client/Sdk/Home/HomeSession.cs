@@ -87,7 +87,9 @@ internal sealed class HomeSession(HomePlatform home)
         void Cancel() => home.Fail(handler, Result.USER_CANCELED, "The player did not link it.");
     }
 
-    /// <summary>Loads the other account that belongs to the channel, or links the channel with this one.</summary>
+    /// <summary>
+    /// Loads the other account that belongs to the channel, or links the channel with the current account. `type` decides.
+    /// </summary>
     public void vlg_session_selectChannelConnectOption(int type, int channel, string player, string channelId, string region, int handler)
     {
         if (channel == HomeAccount.Channel)

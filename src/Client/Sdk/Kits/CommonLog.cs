@@ -13,7 +13,7 @@ public static class CommonLog
 
     private static readonly Kit Kit = new("CommonLog", "com.velmora.gantry.log.VLGLogGantry", "1.0.0.4000");
 
-    /// <summary>The callback runs after each change of the log.</summary>
+    /// <summary>Sets a callback that runs after each change of the log.</summary>
     public static void SetCommonLogUpdateEventDelegate(UpdateEventDelegate? callback) =>
         Kit.Do(
             "SetCommonLogUpdateEventDelegate",

@@ -2,7 +2,9 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>The log of the kits, and the game's log for its publisher.</summary>
+/// <summary>
+/// The log of the kits, which are the game's access to the publisher's platform. Also sends the game's own log to the publisher.
+/// </summary>
 public static class Log
 {
     private static readonly Kit Kit = new("Log", "com.velmora.gantry.VLGLogGantry");

@@ -29,7 +29,10 @@ public sealed record WorldAllowPushNotification(
     public override string ToString() =>
         $"[WorldAllowPushNotification] worldId({WorldID}), notice({Notice}), game({Game}), nightNotice({NightNotice})";
 
-    /// <summary>The platform expects these keys with capital letters, but returns other ones. See <see cref="From"/>.</summary>
+    /// <summary>
+    /// Returns the values by the keys that the platform expects. They begin with capital letters, unlike those that it sends. See <see
+    /// cref="From"/>.
+    /// </summary>
     internal Dictionary<string, object?> ToDictionary() =>
         new()
         {

@@ -55,7 +55,7 @@ public sealed class Session
     public void SignIn(SignInDelegate? callback) =>
         Kit.Do("SignIn", "vlg_session_signIn", Kit.Await("SignInCallback", callback, static (call, reply) => call(reply.GetResult())));
 
-    /// <summary>The callback runs whenever the platform itself links or unlinks a channel.</summary>
+    /// <summary>Sets a callback that runs whenever the platform itself links or unlinks a channel.</summary>
     public void SetChannelSignInDelegate(ChannelSignInDelegate? callback) =>
         Kit.Do(
             "SetChannelSignIn",

@@ -97,7 +97,7 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
     [TrellisEventHandler]
     public void HrPageOFF() => hrPageRoot.Show(false);
 
-    /// <summary>The player chooses a board for the deck.</summary>
+    /// <summary>Opens the window in which the player chooses a board for the deck.</summary>
     [TrellisEventHandler]
     public void ShowMapEditorUI()
     {
@@ -127,8 +127,8 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
     }
 
     /// <summary>
-    /// A battle that begins closes the window without `OnClick_Return_Main`. The deck is saved all the same, because the player needs it
-    /// later.
+    /// Saves the deck if the window closes without `OnClick_Return_Main`, as it does when a battle begins. A deck without a Herald is not
+    /// saved.
     /// </summary>
     public override void onClose()
     {
@@ -187,7 +187,9 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
         AllRefresh();
     }
 
-    /// <summary>If the player has got other cards meanwhile, he begins again with new boxes.</summary>
+    /// <summary>
+    /// Closes the window when the deck is saved. If the player has got other cards meanwhile, he begins again with new boxes.
+    /// </summary>
     private void Response_SaveDeck(SaveModeDeckResponse reply)
     {
         if (reply._error == (int)Result.CHANGE_MODE_DECK_POOL)
