@@ -7,7 +7,7 @@ using Result = VelmoraS.Result;
 
 namespace Orvick;
 
-// Links the player's account with accounts of other services, called channels. With them he can open it on another device.
+// Links the player's account with accounts of other services, called channels. The player can then open his account on another device.
 public partial class VelmoraSDK
 {
     /// <summary>Services whose accounts can be linked with the player's account. `Guest` is always set.</summary>

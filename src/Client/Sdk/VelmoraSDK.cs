@@ -72,7 +72,7 @@ public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
     public string DeviceId => Util.GetVLDeviceKey() ?? "";
 
     /// <summary>
-    /// The device id before the last change. Read it before <see cref="DeviceId"/>, because reading it can change that one.
+    /// The device id before the last change. Read this property before <see cref="DeviceId"/>, because reading it can change the device id.
     /// </summary>
     public string FormerDeviceId => Util.RenewVLDeviceKey() ?? "";
 

@@ -85,7 +85,9 @@ public sealed partial class MainSystem
         hub.RunRoutine(hub.UnLoadSceneRoutine(callBack));
     }
 
-    /// <summary>Resets the client and goes back to the logo scene. If scenes are changing, it does so after their change.</summary>
+    /// <summary>
+    /// Resets the client and goes back to the logo scene. If scenes are already changing, the logo scene follows after that change.
+    /// </summary>
     public static void Restart()
     {
         if (Instance is not { } hub)

@@ -87,7 +87,9 @@ public sealed partial class MainSystem
     public static void SetUiObjCameraTween(bool toFrom, bool immediately) =>
         Instance?.uiObjCameraTween.OrNone()?.Begin(toFrom, immediately);
 
-    /// <summary>Adds a glow to the lobby's figures, at high quality only. It would be too slow when the processor draws.</summary>
+    /// <summary>
+    /// Adds a glow to the lobby's figures, at high quality only. Without a graphics chip there is none, because it would be too slow.
+    /// </summary>
     private static void EnableBloom(bool enable) =>
         Instance?.uiObjCameraTween.OrNone()?.Obj.Get<Bloom>()?.Enabled = enable && !Display.IsDrawnByProcessor;
 

@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.App;
 
-// Lets the player watch battles of others.
+// Lets the player watch battles of other players.
 public sealed partial class MainSystem
 {
     /// <summary>Watches a battle of a player whose status is known, such as a friend.</summary>

@@ -35,7 +35,7 @@ public sealed partial class MainSystem : Component
     /// <summary>Key of the session, which encrypts the bodies of messages. Null if there is no session.</summary>
     public static byte[]? EncryptionPassword { get; set; }
 
-    /// <summary>Null until the server has sent it.</summary>
+    /// <summary>Settings from the server. Null until the server has sent them.</summary>
     public static Config? configByServer { get; set; }
 
     /// <summary>The only battle object of the client. Each battle initialises it again.</summary>
@@ -86,7 +86,7 @@ public sealed partial class MainSystem : Component
     /// <summary>Null until the content server has answered.</summary>
     public static AppEntry? Entry { get; internal set; }
 
-    /// <summary>Null if the content does not contain it.</summary>
+    /// <summary>Settings from the content of the game. Null if the content has none.</summary>
     public static GameConfigAsset? ConfigAsset { get; private set; }
 
     /// <summary>All colours are zero if <see cref="ConfigAsset"/> is null.</summary>
@@ -94,7 +94,7 @@ public sealed partial class MainSystem : Component
 
     public static GameConfigAsset.Tcp ConfigTcp => ConfigAsset?.tcp_ ?? new();
 
-    /// <summary>The interface camera of the main scene. If only a demo is shown, the camera of that.</summary>
+    /// <summary>The interface camera of the main scene. If only a demo is shown, the first interface camera there.</summary>
     public static UICamera? uiCamera => Instance?.uiCamera_.OrNone() ?? (UICamera.list.Count > 0 ? UICamera.list[0] : null);
 
     /// <summary>The player's user id. Before the login, his id in the current battle.</summary>

@@ -42,7 +42,9 @@ public sealed class UIRewardCard : UIRewardBoxBase
         quantity.OrNone()?.Transform.Parent!.Obj.SetActive(false);
     }
 
-    /// <summary>Explains the card. While the box still turns rewards over, a click on the card hurries them instead.</summary>
+    /// <summary>
+    /// Explains the card. While the box still turns rewards over, a click on the card does the same as a click on the box.
+    /// </summary>
     [TrellisEventHandler]
     public void OnClick()
     {

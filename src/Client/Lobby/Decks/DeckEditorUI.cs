@@ -96,7 +96,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
         BadgeRefresh();
     }
 
-    /// <summary>Starts the lesson about exchanging cards as soon as there is a card for it.</summary>
+    /// <summary>Starts the lesson about exchanging cards, as soon as there is a card that the player can put into the deck.</summary>
     private void Teach()
     {
         if (gameCardDataList.Count > 0)
@@ -151,7 +151,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
 
     protected override void OnAfterSwitchCard() => Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.CardEquip);
 
-    /// <summary>Replaces the current deck by the one of a lesson.</summary>
+    /// <summary>Replaces the current deck by the deck that a lesson needs.</summary>
     public void ForceDeckSetting_Tutorial(SimpleDeck deck)
     {
         deck.deckNo = CurrentDeckIndex;

@@ -166,7 +166,7 @@ public sealed partial class GUIDraft
         }
     }
 
-    /// <summary>Shows the opponent's choice. `step` only has its index in the last offer that the opponent got.</summary>
+    /// <summary>Shows the opponent's choice. `step` contains only the index of the chosen pair in the opponent's last offer.</summary>
     private void ShowChoiceOfOther(ReplayDraftQueue step)
     {
         int offer = Array.FindLastIndex(

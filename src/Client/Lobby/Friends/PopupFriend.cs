@@ -46,7 +46,7 @@ public sealed class PopupFriend : GUIWindowBase
 
     private static int MostFriends => MainSystem.configByServer?.friends_count_max ?? 0;
 
-    /// <summary>Opens the profile of a friend. The way back from there leads to this profile again.</summary>
+    /// <summary>Opens the profile of a friend. When the player closes it, his own profile opens again.</summary>
     public static void OnPlayerInfo(Friend friend) =>
         SceneLobby.ShowUserInfoUI(
             friend.uid,

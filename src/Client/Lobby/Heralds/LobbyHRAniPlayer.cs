@@ -5,7 +5,7 @@ public class LobbyHRAniPlayer : Component
 {
     private const float Blend = 0.2f;
 
-    /// <summary>null means the one on the same object.</summary>
+    /// <summary>If the layout doesn't set it, the `ClipPlayer` of the same object is used.</summary>
     public ClipPlayer? hrAnimation;
 
     public string firstAniName = "special";

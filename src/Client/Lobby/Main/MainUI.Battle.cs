@@ -36,7 +36,7 @@ public sealed partial class MainUI
     /// </summary>
     public static void BattleAgain() => battleAgain = MainSystem.Instance?.RunRoutine(BattleAfterNotices());
 
-    /// <summary>Cancels the search for an opponent. When a match has been found, it is too late.</summary>
+    /// <summary>Cancels the search for an opponent. Does nothing if one has already been found.</summary>
     [TrellisEventHandler]
     public void OnClick_MatchCancel()
     {

@@ -103,7 +103,7 @@ public sealed partial class MainUI
         );
     }
 
-    /// <summary>Shows how well the player masters this Herald. A new grade is shown only after its notice.</summary>
+    /// <summary>Shows how well the player masters the Herald of his current deck. A new grade is shown only after its notice.</summary>
     public void RefreshHRMastery()
     {
         if (!hrMastery.IsAlive() || HrMasteryManager.GetCurHr() is not { } current)

@@ -7,7 +7,9 @@ public sealed partial class MainUI
 {
     private const float WelcomeTime = 1.6f;
 
-    /// <summary>Covers the whole lobby while the player has no name, so that any click leads to the question for it.</summary>
+    /// <summary>
+    /// Covers the whole lobby while the player has no name, so that any click leads to the window that asks for his name.
+    /// </summary>
     public SceneObject? threshold;
 
     private Routine? welcome;

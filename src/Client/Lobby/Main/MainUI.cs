@@ -68,7 +68,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public AlphaTween? Tween_Alpha;
     public Panel? ThisPanel;
 
-    /// <summary>A full window covers the lobby, and has hidden its Herald and the goods bar.</summary>
+    /// <summary>A full window covers the lobby. The lobby's Herald and the goods bar are hidden.</summary>
     private bool isAway;
 
     /// <summary>null outside of the lobby, and while another full window covers it.</summary>

@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Opens a full match reward box, and after it each other one that is full.</summary>
+/// <summary>Opens all full match reward boxes, one after the other.</summary>
 public sealed class Notice_RankReward : NoticeBase
 {
     private int opened;

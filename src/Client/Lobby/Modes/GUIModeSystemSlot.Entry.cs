@@ -92,8 +92,8 @@ public sealed partial class GUIModeSystemSlot
     }
 
     /// <summary>
-    /// Takes the reward for the whole run. If the player has not taken a reward for single victories yet, this click takes that one
-    /// instead.
+    /// Takes the reward for the whole run. If the player has not taken a reward for a single victory yet, this click takes only that
+    /// reward.
     /// </summary>
     [TrellisEventHandler]
     public void OnClick_Reward()

@@ -56,7 +56,7 @@ public sealed partial class GUIModeSystemSlot
         if (IsSearching == isMatching)
             return;
         IsSearching = isMatching;
-        // switch it off first, so that its fade-in begins again even if it has not ended yet
+        // switch `Obj_Info` off first, so that its fade-in begins again even if it has not ended yet
         Obj_Info.Show(false);
         Obj_Info.Show(!isMatching);
         SetMatchingCancelCollider(true);

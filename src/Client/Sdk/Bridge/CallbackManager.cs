@@ -16,7 +16,7 @@ public static class CallbackManager
     private static VLGameObject? vlGameObject;
 
     /// <summary>
-    /// Receives the answers of the platform. It is created if it does not exist. If a second one is set, that one is destroyed.
+    /// Receives the answers of the platform. It is created if it does not exist. If a second one is set, the second one is destroyed.
     /// </summary>
     public static VLGameObject? VelmoraGameObject
     {

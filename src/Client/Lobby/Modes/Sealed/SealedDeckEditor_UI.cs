@@ -108,7 +108,7 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
     }
 
     /// <summary>
-    /// Makes sure that the deck has a Herald and no empty slot before it is saved. The back button saves it without that.
+    /// Makes sure that the deck has a Herald and no empty slot before it is saved. The back button saves the deck without this check.
     /// </summary>
     [TrellisEventHandler]
     public void OnClick_Done()
