@@ -7,7 +7,7 @@ internal static partial class Secrets
 {
     private const int Shown = 6;
 
-    /// <summary>Replaces the values behind the names of such data by stars.</summary>
+    /// <summary>Replaces secret values by stars, for example the word after `password=`.</summary>
     public static string Hide(string text) => Named().Replace(text, "${key}***");
 
     /// <summary>Shortens a player id for logs. The whole id is private, because the server finds the player's account by it.</summary>

@@ -17,7 +17,7 @@ public sealed partial class MainSystem
     private Routine? delayedUnloadUnusedAsset;
     private bool wantsRestart;
 
-    /// <summary>During a change already the new scene.</summary>
+    /// <summary>The current scene. During a change, this is already the new scene.</summary>
     public static SceneEnum? CurScene { get; private set; }
 
     /// <summary>Root component of the current scene. Null from the end of one scene until the next one starts.</summary>

@@ -126,7 +126,7 @@ public sealed partial class MainSystem
             hub.dropFrameRateRoutine = hub.RunRoutine(DropFrameRate(start, least));
     }
 
-    /// <summary>Works only in development builds.</summary>
+    /// <summary>Shows or hides the frame rate. Works only in development builds.</summary>
     public static void ShowFps(bool visible)
     {
         if (NativePlugin.instance.CheckBuildTarget("dev"))

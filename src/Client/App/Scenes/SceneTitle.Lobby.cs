@@ -10,7 +10,7 @@ public sealed partial class SceneTitle
 {
     private const int PromotionInReview = 100;
 
-    /// <summary>Also called when the lobby is already open, after the player could not return to a battle.</summary>
+    /// <summary>Goes to the lobby. Also called when the lobby is already open, after the player could not return to a battle.</summary>
     private static void GoToLobby()
     {
         Debug.LogAndBreadCrumb("[Title] GoToLobby");

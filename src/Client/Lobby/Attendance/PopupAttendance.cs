@@ -147,7 +147,9 @@ public abstract class AttendanceBoard : GUIWindowBase
             ShowLast(days[^1]);
     }
 
-    /// <summary>Writes how many rewards are left, or that the calendar begins tomorrow. The text is empty if no reward is left.</summary>
+    /// <summary>
+    /// Writes how many rewards the player can still get, or that the calendar begins tomorrow. The text is empty if no reward is left.
+    /// </summary>
     private void TellRest(AttendanceRewardList[] days)
     {
         int left = Math.Min(days.Length - (shown?.rewardDay ?? 0), DaysLeft);

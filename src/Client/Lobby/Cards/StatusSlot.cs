@@ -21,7 +21,6 @@ public sealed class StatusSlot : Component
     /// <summary>Shows that a click opens further values.</summary>
     public SceneObject? popupBtn;
 
-    /// <summary>Marks a special value.</summary>
     public SceneObject? specialBtn;
 
     private Action<SlotInfoProperty>? onSlotClick;

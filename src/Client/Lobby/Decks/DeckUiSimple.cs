@@ -12,10 +12,12 @@ public sealed class DeckUiSimple : Component
 
     public Table? cardsTable;
 
-    /// <summary>Hides slots without a card.</summary>
+    /// <summary>Shows the deck of a player in a replay. Slots without a card are hidden.</summary>
     public void SetDeck(PlayerList.Player? player) => Fill(player?.deck?.cards, (slot, card) => slot.SetData(player!.rank, card), false);
 
-    /// <summary>Shows slots without a card as locked, and marks cards that the player of this computer doesn't own.</summary>
+    /// <summary>
+    /// Shows the deck on a profile. Slots without a card look locked, and cards that the player of this computer doesn't own are marked.
+    /// </summary>
     public void SetDeck(int rankId, SimpleDeckForUserInfo? deck) =>
         Fill(
             deck?.slots,

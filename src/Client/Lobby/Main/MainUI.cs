@@ -168,7 +168,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         ActiveLobbyCollider(!isSearching);
     }
 
-    /// <summary>Cancels the search for an opponent when the player opens another window.</summary>
+    /// <summary>Cancels the search for an opponent when the player opens another full window.</summary>
     public override void onInvisible()
     {
         base.onInvisible();

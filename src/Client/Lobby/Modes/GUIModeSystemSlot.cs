@@ -21,7 +21,9 @@ public enum ModeSystemStatus
     /// <summary>The player has joined the mode, and looks at it instead of the list of modes.</summary>
     Joined = 3,
 
-    /// <summary>The player's run is over. He can take his reward, if he has not done so already.</summary>
+    /// <summary>
+    /// The player's run, which is his series of battles in this mode, is over. He can take his reward, if he has not done so already.
+    /// </summary>
     Reward = 4,
 }
 

@@ -105,7 +105,7 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
         InitTopbar();
     }
 
-    /// <summary>Cancels the search for an opponent when the player opens another window.</summary>
+    /// <summary>Cancels the search for an opponent when the player opens another full window.</summary>
     public override void onInvisible()
     {
         base.onInvisible();

@@ -24,7 +24,7 @@ public static class UIView
     public static void Show(int location, UIViewDelegate? callback) =>
         Kit.Do($"Show: {location}", "vlg_uiview_show", location, Await(callback));
 
-    /// <summary>For kits that have methods of their own to open pages.</summary>
+    /// <summary>Registers a callback for the state of a page. Kits that open their pages themselves use it, too.</summary>
     internal static int Await(UIViewDelegate? callback) =>
         Kit.Await("UIViewCallback", callback, static (call, reply) => call((UIViewState)reply.GetInt("uiviewState")));
 }

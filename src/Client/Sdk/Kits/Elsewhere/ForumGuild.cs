@@ -195,7 +195,7 @@ public static class ForumGuild
             Kit.Await("SetOfficialCafeIdDelegate", callback, static (call, reply) => call(reply.GetResult(), reply.GetString("cafeId")))
         );
 
-    /// <summary>For answers that contain only a result.</summary>
+    /// <summary>Registers a callback for an answer that contains only a result.</summary>
     private static int Await<T>(string called, T? callback, Action<T, Result> tell)
         where T : Delegate => Kit.Await(called, callback, (call, reply) => tell(call, reply.GetResult()));
 }
