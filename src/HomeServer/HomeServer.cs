@@ -54,15 +54,17 @@ public sealed class HomeServer : IAsyncDisposable
     private readonly SemaphoreSlim trainings = new(Math.Max(2, Environment.ProcessorCount / 2));
 
     /// <summary>
-    /// Loaded only when this server has opened its ports. On another computer with a copy of the settings that fails, and no certificate
-    /// must be created there.
+    /// The TLS certificate. It is loaded only when this server has opened its ports. On another computer with a copy of the settings that
+    /// fails, and no certificate must be created there.
     /// </summary>
     private readonly Lazy<SslServerAuthenticationOptions> seal;
 
     private Task lastNews = Task.CompletedTask;
     private bool isBusy;
 
-    /// <param name="folder">Folder of the accounts, unless the settings name another one.</param>
+    /// <param name="folder">
+    /// Folder with the settings. It also contains the accounts, unless the settings name another folder for them.
+    /// </param>
     /// <param name="content">Folder with the packed content, or with its sources.</param>
     /// <param name="clock">Milliseconds of a steady clock for the battles. Tests let it run faster.</param>
     /// <param name="calendar">Seconds since 1970. Tests set it to other days.</param>
@@ -142,7 +144,7 @@ public sealed class HomeServer : IAsyncDisposable
     /// <summary>Number of real-time connections.</summary>
     public int Lines => gate.Lines;
 
-    /// <summary>Includes battles that all players have left, because they can return, and the result counts.</summary>
+    /// <summary>Number of running battles, including those that all players have left. They can return, and the result counts.</summary>
     public int RunningBattles => battles.Count;
 
     public async Task Start()

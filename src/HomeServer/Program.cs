@@ -7,6 +7,7 @@ using Microsoft.AspNetCore.Connections;
 
 namespace RuneClash.HomeServer;
 
+/// <summary>Starts the home server, and ends it when it is no longer needed.</summary>
 internal static partial class Program
 {
     private const string Option = "--";

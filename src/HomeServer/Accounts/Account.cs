@@ -255,7 +255,7 @@ public sealed class EndedRun
     /// <summary>Copy of the run before its prizes were sent.</summary>
     public Modes run = new();
 
-    /// <summary>Serial numbers of the letters with its prizes.</summary>
+    /// <summary>Serial numbers of the letters with the run's prizes.</summary>
     public List<long> letters = [];
 }
 

@@ -24,8 +24,8 @@ public static class Mailbox
     public static IEnumerable<Messages> Of(Account account, long now) => account.mail.Where(letter => letter.keepTimestamp > now);
 
     /// <summary>
-    /// Extends the welcome letter if it has expired. Only for players who were active on a single day, because the clock may have been
-    /// behind when they first signed in.
+    /// Extends the welcome letter if it has expired. Call this only for players who were active on a single day, because the clock may have
+    /// been behind when they first signed in.
     /// </summary>
     public static void KeepWelcome(Account account, long now)
     {

@@ -5,6 +5,7 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
+/// <summary>Signs players in, and handles their names, icons and profiles.</summary>
 [Commands]
 public static class AccountCommands
 {

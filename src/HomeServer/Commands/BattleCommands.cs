@@ -3,6 +3,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
 
+/// <summary>Requests before and after a battle. The result doesn't come from these requests, see <see cref="BattleResults"/>.</summary>
 [Commands]
 public static class BattleCommands
 {

@@ -16,6 +16,7 @@ public sealed class Order
     public bool isGranted;
 }
 
+/// <summary>Purchases that players pay in a store.</summary>
 [Commands]
 public static class BillingCommands
 {

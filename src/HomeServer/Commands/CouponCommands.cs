@@ -2,6 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
+/// <summary>Sends the rewards for coupon codes by mail.</summary>
 [Commands]
 public static class CouponCommands
 {

@@ -2,6 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
+/// <summary>Lets a player use his account on several installations of the game, see <see cref="HouseCodes"/>.</summary>
 [Commands]
 public static class HouseCodeCommands
 {

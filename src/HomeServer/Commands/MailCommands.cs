@@ -2,6 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
+/// <summary>Opens letters and gives what they contain, see <see cref="Mailbox"/>.</summary>
 [Commands]
 public static class MailCommands
 {

@@ -60,6 +60,9 @@ public static class QuestCommands
     }
 
     /// <summary>Adds to the progress of the quests that have this goal.</summary>
+    /// <param name="value">
+    /// Bits that say what was played, such as colours. A quest counts if its `GOAL_VALUE` is 0 or has one of these bits.
+    /// </param>
     internal static void Count(Account account, QUEST_GOAL goal, int value, int times)
     {
         foreach (Quest quest in account.quests)

@@ -172,7 +172,7 @@ public static class RankingCommands
 
         public int Count => Math.Max(1, call.Accounts.Players.Count(board) + guests.Length);
 
-        /// <summary>0 = the player has not fought enough battles. Players with equal points share a place.</summary>
+        /// <summary>Place of the player who asks; 0 = he is not in this ranking. Players with equal points share a place.</summary>
         public int OwnPlace =>
             call.Accounts.Players.StandingOf(call.Account.user.uid, board) is { } own
                 ? own.Place + guests.Count(guest => guest.Points > own.Points)

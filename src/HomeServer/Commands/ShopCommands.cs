@@ -3,6 +3,7 @@ using K.Shop;
 
 namespace RuneClash.HomeServer;
 
+/// <summary>Sells the products of the shop and the daily goods.</summary>
 [Commands]
 public static class ShopCommands
 {

@@ -3,6 +3,7 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
+/// <summary>Handles friends, and the players whom somebody follows.</summary>
 [Commands]
 public static class SocialCommands
 {

@@ -2,6 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
+/// <summary>Stores which tutorials and card trainings a player has completed, and gives the rewards.</summary>
 [Commands]
 public static class TutorialCommands
 {
@@ -55,7 +56,7 @@ public static class TutorialCommands
         && DB.Instance.FindCardTrainingConfigData(row.STAGE_ID) is { } board
         && Referee.IsSolved(board, commands);
 
-    /// <summary>Marks a tutorial as done. If it was skipped, the earlier ones of its chain are done, too.</summary>
+    /// <summary>Marks a tutorial as done and gives its reward. If it was skipped, the earlier ones of its chain are done, too.</summary>
     private static void Clear(Account account, Bag bag, List<Goods> won, int id, bool isSkip)
     {
         if (account.tutorials.Exists(done => done.id == id))

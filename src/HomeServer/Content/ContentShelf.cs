@@ -55,7 +55,9 @@ public sealed class ContentShelf(string content, string folder)
         }
     }
 
-    /// <summary>null when no current bundle has that checksum. Text from clients never becomes part of a path.</summary>
+    /// <summary>
+    /// Path of the bundle with that checksum; null = no current bundle has it. Text from clients never becomes part of a path.
+    /// </summary>
     public string? FindFile(uint crc) => Array.Exists(Package.fileList, file => file.crc == crc) ? PathOf(crc) : null;
 
     private static string Stamp(DateTime packed) => packed.Ticks.ToString("x", CultureInfo.InvariantCulture);

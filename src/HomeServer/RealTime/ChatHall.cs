@@ -273,7 +273,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     }
 
     /// <summary>
-    /// Status of the player's friends and team members. His own battle is left out. He would not be told of its end, and his client would
+    /// Status of the player's friends and team members. His own battle is left out, because he is not told of its end, and his client would
     /// offer him to watch it.
     /// </summary>
     private StatusList StatusFor(Account account, TeamState? team) =>
@@ -521,7 +521,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         return [.. account.friends.Union(members).Where(uid => uid != account.user.uid)];
     }
 
-    /// <summary>Writes the record as text only once for all receivers.</summary>
+    /// <summary>Sends a record to those players who are connected. It is converted to text only once.</summary>
     private void Send(IEnumerable<long> uids, K.NetworkPackets.Command record)
     {
         byte[]? text = null;

@@ -114,6 +114,7 @@ public sealed class Bag(Account account, long now)
     public Goods? AddBonus(ShopPackageList product) =>
         product.moneyBonusAmount > 0 ? Add(product.rewardType, product.rewardValue, product.moneyBonusAmount) : null;
 
+    /// <summary>Adds all changes so far to a reply.</summary>
     public T Tell<T>(T reply, Goods? goods = null)
         where T : RewardResponse
     {

@@ -2,6 +2,7 @@ using Microsoft.Data.Sqlite;
 
 namespace RuneClash.HomeServer;
 
+/// <summary>Short forms for running SQL with parameters.</summary>
 internal static class Sql
 {
     public static SqliteCommand MakeCommand(this SqliteConnection file, string sql, params ReadOnlySpan<(string Name, object Value)> values)

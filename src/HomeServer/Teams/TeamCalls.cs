@@ -127,6 +127,9 @@ internal static class TeamCalls
         return account.leftTeamTime > 0 && now < account.leftTeamTime + wait;
     }
 
+    /// <summary>
+    /// Refuses the command if the player can't join the team now: he has a team, this one is full, or his highest rank is too low.
+    /// </summary>
     public static void CheckDoor(this Call call, TeamState team)
     {
         if (FindOwn(call, call.Account) != null)

@@ -33,11 +33,13 @@ public sealed class TeamState
     public bool IsGrade(long uid, params int[] clearances) => Find(uid) is { } member && clearances.Contains(member.clearance);
 }
 
+/// <summary>The mission of an earlier week, with what each member has contributed.</summary>
 public sealed class PastMission
 {
     public TeamMission mission = new();
     public List<Share> members = [];
 
+    /// <summary>A member's points, and the weeks to which they belong: `points` to `week`, `before` to `weekBefore`.</summary>
     public sealed class Share
     {
         public long uid;
@@ -48,6 +50,7 @@ public sealed class PastMission
     }
 }
 
+/// <summary>A reward that a member has received for the mission of a week.</summary>
 public sealed class PaidMission
 {
     public long uid;

@@ -164,7 +164,7 @@ public static partial class ChatMsgCommander
     }
 
     /// <returns>
-    /// The text in the reader's language if <see cref="QueryStringFormat"/> encoded it, else <paramref name="msg"/> itself.
+    /// The text in the reader's language if <see cref="QueryStringFormat"/> encoded it with arguments, else <paramref name="msg"/> itself.
     /// </returns>
     public static string ParsingChatMsg(string msg)
     {

@@ -1,6 +1,6 @@
 namespace RuneClash.Net;
 
-/// <summary>An invitation to a friendly match, or its cancellation.</summary>
+/// <summary>A chat message that invites to a friendly match, or withdraws such an invitation.</summary>
 public sealed class FriendlyMatchInfo(ChatMsgCommander.Cmd cmd, string name, long uId) : ChatMsgCommander.ParseData(cmd)
 {
     public string name { get; } = name;
@@ -19,7 +19,7 @@ public sealed class FriendlyMatchInfo(ChatMsgCommander.Cmd cmd, string name, lon
 
 public static partial class ChatMsgCommander
 {
-    /// <summary>A parsed text. This base class only has the command.</summary>
+    /// <summary>A parsed chat message. Subclasses add the values of their commands.</summary>
     public class ParseData(Cmd cmd)
     {
         public Cmd cmd { get; } = cmd;

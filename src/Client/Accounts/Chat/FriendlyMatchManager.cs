@@ -26,7 +26,7 @@ public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInv
     /// <summary>Number of the deck with which the player fights friendly matches.</summary>
     public static int SelectedDeckNo { get; set; }
 
-    /// <summary>The player has sent the invitation to this match himself.</summary>
+    /// <summary>The player himself has sent the invitation to the friendly match for which he waits or which he fights.</summary>
     public static bool IsMaster { get; set; }
 
     /// <summary>

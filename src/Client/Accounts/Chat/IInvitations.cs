@@ -19,6 +19,9 @@ public interface IInvitations
     /// <summary>Marks the invitation of that player as shown, so that it isn't shown again.</summary>
     void SetMarkToast(long uid);
 
-    /// <summary>Shows the next invitation that was not shown yet. Without one, <paramref name="close"/> runs at once.</summary>
+    /// <summary>
+    /// Shows the next invitation that was not shown yet. If there is none, or if the player is not in the lobby, <paramref name="close"/>
+    /// runs at once.
+    /// </summary>
     void ShowMatchInfo(Action? close);
 }

@@ -6,7 +6,10 @@ using K.Utils;
 
 namespace RuneClash.Net;
 
-/// <summary>Sends chat messages to friends and the team. Without a connection they are dropped, unless the method says otherwise.</summary>
+/// <summary>
+/// Keeps the connection to the chat server, and sends messages to friends and the team. Without a connection they are dropped, unless the
+/// method says otherwise.
+/// </summary>
 public sealed class TalkSystem : Singleton<TalkSystem>
 {
     private static IReadOnlyList<TcpServer> chatServers = [];
@@ -32,7 +35,7 @@ public sealed class TalkSystem : Singleton<TalkSystem>
         set => chatServers = value is { Count: > 0 } ? value : chatServers;
     }
 
-    /// <summary>Setting it connects the player to that server at once.</summary>
+    /// <summary>Id of the player's chat server. Setting it connects him to that server, if <see cref="ChatServers"/> contains it.</summary>
     public static int ChatServerId
     {
         get;

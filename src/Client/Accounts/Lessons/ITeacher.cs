@@ -3,7 +3,7 @@ using K.Logic.BT;
 
 namespace RuneClash.Accounts;
 
-/// <summary>Finds the lesson that is due at a place in the game, and runs it.</summary>
+/// <summary>Finds the lesson, which is a tutorial, that is due at a place in the game, and runs it.</summary>
 public interface ITeacher
 {
     bool IsDoingTutorial { get; }

@@ -226,7 +226,7 @@ public partial class VelmoraSDK
                 ChoiceColor
             );
 
-        /// <param name="population">Number of players who wait at that server.</param>
+        /// <param name="population">Number of players who wait at the selected match server.</param>
         public void TellMatchingServer(int population) =>
             SendLog_SelectMatchingServer(
                 string.Join('-', (TcpServerSelector.Instance.MatchingServers ?? []).Select(static server => server.host)),

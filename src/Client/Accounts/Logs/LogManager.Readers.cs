@@ -149,7 +149,7 @@ public partial class VelmoraSDK
 
         private static Amount PassPoints => new(Player.CurrentLumenPass.GetPoint(), Player.lumenPassPointItem_Bef.count);
 
-        /// <summary>"1" for a player without any linked account.</summary>
+        /// <summary>Lists the sign-in services that are linked to the account, as numbers. "1" stands for an account without any.</summary>
         public static string GetLogConnectedChannels(Channels channels)
         {
             if (channels == Channels.Guest)

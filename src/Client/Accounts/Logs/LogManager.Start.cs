@@ -50,7 +50,10 @@ public partial class VelmoraSDK
                 FQ7
             );
 
-        /// <summary>Logs how far a player has come: 0 installed, 1 to 4 download, 5 title screen, 6 lobby.</summary>
+        /// <summary>
+        /// Logs how far a player has come: 0 first start, 1 download begun, 2 some files downloaded, 3 download complete, 4 download
+        /// failed, 5 title screen, 6 lobby.
+        /// </summary>
         public void SendLog_Funnel(int step, int fileNum) =>
             Send(1, 10, ChannelType, Is(enumLogColumnKey.Type, step), Is(FileNum, fileNum));
     }

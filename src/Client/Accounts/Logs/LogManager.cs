@@ -12,6 +12,10 @@ public partial class VelmoraSDK
     /// </summary>
     public partial class LogManager
     {
+        /// <summary>
+        /// Kinds of AI opponents, as the match server numbers them. The home server only uses <see cref="SEALEDDECKAI"/>, for trial
+        /// battles.
+        /// </summary>
         public enum AIType
         {
             NONE,
@@ -54,7 +58,10 @@ public partial class VelmoraSDK
 
         public LogManager() => SetLogMappingInfoDic();
 
-        /// <summary>The kind of AI opponent in the last match.</summary>
+        /// <summary>
+        /// The kind of AI opponent that the server has announced for the last match. Guests, whom the server itself plays, count as <see
+        /// cref="AIType.NONE"/>.
+        /// </summary>
         public AIType LogAIType { get; set; }
 
         /// <summary>Seconds that the last search for a battle took.</summary>
@@ -64,7 +71,7 @@ public partial class VelmoraSDK
 
         public int AIGroupIDNext { get; set; }
 
-        /// <summary>Free resets that the player had before his last reset of the boxes.</summary>
+        /// <summary>Number of free resets that the player had before he last reset the boxes for wins.</summary>
         public int PrevResetCoinCheck { get; set; }
 
         public static string createLogKey(int logId, int detailId) => string.Create(CultureInfo.InvariantCulture, $"{logId}_{detailId}");
@@ -93,7 +100,8 @@ public partial class VelmoraSDK
         }
 
         /// <summary>
-        /// Logs join requests that the server refused. Windows can't log these, because they get no reply after an error.
+        /// Logs requests to join a team, and approvals of such requests, that the server refused because the team is full or the player has
+        /// a team already. Windows can't log these, because they get no reply after an error.
         /// </summary>
         public void SetVLLog_ErrorPopup(int resultCode, Response? response)
         {

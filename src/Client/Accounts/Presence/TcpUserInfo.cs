@@ -65,7 +65,7 @@ public sealed class TcpUserInfo
                 _ => config.spectate_delay_rank,
             };
 
-    /// <returns>Seconds since others can watch the battle. Negative while they can't.</returns>
+    /// <returns>Seconds since others can watch the battle. Negative while they can't yet, 0 without a battle.</returns>
     public int GetObserverJoinRemainTime() =>
         ingame == null ? 0 : (int)(KServerTime.GetOverTimeSec(ingame.timestamp) - GetObserverJoinDelay(ingame));
 

@@ -8,7 +8,7 @@ public partial class Response
 {
     protected static UserData Player => MainSystem.userData;
 
-    /// <summary>Takes the number of days in a row on which the player signed in, which each reply contains.</summary>
+    /// <summary>Takes the number of days in a row on which the player was active, which each reply contains.</summary>
     protected void CountLogins() => Player.UpdateContinuousLogin(_fq7);
 
     /// <summary>Sends the player's new deck, rank and team to his friends and his team.</summary>

@@ -64,7 +64,9 @@ public partial class TeamJoinResponse
 {
     public override bool IsSuccess() => _error is 0 or (int)Result.TEAM_JOIN_COOLDOWN;
 
-    /// <summary>The server doesn't accept the invitation, for example because another player has used it.</summary>
+    /// <summary>
+    /// `NEED_REFRESH` means that the server doesn't accept the invitation, for example because another player has used it.
+    /// </summary>
     public override bool CanTryAgain() => _error != (int)Result.NEED_REFRESH;
 
     public override string ErrorMessageStringKey(string json) => _error == (int)Result.NEED_REFRESH ? "FRIEND_MSG_LINK_INVALID" : "";

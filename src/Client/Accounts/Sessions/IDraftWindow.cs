@@ -2,7 +2,9 @@ using K.NetworkPackets;
 
 namespace RuneClash.Net;
 
-/// <summary>The draft window, as far as <see cref="NetworkClientForGame"/> needs it.</summary>
+/// <summary>
+/// The window in which the players of an arena draft choose Heralds and cards, as far as <see cref="NetworkClientForGame"/> needs it.
+/// </summary>
 public interface IDraftWindow
 {
     /// <summary>No card offer was shown yet.</summary>

@@ -44,7 +44,7 @@ public sealed class NetworkClientForMatch
 
     /// <summary>
     /// Tells the game API with which deck the player fights next, and starts the search. If another battle is about to begin, the search
-    /// ends instead.
+    /// ends instead. Without a login, a battle against an AI player begins.
     /// </summary>
     /// <param name="_ConnectGameStartAction">Connects to the match server and sends the request.</param>
     public void ConnectGameStart(GAME_TYPE modeType, enumGameMode _gameRule, int deckNo, Action _ConnectGameStartAction)

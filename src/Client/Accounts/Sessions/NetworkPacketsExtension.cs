@@ -12,7 +12,7 @@ public static class NetworkPacketsExtension
 
     public static Join CreatePacket_Join(this UserData user, GAME_TYPE gameType) => Join(user, gameType, false);
 
-    /// <summary>Creates the packet for a battle that the player has left.</summary>
+    /// <summary>Creates the packet with which the player comes back to a running battle.</summary>
     public static Join CreatePacket_ReJoin(this UserData user, GAME_TYPE gameType) => Join(user, gameType, true);
 
     public static JoinObserver CreatePacket_ObserveJoin(this UserData user, long gameId, bool isLumenTv) =>
@@ -87,7 +87,9 @@ public static class NetworkPacketsExtension
             mapColor = (int)deck.mapColor,
         };
 
-    /// <summary>Takes the player's own deck. Cards above the level that his rank allows are lowered to it.</summary>
+    /// <summary>
+    /// Gives the player a deck of <paramref name="user"/>. Cards above the level that the user's rank allows are lowered to it.
+    /// </summary>
     public static void SetAiDeck(this PlayerList.Player player, K.HTTP.Deck deck, UserData user)
     {
         user.FindHrInfo(deck, out int hrLevel, out int hrSkin);

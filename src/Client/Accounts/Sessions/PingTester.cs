@@ -5,7 +5,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.Net;
 
-/// <summary>Connects to several servers at once, and selects the one that answers first.</summary>
+/// <summary>Connects to several servers at once, and selects the one that answers first, or another server of the same region.</summary>
 public sealed class PingTester : Component
 {
     private const float NoAnswer = 9999;
@@ -22,7 +22,10 @@ public sealed class PingTester : Component
 
     public enum FindMode
     {
+        /// <summary>Asks all servers, and selects any server in the region of the one that answers first.</summary>
         ALL = 0,
+
+        /// <summary>Asks one server of each region, and selects the one that answers first.</summary>
         OneOfRegion = 1,
     }
 
@@ -108,7 +111,7 @@ public sealed class PingTester : Component
     /// <summary>A server that was asked, and how fast it answered.</summary>
     public sealed class Server(TcpServer server)
     {
-        /// <summary>Seconds from the connection to the answer.</summary>
+        /// <summary>Seconds from the connection to the answer, or <see cref="NoAnswer"/>.</summary>
         public float pingTime { get; set; } = NoAnswer;
 
         public TcpServer tcpSvr { get; } =

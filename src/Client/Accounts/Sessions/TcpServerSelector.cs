@@ -38,7 +38,7 @@ public sealed class TcpServerSelector : Singleton<TcpServerSelector>
             SearchAsyncBestMatchingServer(null);
     }
 
-    /// <param name="found">Check the flag: the server can be set even if none has answered.</param>
+    /// <param name="found">Called with whether a server has answered. The second argument can be set even if none has.</param>
     public void SearchAsyncBestMatchingServer(Action<bool, TcpServer?>? found)
     {
         SelectedMatchingSvr = null;

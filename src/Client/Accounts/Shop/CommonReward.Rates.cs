@@ -6,7 +6,10 @@ namespace K.Utils;
 // Contents of boxes, for the window that explains the chances.
 public static partial class CommonReward
 {
-    /// <param name="set">The kinds of boxes in the list. Boxes with cards of the same rarity are of one kind.</param>
+    /// <summary>Adds a box to the list, unless the list has a box of the same kind already. Other rewards are ignored.</summary>
+    /// <param name="set">
+    /// The kinds of boxes in the list. Boxes of cards are of one kind if the highest rarity of their cards is the same.
+    /// </param>
     public static void AddPercentReward(List<Reward> list, HashSet<string> set, REWARD_TYPE type, int id)
     {
         if (type != REWARD_TYPE.RANDOM_BOX || DB_OutGame.Instance.FindRandomBoxInfoProperty(id) is not { } box)

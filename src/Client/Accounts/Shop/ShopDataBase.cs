@@ -9,7 +9,7 @@ namespace K.Shop;
 /// <summary>Whether a product can be bought now, and why not.</summary>
 public enum Shop_SaleButtonStatus
 {
-    /// <summary>As an argument: look up the current status.</summary>
+    /// <summary>No status. <see cref="ShopDataBase.GetSalePriceType"/> then looks up the current one.</summary>
     NONE = 0,
     SELL_STOP = 1,
     SELL = 2,
@@ -27,7 +27,9 @@ public enum Shop_SaleButtonStatus
     ALREADY_HAVE_HR = 8,
 }
 
-/// <summary>A product of the shop, with all that a window shows of it. Each list of products creates new ones.</summary>
+/// <summary>
+/// A product of the shop, with all that a window shows of it. <see cref="ShopManager"/> creates new objects for each list.
+/// </summary>
 /// <param name="product">The product as the server describes it. If it is null, all values are 0 or empty.</param>
 public abstract class ShopDataBase(ShopPackageList? product)
 {

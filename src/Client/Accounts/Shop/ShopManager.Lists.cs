@@ -9,7 +9,10 @@ public sealed partial class ShopManager
 {
     private static UserData Player => MainSystem.userData;
 
-    /// <summary>The products in a tab. Those that can be bought now come first, and those that the player owns come last.</summary>
+    /// <summary>
+    /// The products in a tab. Those for which the player lacks the rank or the Herald come after the others, and those that he can't buy
+    /// again come last.
+    /// </summary>
     public List<ShopDataBase> GetShopDataList(CATEGORY_TYPE type)
     {
         if (type == CATEGORY_TYPE.DAILY)
@@ -50,7 +53,7 @@ public sealed partial class ShopManager
     /// <summary>Server time at which the daily goods change.</summary>
     internal static long NextDay => Player.USER?.nextShopDailyRefreshTimestamp ?? 0;
 
-    /// <returns>Seconds until the daily goods change. 0 if they have changed already, and the new ones are not loaded yet.</returns>
+    /// <returns>Seconds until the daily goods change. 0 or less if the goods here are out of date.</returns>
     public static long GetShopDailyRemainTime() => Instance.dailyUntil == NextDay ? NextDay - KServerTime.GetTime() : 0;
 
     public bool IsFreeShopDaily() =>

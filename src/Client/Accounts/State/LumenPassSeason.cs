@@ -40,7 +40,7 @@ public sealed partial class UserData
         public long daily_point_update_time;
         public int daily_point;
 
-        /// <summary>Points above the daily limit, which an event can allow.</summary>
+        /// <summary>Points of the day above the usual daily limit. An event can allow them.</summary>
         public int daily_point_event;
 
         public int bouns_match_reward;
@@ -78,6 +78,9 @@ public sealed partial class UserData
         }
 
         /// <summary>Points of the current day. Days are counted from the start of the season, not from midnight.</summary>
+        /// <param name="isBattle">
+        /// True applies the extra limit that came with the last battle's result, false that of the event that runs now.
+        /// </param>
         public int GetDailyPoint(bool isBattle)
         {
             if (MainSystem.configByServer is not { } config)

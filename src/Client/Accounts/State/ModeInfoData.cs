@@ -24,7 +24,13 @@ public enum ModeSystemJoinStatus
 {
     NotJoined = 0,
     Joined = 1,
+
+    /// <summary>A reward for wins can be taken.</summary>
     Mid_Reward = 2,
+
+    /// <summary>The run is over, and the final reward was not taken yet.</summary>
     Total_Reward = 3,
+
+    /// <summary>The final reward was taken.</summary>
     Ended = 4,
 }

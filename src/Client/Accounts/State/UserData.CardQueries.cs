@@ -126,7 +126,7 @@ public sealed partial class UserData
         return false;
     }
 
-    /// <returns>null for rewards that can't be owned.</returns>
+    /// <returns>null for all other kinds of rewards.</returns>
     private bool? IsOwned(REWARD_TYPE type, int id) =>
         type switch
         {

@@ -128,7 +128,7 @@ public sealed partial class UserData
         }
     }
 
-    /// <summary>Fills the lists for the card screens.</summary>
+    /// <summary>Fills the lists for the card screens. Those for crafting stay empty.</summary>
     public void CacheCardDatas()
     {
         allHrCards.Clear();

@@ -101,7 +101,7 @@ public sealed partial class UserData
         }
     }
 
-    /// <summary>Gives every deck as many slots as the player has.</summary>
+    /// <summary>Gives every deck <see cref="deckSlotCount"/> places for cards. Empty places have the card id 0.</summary>
     public void DeckArrayResize()
     {
         foreach (SimpleDeck deck in decks ?? [])
@@ -154,7 +154,7 @@ public sealed partial class UserData
         Send<SaveDeckResponse>(request, OnRecvDefaultDeckSaveResponse);
     }
 
-    /// <summary>After an error the callback stays for the next default deck that is saved.</summary>
+    /// <summary>Runs the callback of <see cref="SetDefaultDeckBySlotIndex"/>, unless the server has refused the deck.</summary>
     public static bool OnRecvDefaultDeckSaveResponse(SaveDeckResponse response)
     {
         if (response._error != 0)

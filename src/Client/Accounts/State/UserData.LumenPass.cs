@@ -10,7 +10,7 @@ public sealed partial class UserData
     public LumenPass lumenPass = new();
     public LumenPassSchedule[]? lumenPassScheduleList;
 
-    /// <summary>Pass points of the current day before the last battle.</summary>
+    /// <summary>Pass points of the current day before the last reply that contained the pass.</summary>
     public int cachedLumenPassDailyPoint;
 
     public LumenPassCurrentSeason CurrentLumenPass => lumenPass.current;

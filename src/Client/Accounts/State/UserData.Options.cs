@@ -103,6 +103,9 @@ public sealed partial class UserData
         set => Prefs.SetBool("_option_emoticon_mute", value);
     }
 
-    /// <summary>Whether the player's quality setting is at least <paramref name="allowQuality"/>.</summary>
+    /// <summary>
+    /// Whether the player's quality setting is at least as good as <paramref name="allowQuality"/>. Both are values of <see
+    /// cref="enumQuality"/>, in which 0 is the best.
+    /// </summary>
     public static bool IsAllowVisible(int allowQuality) => allowQuality >= Option_Quality;
 }

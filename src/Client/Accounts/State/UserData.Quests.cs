@@ -80,7 +80,7 @@ public sealed partial class UserData
             lumenPassResetsTable[0] = new();
     }
 
-    /// <summary>Week 0 stands for the current day.</summary>
+    /// <summary>Server time at which a week of the season pass begins. Week 0 stands for the current day.</summary>
     public long GetLumenPassWeekStartTime(int week)
     {
         long start = CurrentLumenPass.start_time;
@@ -143,7 +143,7 @@ public sealed partial class UserData
 
     public static int GetQuestChargerCodeWithType(QUEST_TYPE type) => type == QUEST_TYPE.Common_Daily ? DailyQuestId : 0;
 
-    /// <returns>The progress since the last reply. 0 if another quest has taken the slot.</returns>
+    /// <returns>The progress since the last reply, or all of it if the slot was empty. 0 if another quest has taken the slot.</returns>
     private int StoreQuest(Quest quest)
     {
         int gain = quest.count;

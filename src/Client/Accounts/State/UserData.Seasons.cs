@@ -11,7 +11,7 @@ public sealed partial class UserData
     public RankSeasonSchedule? rankSeasonSchedule;
     public KTimer m_SeasonTimer = new();
 
-    /// <summary>Number of days in a row on which the player signed in. Only used for the log.</summary>
+    /// <summary>Number of days in a row on which the player was active. Only used for the log.</summary>
     public int FQ7;
 
     /// <summary>A season has begun, and the lobby has not shown it yet.</summary>

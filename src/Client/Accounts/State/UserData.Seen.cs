@@ -84,7 +84,10 @@ public sealed partial class UserData
 
     public bool isNewFriend => friendTable.Keys.Any(static uid => !GetFreindSeen(uid));
 
-    /// <summary>Cards without a colour pass every filter.</summary>
+    /// <summary>
+    /// Whether the player owns a card of these colours that he has not seen yet. Heralds don't count, and cards without a colour pass every
+    /// filter.
+    /// </summary>
     public bool GetNewCardOwn(int filterColor) =>
         Array.Exists(
             cards ?? [],

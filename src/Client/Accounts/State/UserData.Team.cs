@@ -138,7 +138,7 @@ public sealed partial class UserData
         RefreshMainUIBadge();
     }
 
-    /// <summary>Another member has given the cards, as the chat reports.</summary>
+    /// <summary>Marks the player's card request as fulfilled, because the chat reports that another member has given the cards.</summary>
     public void GrantMyCardExchange()
     {
         if (GetMyExchangeRequestInfo() is { state: CardExchangeState.PROCEED_EXCHANGE } own)

@@ -12,6 +12,8 @@ public enum TeamChatFilter
     FriendlyMatch_Cancel = 4,
     CardExchange = 5,
     CardExchange_Cancel = 6,
+
+    /// <summary>A separator between two days.</summary>
     Calendar = 7,
     LumenPassPurchase = 8,
     Observer = 9,
@@ -53,6 +55,8 @@ public sealed class TEAMCHAT
     public int exchangeAmount;
     public long replaySn;
     public int teamLumenPassSeasonId;
+
+    /// <summary>The entry counts as read if it is older than this server time.</summary>
     public long readUntil;
 
     /// <summary>Local time when it was written.</summary>

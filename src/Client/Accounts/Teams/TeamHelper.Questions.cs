@@ -32,7 +32,10 @@ public static partial class TeamHelper
                 : mission.white + mission.blue + mission.black + mission.red + mission.green
             : 0;
 
-    /// <summary>Most missions divide their points equally among the five colours. Returns the points for one colour.</summary>
+    /// <summary>
+    /// Returns the mission points for one colour. All missions but <see cref="enumTeamMission.GuardianAttack"/> divide their points equally
+    /// among the five colours.
+    /// </summary>
     public static int GetRealMissionPoint(enumTeamMission type, int points) => type == enumTeamMission.GuardianAttack ? points : points / 5;
 
     /// <returns>null below the first step.</returns>

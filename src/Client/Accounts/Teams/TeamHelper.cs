@@ -26,7 +26,9 @@ public static partial class TeamHelper
 
     public static int TEAM_CLEARANCE_MASTER { get; private set; }
 
-    /// <summary>If the season of the mission has ended, the mission of the next season replaces it, with 0 points.</summary>
+    /// <summary>
+    /// The team's mission. If its season has ended and another one runs, a mission of that season replaces it, with 0 points.
+    /// </summary>
     public static TeamMission? CurTeamMission
     {
         get

@@ -176,7 +176,7 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
         return (guest, row, rank, levels);
     }
 
-    /// <summary>User ids of the players in his last battles.</summary>
+    /// <summary>User ids of the players in the account's last battles.</summary>
     private long[] LastOf(Account? account) =>
         account == null
             ? []

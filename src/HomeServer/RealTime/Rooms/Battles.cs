@@ -67,6 +67,7 @@ public sealed class Battles : IDisposable
     }
 
     /// <summary>Any battle that may be watched and in which a Herald of one of these colours fights.</summary>
+    /// <param name="except">User id of the spectator, whose own battles don't count.</param>
     public BattleRoom? FindToWatch(enumCardColor colors, long except)
     {
         foreach (BattleRoom room in rooms.Values)

@@ -1,23 +1,26 @@
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// What a player had a short while ago. He acts on what he sees, but his command takes effect later. Meanwhile his Herald may have fallen,
-/// his hand may have changed, or his ground may have been closed.
+/// What a player could do a short while ago: his cards, his Herald's skill, and the places where he could drop cards. The <see
+/// cref="Referee"/> needs it, because a player acts on what he sees, but his command takes effect later, when all this may have changed.
 /// </summary>
 internal sealed class RecentState(GameMain match, GameUser player)
 {
     /// <summary>
-    /// Lowest number of frames between the frame that a player sees when he acts and the one in which his command takes effect.
+    /// Number of frames that every player gets between the frame that he sees when he acts and the one in which his command takes effect,
+    /// even if his client reports fewer.
     /// </summary>
     private const int OnTheWay = 2 * GameConfig.FramesPerSecond;
 
-    /// <summary>Highest number of such frames. A client with a longer gap in its connection gives up.</summary>
+    /// <summary>Highest number of frames between these two. A client with a longer gap in its connection gives up.</summary>
     private const int LongestSilence = 15 * GameConfig.FramesPerSecond;
 
     /// <summary>Number of frames after which the state is recorded again.</summary>
     private const int Every = 5;
 
     private readonly Dictionary<int, int> cards = [];
+
+    /// <summary>Areas in which the player could drop cards, with the frame in which each was recorded.</summary>
     private readonly Queue<(int Frame, K.Vector3 Centre, float Radius)> circles = [];
 
     /// <summary>Indexes of the areas in which the player can't drop cards, with the frame in which each was closed.</summary>
@@ -74,7 +77,9 @@ internal sealed class RecentState(GameMain match, GameUser player)
     public bool WasOpen(K.Vector3 place, float tolerance, int since) =>
         circles.Any(circle => circle.Frame >= since && (circle.Centre - place).magnitude <= circle.Radius + tolerance);
 
-    /// <summary>Whether the place is on his own ground and was closed only while the command was on its way.</summary>
+    /// <summary>
+    /// Whether the place is in the area where the player can usually drop cards, and was closed only while the command was on its way.
+    /// </summary>
     public bool HasClosed(K.Vector3 place, int since)
     {
         if (match.NodeContainor_.FindClosestNode(place) is not { } node)

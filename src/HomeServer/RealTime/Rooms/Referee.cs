@@ -34,8 +34,8 @@ public sealed class Referee : IDisposable
     private const int MostFouls = 2;
 
     /// <summary>
-    /// Distance by which a card may miss the ground on which it's allowed. Cards move to the next free square, and the ground may change
-    /// while a command is on its way.
+    /// Distance by which a card may miss the area in which it is allowed. Cards move to the next free square, and the area may change while
+    /// a command is on its way.
     /// </summary>
     private const float NearEnough = 3;
 
