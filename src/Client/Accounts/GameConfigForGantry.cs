@@ -15,6 +15,6 @@ public static partial class GameConfigForGantry
     public const string DEFAULT_CARD_BG = "c_card_bg";
     public const int QUEST_DAILY_COUNT_MAX = 3;
 
-    /// <summary>True from the login until the lobby has shown its first popups.</summary>
+    /// <summary>True from the login until the lobby has chosen its first popups.</summary>
     public static bool isFristLoginMainUI { get; set; }
 }

@@ -3,7 +3,9 @@ using Orvick;
 
 namespace RuneClash.Accounts;
 
-/// <summary>Schedules notifications for the time when the player is away, if the platform can show them.</summary>
+/// <summary>
+/// Schedules notifications for the time when the player is away. The home platform doesn't show them, but only writes them to its log.
+/// </summary>
 public sealed class LocalPush
 {
     public enum PushIds

@@ -33,7 +33,7 @@ public static class Mailbox
             letter.keepTimestamp = now + (DaysKept * Days.Seconds);
     }
 
-    /// <summary>Letters that arrived while the player was away can be opened for the full time from now on.</summary>
+    /// <summary>Extends letters that arrived while the player was away, so that he has the full time to open them.</summary>
     public static void KeepUnseen(Account account, long now)
     {
         foreach (Messages letter in account.mail.Where(letter => letter.keepTimestamp > EndOf(letter.rewardType, account.seen)))

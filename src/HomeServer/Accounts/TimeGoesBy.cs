@@ -96,7 +96,10 @@ public static class TimeGoesBy
         account.user.lastShopDailyRefreshTimestamp = now;
     }
 
-    /// <summary>Older accounts only store the days on which the player was active. He may have taken all gifts on those days.</summary>
+    /// <summary>
+    /// Fills in what older accounts lack. They only store the days on which the player was active, and he may have taken all gifts on those
+    /// days.
+    /// </summary>
     private static void Remember(Account account)
     {
         account.born = account.created;
@@ -106,7 +109,7 @@ public static class TimeGoesBy
     }
 
     /// <summary>
-    /// The clock has gone back. Counters continue from now, because otherwise they would stand still until the clock reaches their stored
+    /// Lets counters continue from now after the clock has gone back. Otherwise they would stand still until the clock reaches their stored
     /// time again.
     /// </summary>
     private static void WaitFromNow(Account account, long now)

@@ -44,7 +44,7 @@ public static class ReplayCommands
             company == CompanyCode.VLOrvick || (company == CompanyCode.VLOrvick_Share && IsShown(call, header));
     }
 
-    /// <summary>Allowed for players and spectators of the battle, and for the team with which a player has shared it.</summary>
+    /// <summary>Sends a replay to players and spectators of the battle, and to the team with which a player has shared it.</summary>
     public static Response Download(Call call, ReplayDownloadRequest request)
     {
         bool isAllowed = ReplayKeeper
@@ -78,7 +78,7 @@ public static class ReplayCommands
         };
     }
 
-    /// <summary>A player can like a battle once.</summary>
+    /// <summary>Adds a like to a replay. Each player can do that only once.</summary>
     public static Response Like(Call call, ReplayLikeRequest request)
     {
         if (

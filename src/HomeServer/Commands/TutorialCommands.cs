@@ -27,7 +27,7 @@ public static class TutorialCommands
         return reply;
     }
 
-    /// <summary>Each step of a card training is rewarded once.</summary>
+    /// <summary>Gives the reward for a step of a card training. Each player gets it only once.</summary>
     public static Response EndTraining(Call call, TrainingSaveRequest request)
     {
         Account account = call.Account;

@@ -57,7 +57,9 @@ public sealed class ContentPages(ContentShelf shelf, HomeSettings settings)
             },
         };
 
-    /// <summary>The game server has the address under which the client found this server.</summary>
+    /// <summary>
+    /// What a client needs to know to play here. The address of the game server is the one under which the client found this server.
+    /// </summary>
     private AppManifest ManifestFor(HttpRequest request) =>
         new()
         {

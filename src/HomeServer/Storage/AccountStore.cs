@@ -134,7 +134,7 @@ public sealed class AccountStore : IDisposable
         }
     }
 
-    /// <summary>Takes the lock, because the result of a battle may be stored at this moment.</summary>
+    /// <summary>Closes the database. Takes the lock first, because the result of a battle may be stored at this moment.</summary>
     public void Dispose()
     {
         lock (Turn)

@@ -36,7 +36,7 @@ public interface ITeacher
     /// <summary>The server has saved the end of the lesson.</summary>
     void OnSaved(bool skip, Response reply);
 
-    /// <summary>Starts the battle of the next lesson. Returns false if none is due.</summary>
+    /// <summary>Starts the battle of the next lesson. Returns false if none was started.</summary>
     bool PlayNextBattle();
 
     /// <summary>Removes everything from the screen that belongs to a lesson.</summary>

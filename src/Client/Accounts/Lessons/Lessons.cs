@@ -12,7 +12,7 @@ public static class Lessons
 
     public static bool IsRunning => Teacher is { IsDoingTutorial: true };
 
-    /// <summary>Starts the lesson that is due at that place. Returns false if there is none.</summary>
+    /// <summary>Starts the lesson that is due at that place. Returns false if none was started.</summary>
     public static bool CheckTutorialStart(enumTutorialCheckPoint checkPoint) => Teacher?.CheckTutorialStart(checkPoint) == true;
 
     /// <summary>Reports an event on a screen. A running lesson may wait for it.</summary>

@@ -54,7 +54,7 @@ public partial class VelmoraSDK
             );
         }
 
-        /// <summary>Logs a purchase with gold or gems outside the shop.</summary>
+        /// <summary>Logs a purchase that was paid with gold or gems, without the goods that it brought.</summary>
         public void GoodsBuy(int shopId) => GoodsBuy(IAP.GetStoreTypeAlphabet(), "0", "", shopId, "", "", NoPromotion, null, null, null);
 
         public void SendLog_GoodsBuy(

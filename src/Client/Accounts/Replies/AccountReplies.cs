@@ -13,7 +13,10 @@ public partial class LoginResponse
 {
     public Card? GetCard(int id) => Array.Find(cards ?? [], card => card != null && card.cardBaseId == id);
 
-    /// <summary><see cref="UserData.ProcessLoginAsync"/> takes everything else, over several frames.</summary>
+    /// <summary>
+    /// Only takes the settings of the server, and prepares the replays. <see cref="UserData.ProcessLoginAsync"/> takes everything else,
+    /// over several frames.
+    /// </summary>
     public override void process(string serverResponse)
     {
         foreach (ReplayHeader? header in replayHeaders ?? [])

@@ -4,7 +4,7 @@ public partial class GameStartResponse
 {
     public override bool IsSuccess() => _error is 0 or (int)Result.CHANGE_MODE_DECK_POOL;
 
-    /// <summary>If the card pool of the arena has changed, the player has to build a new deck.</summary>
+    /// <summary>Takes the new card pool of the arena if it has changed. The player has to build a new deck then.</summary>
     public override void process(string serverResponse)
     {
         if (_error == (int)Result.CHANGE_MODE_DECK_POOL)

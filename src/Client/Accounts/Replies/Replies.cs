@@ -126,7 +126,9 @@ public partial class Reward
 {
     public bool IsActive() => type != Logic.REWARD_TYPE.NONE && id > 0;
 
-    /// <summary>The player owned it already and got something else instead.</summary>
+    /// <summary>
+    /// The player could not keep all of this reward, for example because he owned it already, and got something else instead.
+    /// </summary>
     public bool IsOverlap() => addId > 0;
 
     public static Reward operator +(Reward a, Reward b) =>

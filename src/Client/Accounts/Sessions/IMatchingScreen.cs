@@ -7,17 +7,17 @@ namespace RuneClash.Net;
 /// </summary>
 public interface IMatchingScreen
 {
-    /// <summary>The search has begun or ended.</summary>
+    /// <summary>Shows whether a search runs.</summary>
     void OnSetBattleButton(GAME_TYPE gameType, bool isMatching);
 
     /// <summary>Starts the display of the waiting time.</summary>
     void SetProduceStart();
 
-    /// <summary>The match server has sent the expected waiting time.</summary>
-    /// <param name="sec">Seconds.</param>
+    /// <summary>Shows the waiting time that the match server expects.</summary>
+    /// <param name="sec">Seconds. 0 while the player waits for a friend, or for a battle to watch.</param>
     void SetBattleEntryWaitTime(int sec);
 
-    /// <summary>An opponent was found. The player can't cancel any more.</summary>
+    /// <summary>An opponent or a battle to watch was found. The player can't cancel any more.</summary>
     void SetMatchingCancelBtnToGray();
 
     /// <summary>Resets the window to its state before the search.</summary>

@@ -31,7 +31,7 @@ public sealed class PingTester : Component
 
     public bool IsSearching => bestServerDelegate != null;
 
-    /// <summary>If a search is already running, its result also goes to this caller.</summary>
+    /// <summary>Starts a search. If one is already running, its result also goes to this caller.</summary>
     public void FindBestServer(float timeout, IReadOnlyList<TcpServer>? svrlist, BestServerDelegate found)
     {
         if (svrlist is not { Count: > 0 })

@@ -57,7 +57,7 @@ public static partial class CommonReward
             : row.COMMON_COUNT;
     }
 
-    /// <summary>Empty for rewards that come singly or show their amount elsewhere.</summary>
+    /// <summary>The amount as text. Empty for rewards that come singly or show their amount elsewhere.</summary>
     public static string GetAmount_RewardUIType(REWARD_TYPE type, int id, int amount)
     {
         amount = GetAmount(type, id, amount);
@@ -127,7 +127,7 @@ public static partial class CommonReward
         }
     }
 
-    /// <summary>The names of boxes contain the player's rank.</summary>
+    /// <summary>Name of a reward. The names of boxes contain the player's rank.</summary>
     private static string NameOf(REWARD_TYPE type, string key) =>
         type == REWARD_TYPE.RANDOM_BOX && key != "" ? StringTable.GetFormat(key, MainSystem.userData.rankID) : StringTable.Get(key);
 }

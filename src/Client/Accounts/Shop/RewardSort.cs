@@ -40,7 +40,7 @@ public static class RewardSort
                 }
         );
 
-    /// <summary>The best cards come last, because the cards are turned over one after the other.</summary>
+    /// <summary>Sorts the contents of boxes. The best cards come last, because the cards are turned over one after the other.</summary>
     public static void SortList_RandomBox(List<Reward> list) =>
         Sort(
             list,
@@ -99,7 +99,7 @@ public static class RewardSort
 
     public static int Sort_Common(Reward a, Reward b) => a.id.CompareTo(b.id);
 
-    /// <summary>Rewards that are equal keep their order.</summary>
+    /// <summary>Sorts by kind, and rewards of one kind by <paramref name="within"/>. Equal rewards keep their order.</summary>
     private static void Sort(List<Reward> list, REWARD_TYPE[] kinds, Comparison<Reward> within)
     {
         Reward[] sorted =

@@ -45,7 +45,8 @@ public sealed partial class ShopManager
         );
 
     /// <summary>
-    /// When an account opens the shop for the first time on this computer, all products count as seen. Only later ones are marked as new.
+    /// Call this when the shop opens. If an account opens it for the first time on this computer, all products count as seen, and only
+    /// later ones are marked as new.
     /// </summary>
     public void Meet()
     {

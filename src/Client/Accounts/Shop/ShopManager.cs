@@ -42,7 +42,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
 
     private static string RewardHashKey => KeyOf(GameConfigForGantry.SHOP_REWARD_HASH_PREFS_KEY);
 
-    /// <summary>Removes all purchases first, because they may belong to another account.</summary>
+    /// <summary>Takes the shop's part of a login. Removes all purchases first, because they may belong to another account.</summary>
     public void TakeLogin(LoginResponse login)
     {
         purchases.Clear();
@@ -99,7 +99,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         MakeRelays();
     }
 
-    /// <summary>Keeps one offer of each kind.</summary>
+    /// <summary>Replaces the limited offers, and keeps one of each kind.</summary>
     public void Parse_ResponseSpotGoods(SpotGoods[]? list)
     {
         if (list == null)

@@ -70,7 +70,9 @@ public static class ShopPackageRules
         }
     }
 
-    /// <summary>Emoticons and portraits can be owned only once.</summary>
+    /// <summary>
+    /// Creates a reward. `checkAlreadyOwn` is set for emoticons and portraits, because a player can own each of them only once.
+    /// </summary>
     private static Reward Good(REWARD_TYPE type, int id, int amount) =>
         new()
         {

@@ -10,7 +10,7 @@ public sealed partial class UserData
 
     public OrderedDictionary<ContentPrefsKey, int> ContentProduceData => m_ContentProduceData;
 
-    /// <summary>Flags that this version of the game doesn't know are removed from the server.</summary>
+    /// <summary>Takes the flags from the server. Those that this version of the game doesn't know are removed from the server.</summary>
     public void RecvContentProduceData(ContentProduce[]? list)
     {
         bool isAnyUnknown = false;

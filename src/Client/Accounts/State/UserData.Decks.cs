@@ -165,7 +165,9 @@ public sealed partial class UserData
         return true;
     }
 
-    /// <summary>In the lobby, the player can give up a failed request and continue. During a login, giving up restarts the game.</summary>
+    /// <summary>
+    /// Sends a request. In the lobby, the player can give it up after a failure and continue. During a login, giving up restarts the game.
+    /// </summary>
     private static void Send<T>(Request request, Func<T, bool> callback)
         where T : Response, new() => MainSystem.HttpClient?.send(request, callback, MainSystem.IsLobby ? static _ => { } : null);
 }

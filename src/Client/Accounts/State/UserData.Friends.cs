@@ -139,7 +139,7 @@ public sealed partial class UserData
 
     private void SortFriends() => friendTable = ByUid(friendTable.Values.OrderByDescending(static friend => friend.point));
 
-    /// <summary>If an id occurs twice, the later entry counts.</summary>
+    /// <summary>Stores friends by their user ids, in the given order. If an id occurs twice, the later entry counts.</summary>
     private static OrderedDictionary<long, Friend> ByUid(IEnumerable<Friend> friends)
     {
         OrderedDictionary<long, Friend> table = [];

@@ -24,7 +24,10 @@ public sealed partial class UserData
 
     public OrderedDictionary<int, MatchRewardData> matchRewardDataTable = [];
 
-    /// <summary>Ids of the boxes that were just opened. A window marks them as opened once.</summary>
+    /// <summary>
+    /// Ids of the boxes that the player has just opened. The window with all boxes animates their marks, and clears the list when it
+    /// closes.
+    /// </summary>
     public List<int> matchRewardDirectList = [];
 
     public void Parse_ResponseMatchReward(MatchRewardData[]? list)

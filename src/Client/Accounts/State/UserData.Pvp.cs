@@ -112,7 +112,7 @@ public sealed partial class UserData
             MainSystem.LocalPush.OnPushEvent(LocalPush.Event.FirstTutorialCleard);
     }
 
-    /// <summary>null changes nothing.</summary>
+    /// <summary>Takes the player's new record in ranked battles, and notes what it has changed. null changes nothing.</summary>
     public void Parse_ResponsePvpInfo(PvpInfo? updatedPvpInfo)
     {
         if (updatedPvpInfo == null)

@@ -125,7 +125,9 @@ public sealed partial class UserData
 
     public int GetObserverMaxCount() => observeMaxCount;
 
-    /// <summary>A battle needs a complete deck. If cards are missing, a message leads the player to the deck editor.</summary>
+    /// <summary>
+    /// Whether the player has a complete deck, which a battle needs. If cards are missing, a message leads him to the deck editor.
+    /// </summary>
     public bool CanEnterBattle()
     {
         if (GetSimpleDeckByDeckNo(CurrentDeckIndex) is not { } deck)

@@ -132,7 +132,7 @@ public sealed partial class UserData
 
     public bool GetCacheOwnEmoticonSeen(int emoticonId) => cacheEmoticonSeenDic.GetValueOrDefault(emoticonId);
 
-    /// <summary>Friends who were new when the page was opened stay new while it is open.</summary>
+    /// <summary>Stores which friends are new, so that they stay new while the page is open.</summary>
     public void OnCacheFriendSeen()
     {
         foreach (long uid in friendTable.Keys.Where(uid => uid != userId))

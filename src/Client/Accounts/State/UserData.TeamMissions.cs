@@ -29,7 +29,7 @@ public sealed partial class UserData
         News.TellTeamMissionSeason();
     }
 
-    /// <summary>A season has ended, or the break between two seasons. Starts the timer for the next change.</summary>
+    /// <summary>Called when a season of team missions begins or ends. Starts the timer for the next change.</summary>
     public void FinishTeamMissionSeasonTimer()
     {
         long now = KServerTime.GetTime();

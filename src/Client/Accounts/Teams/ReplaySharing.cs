@@ -28,7 +28,7 @@ public static class ReplaySharing
             MainSystem.ShowCenterToast(StringTable.GetFormat("TXT_REPLAY_SHARE_LEAK_COUNT", TimeUtil.GetOnesTimeString(wait)));
     }
 
-    /// <summary>Each replay can be liked only once.</summary>
+    /// <summary>Likes a replay. A player can do that only once for each replay.</summary>
     /// <param name="done">Called with the new number of likes.</param>
     public static void Like(ReplayHeader header, Action<int> done)
     {

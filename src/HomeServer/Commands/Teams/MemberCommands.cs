@@ -54,7 +54,9 @@ public static class MemberCommands
         return new TeamKickResponse { team = call.Show(team) };
     }
 
-    /// <summary>A team has only one master. When he makes another member master, he becomes submaster.</summary>
+    /// <summary>
+    /// Changes the grade of a member. A team has only one master. When he makes another member master, he becomes submaster.
+    /// </summary>
     public static Response Promote(Call call, TeamPromoteRequest request)
     {
         TeamState team = call.TeamAs(TeamCalls.Master);

@@ -65,7 +65,7 @@ public static class TeamCommands
         };
     }
 
-    /// <summary>Teams that have invited the player come first, then those of the requested country.</summary>
+    /// <summary>Finds teams. Those that have invited the player come first, then those of the requested country.</summary>
     public static Response Search(Call call, TeamSearchRequest request)
     {
         IEnumerable<TeamState> found = call.AllTeams()
@@ -90,7 +90,7 @@ public static class TeamCommands
         return new TeamInfoResponse { team = call.ShowDoor(team), joinreq = team.requests.Exists(one => one.uid == call.Account.user.uid) };
     }
 
-    /// <summary>Open teams accept everybody. Closed ones accept only players who were invited.</summary>
+    /// <summary>Adds the player to a team. Open teams accept everybody, closed ones only players who were invited.</summary>
     public static Response Join(Call call, TeamJoinRequest request)
     {
         Account account = call.Account;

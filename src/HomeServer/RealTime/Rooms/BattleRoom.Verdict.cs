@@ -26,8 +26,8 @@ public sealed partial class BattleRoom
     private bool isTold;
 
     /// <summary>
-    /// Somebody waits for the server's own battle: a player for the AI opponent's cards or for the result, or a spectator, who leaves as
-    /// soon as he has seen the end.
+    /// Somebody waits for the server's own copy of the battle: a player for the AI opponent's cards or for the result, or a spectator, who
+    /// leaves as soon as he has seen the end.
     /// </summary>
     public bool IsAwaited => setup.Computer != null || watchers.Count > 0 || Array.Exists(seats, static seat => seat.Report != null);
 
@@ -47,7 +47,7 @@ public sealed partial class BattleRoom
 
     public Deeds? DeedsOf(long uid) => referee?.DeedsOf(uid);
 
-    /// <summary>Continues the server's own battle up to now. It is called on background threads, one call at a time.</summary>
+    /// <summary>Continues the server's own copy of the battle up to now. It is called on background threads, one call at a time.</summary>
     public void Follow()
     {
         if (phase == Phase.Over && !isStored)
@@ -80,7 +80,7 @@ public sealed partial class BattleRoom
             Decide(referee.Winner, referee.PlayTime);
     }
 
-    /// <summary>The server's own battle has failed. It ends as a draw, which harms neither player.</summary>
+    /// <summary>Ends the battle as a draw, which harms neither player, because the server could not calculate it.</summary>
     public void Abandon() => Decide(enumTeam.Neutral, PlayTime);
 
     private void PlayForComputer(GamePacket packet)

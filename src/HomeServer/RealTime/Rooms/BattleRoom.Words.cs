@@ -29,7 +29,7 @@ public sealed partial class BattleRoom
         SendAll(new Emoticon { _emoticon = word }, loadedOnly: true);
     }
 
-    /// <summary>Each guest always uses the same greeting.</summary>
+    /// <summary>Plans the greeting of a guest, who always uses the same one.</summary>
     private void ThinkOfGreeting() =>
         Think(static row =>
         {

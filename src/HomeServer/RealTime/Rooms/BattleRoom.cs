@@ -156,8 +156,8 @@ public sealed partial class BattleRoom : IRole
     }
 
     /// <summary>
-    /// The player has joined another battle and loses this one. If he has already seen its end, he only waits for the result, and it
-    /// counts.
+    /// Makes a player lose this battle, because he has joined another one. If he has already seen its end, he only waits for the result,
+    /// and it counts.
     /// </summary>
     public void GiveUp(long uid)
     {
@@ -283,7 +283,7 @@ public sealed partial class BattleRoom : IRole
         }
     }
 
-    /// <summary>The time of the current phase is up.</summary>
+    /// <summary>Called when the time of the current phase is up. Goes on without the missing players, or cancels the battle.</summary>
     private void EndPhase()
     {
         if (phase == Phase.Loading && Array.Exists(seats, static seat => seat.IsLoaded && !seat.IsComputer))

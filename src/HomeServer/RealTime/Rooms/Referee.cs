@@ -76,7 +76,10 @@ public sealed class Referee : IDisposable
 
     public Deeds DeedsOf(long uid) => deeds[uid];
 
-    /// <summary>A player who has broken the rules too often has lost, whatever the state of the battle is.</summary>
+    /// <summary>
+    /// The winner, or <see cref="enumTeam.Neutral"/> for a draw. A player who has broken the rules too often has lost, whatever the state
+    /// of the battle is, unless his opponent has done the same.
+    /// </summary>
     public enumTeam Winner
     {
         get
