@@ -31,6 +31,8 @@ public sealed partial class UserData : UserDataCommon
     public int lastReward_LumenPoint;
     public int lastReward_MatchRewardPoint;
     public int lastReward_HrMastetyPoint;
+
+    // the change of rank in the last battle, which the lobby still has to show
     public bool isNoticeRankChange;
     public TierRankProperty? prevTierRank;
     public TierRankProperty? nextTierRank;
