@@ -5,16 +5,19 @@ public sealed class SkillPoints : Component
 {
     private const string On = "skill_point";
     private const string Off = "skill_point_off";
+    private const int Hidden = -1;
 
     public GameHeraldCard? card;
     public UISprite?[] points = [];
 
-    private int shown = -1;
+    /// <summary>
+    /// The number of points shown, or <see cref="Hidden"/>. It begins with another value, so that the first frame sets the points.
+    /// </summary>
+    private int shown = int.MinValue;
 
     protected override void HookFrame()
     {
-        // -2 hides the points while the card is hidden. It differs from the initial -1, so that the first frame does so, too.
-        int left = card is { Obj.OwnActive: true, user: { } owner } ? owner.SkillPoint : -2;
+        int left = card is { Obj.OwnActive: true, user: { } owner } ? owner.SkillPoint : Hidden;
         if (left == shown)
             return;
         shown = left;
@@ -22,7 +25,7 @@ public sealed class SkillPoints : Component
         {
             if (points[i].OrNone() is not { } point)
                 continue;
-            point.Obj.SetActive(left >= 0);
+            point.Obj.SetActive(left != Hidden);
             point.spriteName = i < left ? On : Off;
         }
     }

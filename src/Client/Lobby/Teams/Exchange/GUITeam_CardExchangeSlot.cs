@@ -30,7 +30,7 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
     public SceneObject? Btn_Accept_Off;
 
     private TEAMCHAT request = new();
-    private Action? given;
+    private Action? refreshList;
 
     private static UserData User => MainSystem.userData;
 
@@ -60,10 +60,10 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
         return User.IsHaveFullCard(card) ? enumCardExchangeState.Full_CardCount : enumCardExchangeState.Ok;
     }
 
-    /// <param name="given">Runs when the player has given the cards, or when the request has ended.</param>
-    public void SetInfo(TEAMCHAT request, Action given)
+    /// <param name="refreshList">Shows the current requests. Runs after each attempt to give the cards, even if it failed.</param>
+    public void SetInfo(TEAMCHAT request, Action refreshList)
     {
-        (this.request, this.given) = (request, given);
+        (this.request, this.refreshList) = (request, refreshList);
         Pictures.ShowFace(Spr_PlayerIcon, request.iconId);
         PlayerIconUtil.SetSpriteColor(Spr_PlayerIcon, request.rankId);
         Label_Name.Write(User.GetTeamMember(request.uId)?.nick ?? request.Name);
@@ -81,8 +81,8 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
     }
 
     /// <summary>
-    /// Checks again, because the state may have changed since the row was drawn. Copies <c>uId</c> and <c>given</c>, because the row may
-    /// show another request before the player confirms.
+    /// Checks again whether the player can give the card, because that may have changed since the row was drawn. Copies <c>uId</c> and
+    /// <c>refreshList</c>, because the row may show another request before the player confirms.
     /// </summary>
     [TrellisEventHandler]
     public void OnClick_Accept_On()
@@ -93,14 +93,14 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
             OnClick_Accept_Off();
         else
         {
-            (long uid, Action? then) = (request.uId, given);
+            (long uid, Action? refresh) = (request.uId, refreshList);
             MainSystem.GUIMgr.ShowPopupOkCancel(
                 StringTable.GetFormat(
                     "TEAM_POPUP_CARD_TRADE_DONATE_CONFIRM_DESC",
                     NameOf(request.cardId),
                     TermsOf(request.cardId)!.REQUEST_COUNT
                 ),
-                () => Give(uid, then),
+                () => Give(uid, refresh),
                 null,
                 StringTable.Get("TEAM_POPUP_CARD_TRADE_DONATE_CONFIRM_TITLE")
             );
@@ -125,30 +125,33 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
     private static CardTradeProperty? TermsOf(int card) =>
         DB.Instance.FindCardProperty(card) is { } row ? DB.Instance.FindCardTradePropertyByCardRarity(row.CARD_RARITY) : null;
 
-    private static void Give(long uid, Action? then) =>
-        Server.Ask<TeamCardExchangeAcceptReseponse>(
-            new TeamCardExchangeAcceptRequest(uid),
-            reply =>
+    private static void Give(long uid, Action? refresh)
+    {
+        Server.Ask<TeamCardExchangeAcceptReseponse>(new TeamCardExchangeAcceptRequest(uid), OnReply, OnGivenUp);
+
+        void OnReply(TeamCardExchangeAcceptReseponse reply)
+        {
+            if (reply._error != 0)
             {
-                if (reply._error != 0)
-                {
-                    MainSystem.ShowCenterToast(
-                        (Result)reply._error switch
-                        {
-                            Result.EXPIRED_CARD_TRADE => StringTable.Get("TEAM_MSG_CARD_TRADE_REQUEST_EXPIRED"),
-                            Result.ALREADY_COMPLETE_TRADE => StringTable.Get("TEAM_MSG_CARD_TRADE_ALREADY_DONATED"),
-                            _ => Client.GetErrorMsg(Result.OK, reply, ""),
-                        }
-                    );
-                    GUITeam_CardExchange.RefreshMyCardExchange(() => then?.Invoke());
-                    return;
-                }
-                MainSystem.LogManager.CardTrade(0, VelmoraSDK.LogManager.Given, null, [.. reply.modifyCards ?? []], reply);
-                TeamChatManager.Instance.SendCardExchangeCancel(uid);
-                MainSystem.RefreshTopbar();
-                Gifts.Show(reply, null);
-                then?.Invoke();
-            },
-            () => Server.Refresh<TeamCardExchangeInfoResponse>(new TeamCardExchangeInfoRequest(), _ => then?.Invoke())
-        );
+                MainSystem.ShowCenterToast(ErrorOf(reply));
+                GUITeam_CardExchange.RefreshMyCardExchange(() => refresh?.Invoke());
+                return;
+            }
+            MainSystem.LogManager.CardTrade(0, VelmoraSDK.LogManager.Given, null, [.. reply.modifyCards ?? []], reply);
+            TeamChatManager.Instance.SendCardExchangeCancel(uid);
+            MainSystem.RefreshTopbar();
+            Gifts.Show(reply, null);
+            refresh?.Invoke();
+        }
+
+        void OnGivenUp() => Server.Refresh<TeamCardExchangeInfoResponse>(new TeamCardExchangeInfoRequest(), _ => refresh?.Invoke());
+    }
+
+    private static string ErrorOf(TeamCardExchangeAcceptReseponse reply) =>
+        (Result)reply._error switch
+        {
+            Result.EXPIRED_CARD_TRADE => StringTable.Get("TEAM_MSG_CARD_TRADE_REQUEST_EXPIRED"),
+            Result.ALREADY_COMPLETE_TRADE => StringTable.Get("TEAM_MSG_CARD_TRADE_ALREADY_DONATED"),
+            _ => Client.GetErrorMsg(Result.OK, reply, ""),
+        };
 }
