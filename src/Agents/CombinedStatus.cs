@@ -2,7 +2,10 @@ using K.Logic.AI_ML;
 
 namespace HalyardAI.Feature;
 
-/// <summary>The state of a match as a model server gets it. The request contains the fields in this order.</summary>
+/// <summary>
+/// The state of a match, as it is sent to the model server (see <see cref="Halyard"/>). The JSON text contains the fields in this order.
+/// The properties are not in it, because the request contains their cells in a shorter form (see <see cref="FilterRLE"/>).
+/// </summary>
 public sealed class CombinedStatus
 {
     public string game_id = "";
@@ -43,7 +46,10 @@ public sealed class CombinedObservations
     public int red_hr_royalty;
 }
 
-/// <summary>The cells on which each available action can be played, in the order of the actions.</summary>
+/// <summary>
+/// The cells on which each available action can be played, in the order of the actions. For the Herald's skill, these are the cells that it
+/// reaches.
+/// </summary>
 public sealed class DragablePositions
 {
     public const int SlotCount = 7;

@@ -15,7 +15,9 @@ internal static class PackedContent
     /// <summary>Root folder of the checkout. null in an installed game.</summary>
     public static string? Checkout { get; } = Repository.Find("");
 
-    /// <summary>False if the game was installed with only the content for its title screen. It downloads the rest then.</summary>
+    /// <summary>
+    /// False if the game was installed with only the content for the title screen and the first lesson. It downloads the rest then.
+    /// </summary>
     public static bool IsWhole(string folder) => File.Exists(Path.Combine(folder, Ledger));
 
     /// <summary>

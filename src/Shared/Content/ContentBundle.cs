@@ -34,21 +34,23 @@ public sealed class ContentBundle : IFilePack, IDisposable
     /// <summary>Paths within the packed content, with extension.</summary>
     public IEnumerable<string> Names => entries.Keys;
 
-    /// <summary>Throws an exception if the file is no bundle.</summary>
+    /// <summary>Throws an exception if the file can't be read or is no ZIP archive.</summary>
     public static ContentBundle Open(string path) => new(ZipFile.OpenRead(path));
 
-    /// <param name="content">Folder of the packed content, or of a part of it.</param>
-    /// <returns>The files of each bundle, with their path in the content and their current place.</returns>
+    /// <param name="content">Folder with the packed content. It may contain only some of the files.</param>
+    /// <returns>
+    /// The name of each bundle and its files. `Name` is the path of a file within the content, `Source` its path on this computer.
+    /// </returns>
     public static IEnumerable<(string Name, (string Name, string Source)[] Files)> Divide(string content) =>
         Directory
             .EnumerateFiles(content, "*", SearchOption.AllDirectories)
             .Select(source => (Name: Path.GetRelativePath(content, source).Replace('\\', '/'), Source: source))
-            .Where(static file => file.Name[0] != '.') // hidden files contain notes of the packer
+            .Where(static file => file.Name[0] != '.') // hidden files belong to the content tool
             .OrderBy(static file => file.Name, StringComparer.Ordinal)
             .GroupBy(static file => BundleOf(file.Name))
             .Select(static bundle => (bundle.Key, bundle.ToArray()));
 
-    /// <param name="files">The path of each file in the content, and its current place.</param>
+    /// <param name="files">`Name` is the path of a file within the content, `Source` its path on this computer.</param>
     public static void Write(string path, IReadOnlyList<(string Name, string Source)> files)
     {
         using IncrementalHash digest = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
@@ -87,8 +89,8 @@ public sealed class ContentBundle : IFilePack, IDisposable
     public void Dispose() => archive.Dispose();
 
     /// <summary>
-    /// Name of the bundle for a file. Each folder is a bundle. Scenes, boards and films have one each, because a game can be installed with
-    /// only some of them.
+    /// Name of the bundle for a file. Each folder is a bundle. Every scene, board and film has a bundle of its own, because a game can be
+    /// installed with only some of them.
     /// </summary>
     private static string BundleOf(string name)
     {
@@ -103,7 +105,7 @@ public sealed class ContentBundle : IFilePack, IDisposable
 
     private static Stream Add(ZipArchive archive, string name)
     {
-        // Pictures and sounds are compressed already, and the server is usually near.
+        // Pictures and sounds are compressed already, and the server usually runs on the same computer.
         ZipArchiveEntry entry = archive.CreateEntry(name, CompressionLevel.NoCompression);
         entry.LastWriteTime = Always;
         return entry.Open();

@@ -42,7 +42,7 @@ public sealed partial class SceneTitle
             OnPvpReJoinMatchingFailed();
         };
         UserData.GameRoomInfo room = MainSystem.userData.gameRoom;
-        // keep the id, because the room may be cleared before the player has closed the error message
+        // Keep the id, because the room is cleared before OnConnectionFailed runs.
         long battleId = room.gameId;
         battle.ConnectToServer(
             room.pvpServerId,
@@ -56,8 +56,8 @@ public sealed partial class SceneTitle
     }
 
     /// <summary>
-    /// Called when the connection to the battle failed. The first time, the game restarts, because the next login finds the battle again
-    /// and the player would lose it in the lobby. If it fails again, the player goes to the lobby.
+    /// Called when the connection to the battle failed. The first time, the game restarts and tries again after the login, because the
+    /// player can't return to the battle from the lobby. If the connection fails again, the player goes to the lobby.
     /// </summary>
     private static void OnConnectionFailed(long battleId)
     {

@@ -38,13 +38,25 @@ public enum Operator
     Less = 5,
 }
 
-/// <summary>What happens to the conditions of a skill after it was used.</summary>
+/// <summary>
+/// How often the conditions of a skill must be fulfilled. Except with <see cref="TickUpdateCheck"/>, the skill can still be used when they
+/// have been fulfilled before, but no longer are.
+/// </summary>
 public enum Frequence
 {
+    /// <summary>After each use, the conditions must fail before they can be fulfilled again.</summary>
     OnceAndResetWhenFail = 1,
+
+    /// <summary>The conditions allow only one use.</summary>
     Once = 2,
+
+    /// <summary>After the conditions have been fulfilled once, the skill can always be used.</summary>
     AlwaysSuccess = 3,
+
+    /// <summary>The conditions are checked again after each use.</summary>
     AlwaysCheck = 4,
+
+    /// <summary>The conditions must be fulfilled at the time of the use.</summary>
     TickUpdateCheck = 5,
 }
 

@@ -32,7 +32,7 @@ public sealed class UnitState_MoveToTarget : UnitFsmStateBase
             unit.Fsm.TransitionState(enumUnitState.Default, false);
             return;
         }
-        if (WalkWhereAnAbilityLeads(unit))
+        if (TryWalkForAbility(unit))
             return;
 
         bool isInSight = unit.IsTargetInSight();
@@ -82,9 +82,9 @@ public sealed class UnitState_MoveToTarget : UnitFsmStateBase
     }
 
     /// <summary>
-    /// A unit that an ability sends to another unit walks there and attacks nothing on the way. Returns false if there is no such ability.
+    /// Walks to the target without attacking on the way, if an ability makes the unit do that. Returns false if no such ability is active.
     /// </summary>
-    private bool WalkWhereAnAbilityLeads(Unit unit)
+    private bool TryWalkForAbility(Unit unit)
     {
         BuffState? toSubject = unit.BuffCtrl.GetActiveFirstBuff(enumAbility.TOSUBJECT_MOVE);
         BuffState? toSummoner = unit.BuffCtrl.GetActiveFirstBuff(enumAbility.TOSUMMONER_MOVE);

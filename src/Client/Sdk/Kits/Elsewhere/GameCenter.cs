@@ -10,7 +10,7 @@ public enum GameCenterAuthStatus
     Logout,
 }
 
-/// <summary>A player of a service that this platform does not have. His pictures can't be loaded.</summary>
+/// <summary>A player of <see cref="GameCenter"/>. His pictures can't be loaded, because this platform doesn't have the service.</summary>
 public sealed record GameCenterProfile(string? PlayerID, string? GameCenterID, string? Nickname)
 {
     public delegate void LoadProfileImageDelegate(Result result, Texture? profileImage);
@@ -32,7 +32,7 @@ public sealed record GameCenterProfile(string? PlayerID, string? GameCenterID, s
     public override string ToString() => $"[GameCenterProfile] PlayerId({PlayerID}), GameCenterId({GameCenterID}), nickname({Nickname})";
 }
 
-/// <summary>A service that exists only on devices of its own maker. Here each call fails at once.</summary>
+/// <summary>A service that this platform doesn't have, so every call fails at once.</summary>
 public static class GameCenter
 {
     public delegate void RequestMyProfileDelegate(Result result, GameCenterProfile? gameCenterProfile);

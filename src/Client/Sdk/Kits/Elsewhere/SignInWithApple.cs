@@ -1,6 +1,6 @@
 namespace VelmoraS;
 
-/// <summary>A service that exists only on devices of its own maker. Here each call fails at once.</summary>
+/// <summary>A service that this platform doesn't have, so every call fails at once.</summary>
 public static class SignInWithApple
 {
     public delegate void AuthenticateDelegate(Result result);
