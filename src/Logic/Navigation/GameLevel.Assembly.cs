@@ -25,7 +25,6 @@ public partial class GameLevel
         RedTeamLevelId = GetMapID(red, gameTier);
         SetPlane((red?.Tier ?? FirstTier) == gameTier ? RedTeamLevelId : BlueTeamLevelId);
 
-        // Joining the halves changes the loaded data, so each side gets its own copy, even of the same map.
         blue_PathNodeLoadData = null;
         red_PathNodeLoadData = null;
         Load(BlueTeamLevelId, true);
@@ -41,7 +40,7 @@ public partial class GameLevel
         return player;
     }
 
-    /// <summary>A side without a player gets the first map of the first tier.</summary>
+    /// <summary>The map of one player's side. A side without a player counts as one of the first tier with the colour white.</summary>
     private int GetMapID(GameUser? player, int gameTier) =>
         player == null ? GetMapID(0, FirstTier, enumCardColor.WHITE) : GetMapID(player.UserId, gameTier, player.MapColor);
 
@@ -85,6 +84,7 @@ public partial class GameLevel
     public void Load(string filePath, bool isBlue)
     {
         string text = LogicMain.ResourceLoader.LoadAssetText(filePath, true);
+        // Joining the halves changes the loaded data, so each side needs its own copy, even of the same map.
         PathNodeSaveData? half = string.IsNullOrEmpty(text)
             ? new PathNodeSaveData()
             : SharedRecords.FromJson<PathNodeSaveData>(text)?.Copy();
@@ -233,7 +233,7 @@ public partial class GameLevel
         }
     }
 
-    /// <summary>Moves a position to the right, as its owner sees the field.</summary>
+    /// <summary>Moves a position to the right, as the team sees the field.</summary>
     private static Vector3 Sideways(enumTeam team, Vector3 position, float offset) =>
         new(position.x + (team == enumTeam.Blue ? offset : -offset), position.y, position.z);
 

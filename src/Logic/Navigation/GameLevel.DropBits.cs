@@ -5,7 +5,10 @@ namespace K.Logic;
 
 public partial class GameLevel
 {
-    /// <summary>The bits of a cell in <see cref="Dragable"/>, <see cref="BasicDragable"/> and <see cref="InitBasicDragable"/>.</summary>
+    /// <summary>
+    /// Bits that say which teams can drop cards on a square, and which events open it. Used in <see cref="Dragable"/>, <see
+    /// cref="BasicDragable"/> and <see cref="InitBasicDragable"/>.
+    /// </summary>
     public enum enumDragableType
     {
         None = 0,
@@ -22,7 +25,9 @@ public partial class GameLevel
         ActiveWhenExtraTime = 1024,
     }
 
-    /// <summary>A cell on which a team can drop cards after an event.</summary>
+    /// <summary>
+    /// A square that opens for card drops after an event. <see cref="team"/> is the team in whose half of the level it is defined.
+    /// </summary>
     public class DynamicDragableInfoKey : IEquatable<DynamicDragableInfoKey>
     {
         public enumTeam team;
@@ -93,7 +98,7 @@ public partial class GameLevel
 
     public static int RemoveBitDragable(int bits, int value) => bits & ~value;
 
-    /// <summary>Sets and returns the one key for look-ups. It is valid until the next call.</summary>
+    /// <summary>Fills and returns a shared key for look-ups in <see cref="dynamicDragAreaInfoDic"/>. The next call overwrites it.</summary>
     public DynamicDragableInfoKey MakeDynamicDragAreaInfoKey(enumTeam team, enumDragableType dragType, int x, int y)
     {
         dynamicDragAreaKeyBuffer.team = team;

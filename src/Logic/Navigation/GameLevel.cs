@@ -34,19 +34,22 @@ public partial class GameLevel
     public Dictionary<int, List<PathNodePathGroup>> red_groupPathDic = new();
 
     /// <summary>
-    /// The cells in which each team can drop cards, as the level and the events so far define them. Indexed by column, then row.
+    /// The squares on which each team can drop cards, as the level and the events so far define them. Indexed by column, then row.
     /// </summary>
     public int[][]? InitBasicDragable;
 
     /// <summary>As <see cref="InitBasicDragable"/>, but without squares that are not walkable now.</summary>
     public int[][]? BasicDragable;
 
-    /// <summary>The cells in which cards can be dropped now, with the circles of <see cref="SpawnArea"/>.</summary>
+    /// <summary>
+    /// The squares on which cards can be dropped now. This includes the circles that abilities and Heralds open or close (<see
+    /// cref="SpawnArea"/>).
+    /// </summary>
     public int[][]? Dragable;
 
     /// <summary>
-    /// Cells that open after an event. Never remove entries: they are processed in the order of the level, and a <c>Dictionary</c> keeps
-    /// this order only if nothing is removed.
+    /// Squares that open after an event. Never remove single entries: they are processed in the order of the level, and a <c>Dictionary</c>
+    /// keeps this order only if nothing is removed.
     /// </summary>
     public Dictionary<DynamicDragableInfoKey, DynamicDragableInfoValue> dynamicDragAreaInfoDic = new();
     public Dictionary<UniqueNameKey, int> uniqueNameToEntityID = new();

@@ -80,7 +80,9 @@ public sealed class NodeColor
     public float b = 1f;
 }
 
-/// <summary>The common part of all markers. The battle reads only the fields of the derived classes.</summary>
+/// <summary>
+/// The common part of all markers, which a level file puts on squares. The battle reads only the fields of the derived classes.
+/// </summary>
 public class PathNodePreference
 {
     public string preferenceName = "";
@@ -127,7 +129,7 @@ public sealed class PathNodePreference_UnitSpawn : PathNodePreference
     public float XOffset;
 }
 
-/// <summary>One point of a path that projectiles of a tower follow.</summary>
+/// <summary>One point of a path that projectiles of a tower or another unit of the level follow.</summary>
 public sealed class PathNodePreference_PathGroup : PathNodePreference
 {
     public int groupID;

@@ -11,10 +11,12 @@ public sealed class MoveAgent
     private RvoAgent? avoider;
     private Unit walker = null!;
 
-    /// <summary>null if the unit can't move.</summary>
+    /// <summary>Finds the unit's paths. null if the unit can't move, and after <see cref="Destroy"/>.</summary>
     public PathFinder? pathfinder => finder;
 
-    /// <summary>null if the unit has no size and so can't collide.</summary>
+    /// <summary>
+    /// The unit's part in the collision avoidance. null if the unit has no size and so can't collide, and after <see cref="Destroy"/>.
+    /// </summary>
     public RvoAgent? rvoAgent => avoider;
 
     public void Init(Unit unit)
@@ -76,7 +78,8 @@ public sealed class MoveAgent
     public void ResetPathFinding() => finder?.Reset();
 
     /// <summary>
-    /// Passes the direction to the next point of the path on to the collision avoidance. The last direction is kept while there is no path.
+    /// Tells the collision avoidance in which direction the unit wants to move: to the next point of its path, or in a random direction
+    /// while a CONFUSE ability is active. Without a path the last direction is kept.
     /// </summary>
     public void OnUpdate_Destination()
     {

@@ -8,9 +8,7 @@ namespace K.Logic;
 /// </summary>
 public sealed partial class NodeContainor
 {
-    /// <summary>
-    /// Returns the square at a position if it is walkable, else the walkable square around it that is nearest to the unit.
-    /// </summary>
+    /// <summary>Returns the square at a position if it is walkable, else the result of <see cref="FindTargetAroundNode"/>.</summary>
     public PathNode? FindClosestNode_Around(Vector3 targetPos, Unit unit)
     {
         ConvertToNodeXY_ClampMapSize(targetPos, out int x, out int y);
@@ -100,7 +98,10 @@ public sealed partial class NodeContainor
         }
     }
 
-    /// <summary>Returns the square nearest to a position where a card fits into the team's drop area.</summary>
+    /// <summary>
+    /// Returns a square near a position from which a card fits into the team's drop area. It is the nearest one in the first ring of
+    /// squares that has any. null if there is none.
+    /// </summary>
     public PathNode? FindClosestNode_withOutCloseNode_inRadius_nCheckDragArea(
         enumUnitMoveType moveType,
         Vector3 targetPos,
@@ -138,7 +139,8 @@ public sealed partial class NodeContainor
     }
 
     /// <summary>
-    /// Returns the node if the team can drop cards on all squares within the radius, else null. This also fails at the edge of the map.
+    /// Returns the node if the team can drop cards on all squares within half of <paramref name="radius"/>, else null. This also fails at
+    /// the edge of the map.
     /// </summary>
     public PathNode? CheckCanDrop_withOutCloseNode_inRadius_nDragArea(
         enumUnitMoveType moveType,
@@ -163,8 +165,8 @@ public sealed partial class NodeContainor
     }
 
     /// <summary>
-    /// Returns the first walkable square around a position. The search goes through diamonds of growing size and starts in the direction of
-    /// the enemy.
+    /// Returns the first walkable square around a position, or null if there is none within the radius. The search goes through diamonds of
+    /// growing size and starts in the direction of the enemy.
     /// </summary>
     public PathNode? FindWalkableNode(enumTeam team, Vector3 pos, int radius) =>
         team == enumTeam.Red ? FindWalkableNode_RedTeam(pos, radius) : FindWalkableNode_BlueTeam(pos, radius);

@@ -15,8 +15,8 @@ public sealed partial class NodeContainor
     }
 
     /// <summary>
-    /// Adds obstacles for the squares that are not walkable to the collision avoidance. Neighbouring runs of the same length become one
-    /// rectangle.
+    /// Adds obstacles for the squares that are not walkable to the collision avoidance. Runs of such squares in neighbouring columns become
+    /// one rectangle if they begin and end in the same rows.
     /// </summary>
     public void Callback_ObstacleNode(GameMain gameMain)
     {

@@ -83,7 +83,7 @@ public sealed partial class NodeContainor
         this.pathQueue.Remove(pathQueue);
     }
 
-    /// <summary>Handles one request per frame.</summary>
+    /// <summary>Calculates the path of one waiting request in each frame.</summary>
     public void OnUpdate()
     {
         if (pathQueue.size == 0)
@@ -266,8 +266,8 @@ public sealed partial class NodeContainor
         (searchGrid[one] is { } first && walker.CanEnter(first)) || (searchGrid[other] is { } second && walker.CanEnter(second));
 
     /// <summary>
-    /// The cost of a step onto a node. It is higher if another unit with at least the same mass uses skills there, next to buildings, and
-    /// in gaps that are narrower than the unit.
+    /// The cost of a step onto a node. For ground units it is higher next to buildings, in gaps that are narrower than the unit, and where
+    /// a unit with at least the same mass uses skills, unless that unit is the target.
     /// </summary>
     public float CalcMovementCost(float movementCost, Unit unit, float selfMass, float selfMovingOverlapRadius, PathNode node)
     {
@@ -296,7 +296,7 @@ public sealed partial class NodeContainor
         BHSortNode(index, groundCost);
     }
 
-    /// <summary>Sets a lower cost for an open node and moves it up in the heap.</summary>
+    /// <summary>Sets the cost of an open node, which is new or has got a lower cost, and moves it up in the heap.</summary>
     private void BHSortNode(int index, float groundCost)
     {
         SearchNode[] nodes = searchNodes;

@@ -11,7 +11,9 @@ public sealed partial class NodeContainor
 {
     private const int PreviewSize = 100;
 
-    /// <summary>Keeps units from standing exactly on the edge of the field, because no square covers it.</summary>
+    /// <summary>
+    /// Distance that units keep from the edge of the field. A position exactly on the far edge would belong to no square.
+    /// </summary>
     private const double EdgeMargin = 0.01;
 
     private readonly GameMain match;
@@ -217,7 +219,7 @@ public sealed partial class NodeContainor
         return null;
     }
 
-    /// <summary>Counts the changes of <see cref="PathNode.walkable"/>, so that a caller can find out whether there were any.</summary>
+    /// <summary>Counts the changes that <see cref="SetWalkable"/> has made, so that a caller can find out whether there were any.</summary>
     public int WalkableChanges { get; private set; }
 
     public void SetWalkable(PathNode node, bool walkable)

@@ -11,7 +11,7 @@ public sealed partial class PathFinder
 {
     private const float MaxAngleFromForward = 60f;
 
-    /// <summary>The way points of the unit's own team. A unit that is controlled by the enemy uses those of the other team.</summary>
+    /// <summary>The way points of the unit's own team. While a CONTROL ability is active, those of the other team.</summary>
     private WayTransform[] Route => ownerUnit.AllyTeamWithConfuse == ownerUnit.Team ? allyWayArray : enemyWayArray;
 
     private int SetWaySortIndex()
@@ -50,7 +50,9 @@ public sealed partial class PathFinder
         return sortIndex;
     }
 
-    /// <summary>Returns the index of the nearest way point of the current stage that the unit has not reached yet.</summary>
+    /// <summary>
+    /// Returns the index of the nearest way point of the current stage that the unit has not reached yet, or 0 if there is none.
+    /// </summary>
     private int OpponentWayIndex()
     {
         WayTransform[] route = Route;

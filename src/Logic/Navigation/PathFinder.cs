@@ -114,7 +114,7 @@ public sealed partial class PathFinder
 
     /// <summary>
     /// Searches for a path to the unit's target. Without a target the unit goes to <see cref="Unit.MoveTargetPos"/>, which an ability has
-    /// set, or else along the team's route.
+    /// set, or else along the team's route. In the preview of a card it goes to <see cref="Unit.baseWayPoint"/> instead of along a route.
     /// </summary>
     public void SearchPath()
     {
@@ -234,7 +234,8 @@ public sealed partial class PathFinder
     }
 
     /// <summary>
-    /// Moves the points of the path away from walls by the unit's radius. Starts with the section of the path that is nearest to the unit.
+    /// Prepares a new path. Moves its points away from walls if the unit is wider than a square, and starts with the section of the path
+    /// that is nearest to the unit.
     /// </summary>
     private void ConfigureNewPath()
     {
@@ -284,7 +285,7 @@ public sealed partial class PathFinder
         return (double)lengthSq <= 1e-6 ? 0f : Vector3.Dot(point - lineStart, line) / lengthSq;
     }
 
-    /// <summary>Calculates the direction for this frame. Returns false if there is no path or if its end is reached.</summary>
+    /// <summary>Calculates the direction for this frame. Returns false while there is no path, and at its end.</summary>
     public bool NextMovePosition(out Vector3 direction)
     {
         direction = Vector3.zero;

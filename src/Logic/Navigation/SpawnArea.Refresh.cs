@@ -16,8 +16,8 @@ public partial class SpawnArea
     private readonly Dictionary<enumTeam, byte[][]> dicChangeDraggableInGameByTeam = new();
 
     /// <summary>
-    /// State at the last call of <see cref="TakeStaleCells"/> for each team. Ground is the number of changes of the ground until then.
-    /// Circles is the range of cells that contains all circles of the team.
+    /// State at the last call of <see cref="TakeStaleCells"/> for each team. Ground counts the changes of walkable squares and the events
+    /// that opened cells until then. Circles is the range of cells that contains all circles of the team.
     /// </summary>
     private readonly Dictionary<enumTeam, (int Ground, Box Circles)> lastCalculations = new();
 

@@ -118,7 +118,7 @@ public sealed partial class GameCardDataManager
 
     /// <summary>
     /// Marks a card as seen. From then on spectators see it in this player's hand. Without <paramref name="force"/> it does nothing while
-    /// <see cref="GameSimulator.Play"/> runs the past frames of a battle that is already under way.
+    /// views are switched off, as they are while <see cref="GameSimulator.Play"/> runs the past frames of a battle.
     /// </summary>
     public void SetAlreadySeenCard(int cardBaseId, bool force)
     {

@@ -47,7 +47,7 @@ public sealed class UnitCardData : BaseGameCardData
 
     public UnitCardData Clone() => (UnitCardData)MemberwiseClone();
 
-    /// <summary>Doesn't set the level. <see cref="BaseGameCardData.SetXManaCostnLevel"/> does.</summary>
+    /// <summary>Sets the card and its skin, but not the level. <see cref="BaseGameCardData.SetXManaCostnLevel"/> does that.</summary>
     public void Set(GameUser? user, Card card)
     {
         SetWithCardId(user, card.cardBaseId, card.skinId);

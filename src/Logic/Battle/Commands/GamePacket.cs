@@ -15,7 +15,7 @@ public abstract class IGamePacket
     internal int arrival;
 }
 
-/// <summary>One player's action in a battle.</summary>
+/// <summary>One player's action in a battle. What the numbers mean depends on the type, see <see cref="GameUserAction"/>.</summary>
 public sealed class GamePacket : IGamePacket
 {
     public int type;

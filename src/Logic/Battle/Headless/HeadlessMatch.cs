@@ -4,7 +4,10 @@ using K.NetworkPackets;
 
 namespace K.Logic;
 
-/// <summary>An AI player for one side of a headless match.</summary>
+/// <summary>
+/// An AI player for one side of a <see cref="HeadlessMatch"/>. <c>JudgeFile</c> names the behaviour tree that decides when it plays which
+/// card.
+/// </summary>
 public sealed record HeadlessAi(enumDifficulty Difficulty, string JudgeFile = "judge");
 
 public sealed class HeadlessMatchSetup
@@ -55,8 +58,9 @@ public sealed class HeadlessMatchSetup
 }
 
 /// <summary>
-/// A battle without a window, which runs as fast as the computer can. Each thread can play one match at a time. Several threads can play
-/// different matches at the same time after the tables are loaded.
+/// A battle without a window, which runs as fast as the computer can. The home server checks results with it, and the content tool and
+/// tests play with it. Each thread can play one match at a time. Several threads can play different matches at the same time after the
+/// tables are loaded.
 /// </summary>
 public sealed class HeadlessMatch : IDisposable
 {

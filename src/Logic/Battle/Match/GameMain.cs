@@ -101,7 +101,10 @@ public partial class GameMain
         gameUI = new GameUI();
     }
 
-    /// <summary>Sets up a battle. With <paramref name="_inputQueue"/> it is a replay, or a running battle that this client joins.</summary>
+    /// <summary>
+    /// Sets up a battle. <paramref name="_inputQueue"/> contains the commands of a battle that is played again, or that is already under
+    /// way. It is null for a new battle.
+    /// </summary>
     public void InitializeGameMain(
         Platform _playform,
         enumPlayMode _mode,

@@ -137,7 +137,7 @@ public class GameSimulator
         GameConfig.Instance.LoadActors = true;
     }
 
-    /// <summary>Called once per rendered frame.</summary>
+    /// <summary>Runs the frames that are due. Called once per rendered frame.</summary>
     public UpdateResult OnUpdate()
     {
         if (updatePaused_)

@@ -1,6 +1,8 @@
 namespace K.Logic;
 
-/// <summary>How a match is played.</summary>
+/// <summary>
+/// How a match is played, for example against another player (Multi), as a replay, or as the preview of a card (PreviewSimulator).
+/// </summary>
 public enum enumPlayMode
 {
     Test = 0,

@@ -2,6 +2,7 @@ using System.Globalization;
 
 namespace K.ChatPackets;
 
+/// <summary>Base class of the messages between the client and the chat server.</summary>
 public class Command : K.NetworkPackets.Command
 {
     public Command() { }

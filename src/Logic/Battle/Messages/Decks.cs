@@ -2,6 +2,7 @@ using K.Logic;
 
 namespace K.NetworkPackets;
 
+/// <summary>A card and its level, as messages describe decks.</summary>
 public class SimpleDeckSlot
 {
     public int cardBaseId;

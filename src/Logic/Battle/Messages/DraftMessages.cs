@@ -2,6 +2,7 @@ using K.Logic;
 
 namespace K.NetworkPackets;
 
+/// <summary>Begins a draft: the server offers the Heralds of which the player chooses one.</summary>
 public class DraftHrList : Command
 {
     public int[] hrList = [];

@@ -2,6 +2,7 @@ using K.Logic;
 
 namespace K.NetworkPackets;
 
+/// <summary>Sent by a player to join a live battle on the game server.</summary>
 public class Join : Command
 {
     public long uid;

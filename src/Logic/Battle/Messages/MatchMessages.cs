@@ -2,6 +2,7 @@ using K.NetworkPackets;
 
 namespace K.MatchPackets;
 
+/// <summary>Command numbers of the messages between the client and the match server, which searches for opponents.</summary>
 public enum MatchCmdNo
 {
     Error = 200,

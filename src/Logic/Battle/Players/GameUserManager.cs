@@ -208,8 +208,8 @@ public sealed class GameUserManager
     public int GetGameTier() => GetGameTier(GetUserWithTeam(enumTeam.Blue), GetUserWithTeam(enumTeam.Red));
 
     /// <summary>
-    /// The tier that decides the look and the music of the arena: that of the player with the higher arena, or in practice that of the blue
-    /// player. 1 if a player or a tier is missing.
+    /// The tier that decides the maps, the music and the loading screen of a battle. It is that of <paramref name="blueUser"/> in practice
+    /// and if his tier has the higher PLANE_TYPE, otherwise that of <paramref name="redUser"/>. 1 if a player or a tier is missing.
     /// </summary>
     public int GetGameTier(GameUser? blueUser, GameUser? redUser)
     {

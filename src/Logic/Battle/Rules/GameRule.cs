@@ -53,8 +53,8 @@ public sealed partial class GameRule
     public int RemainTimeMs => (int)Math.Clamp(totalTimeMs - PlayTimeMs, 0, totalTimeMs);
 
     /// <summary>
-    /// False only in the frame in which the basic time of a score match ends. In this frame the scores are compared, and extra time begins
-    /// if they are equal.
+    /// False if the basic time of a score match has ended and the extra time has not begun yet, or if the total time has ended and <see
+    /// cref="IsTimeOver"/> is not set yet. The result can then be decided although no main tower has fallen.
     /// </summary>
     public bool isConstantly
     {
@@ -150,7 +150,7 @@ public sealed partial class GameRule
         Watchers.Tell(onGameTimeEvent, timeEvent);
     }
 
-    /// <summary>When a side tower falls, the opponent gets royalty after a delay. Royalty is needed to summon the Herald.</summary>
+    /// <summary>When a sub guardian falls, the opponent gets royalty points after a delay. They pay for summoning the Herald.</summary>
     public void OnUnitDie(Unit unit)
     {
         if (unit.UnitProp == null || !unit.UnitProp.IsSubGuardian())

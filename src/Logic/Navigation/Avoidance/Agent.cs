@@ -6,7 +6,7 @@ using K.Logic;
 
 namespace RVO;
 
-/// <summary>One agent of the collision avoidance: a disc that moves on the ground.</summary>
+/// <summary>One agent of the collision avoidance: the disc that a unit occupies.</summary>
 public sealed partial class Agent
 {
     public const int LayerGround = 4;

@@ -72,7 +72,10 @@ public sealed partial class Unit
         return !IsBlockedByBuffTypeBarrier(buffType);
     }
 
-    /// <summary>Remembers an ability, because the unit takes the same one of the same skill from that projectile only once.</summary>
+    /// <summary>
+    /// Remembers an ability, because the unit takes the same ability of the same skill only once from the projectile <paramref
+    /// name="entityId"/>.
+    /// </summary>
     public void AddCheckDuplicate(int entityId, int skillId, int abilityId) => duplicateCheckDic.Add((entityId, skillId, abilityId));
 
     public void OnRemovedAbility(BuffState? removedBuff, AbilityProperty abilityProp, AbilityParameter abilParam)

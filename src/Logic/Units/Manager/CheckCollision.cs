@@ -59,7 +59,8 @@ public class CheckCollision
     }
 
     /// <summary>
-    /// Calls back for each unit of the match inside the area, in the order of the unit list. <paramref name="_abilityType"/> has no effect.
+    /// Calls back for each unit inside the area that meets the other conditions, in the order of the unit list. <paramref
+    /// name="_abilityType"/> has no effect.
     /// </summary>
     public void IsInTarget(
         UnitManager _unitManager,

@@ -11,7 +11,7 @@ public sealed class UnitCreateParam
     /// <summary>Milliseconds until the unit dies; 0 or less if its life is not limited.</summary>
     public int lifeTime = -1;
 
-    /// <summary>User id of the owner; 0 or -1 if no player owns the unit.</summary>
+    /// <summary>User id of the owner. -1 means that there is none, and 0 that the player of the unit's team counts as the owner.</summary>
     public long ownerUserId;
     public enumUnitSummonStyle summonStyle;
     public int level;

@@ -23,7 +23,10 @@ public partial class UnitManager
     /// <summary>Creates the views that are missing after a fast-forward. The client overrides it.</summary>
     public virtual void LoadAliveActors() { }
 
-    /// <summary>The card that a command plays. With <paramref name="expectKickerData"/> the unchanged card of the deck.</summary>
+    /// <summary>
+    /// The card that a command plays. With <paramref name="expectKickerData"/> the card as it is in the deck, neither turned into its
+    /// kicker card nor charged with mana.
+    /// </summary>
     public virtual UnitCardData? GetUnitCardData(GamePacket? data, GameUser user, bool expectKickerData)
     {
         if (data != null)
@@ -40,7 +43,8 @@ public partial class UnitManager
     }
 
     /// <summary>
-    /// Creates the units of a card when the units are updated next, without the countdown (SUMMON_TIME) of a card played from the hand.
+    /// Creates the units of a card without the countdown (SUMMON_TIME) that a card played from the hand has. The first unit is created when
+    /// the units are updated next.
     /// </summary>
     public void CreateUnitWithUnitCardData(
         UnitCardData cardData,

@@ -27,7 +27,7 @@ public partial class UnitManager
         LateUpdate_DestoryUnitList();
     }
 
-    /// <summary>Called when the battle is over.</summary>
+    /// <summary>Ends the turning animations when the battle is over.</summary>
     public void OnEndUnit()
     {
         for (int i = 0, count = unitList.Count; i < count; i++)

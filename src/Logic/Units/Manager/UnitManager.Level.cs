@@ -181,7 +181,7 @@ public partial class UnitManager
     /// <summary>Whether the team's main guardian has fallen.</summary>
     public bool CheckNexusIsDestroy(enumTeam team) => MainGuardian(team) is { IsDead: true };
 
-    /// <summary>The main guardian when it has fallen, else the side guardian that fell last.</summary>
+    /// <summary>The main guardian if it has fallen, else the sub guardian that fell last. null if none has fallen.</summary>
     public Unit? GetLastDestroyedGuardian(enumTeam team)
     {
         if (MainGuardian(team) is { IsDead: true } main)

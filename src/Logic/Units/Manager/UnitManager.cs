@@ -4,9 +4,9 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// All units of a match in one list. Its order decides which unit is updated, notified and found first, so only creation, removal and
-/// <see cref="SwitchUnit"/> may change it. The client derives a class that adds views. That class must not change anything that the
-/// simulation reads.
+/// Creates, updates, finds and removes the units of a match. The order of their list decides which unit is updated, notified and found
+/// first, so only creation, removal and <see cref="SwitchUnit"/> may change it. The client derives a class that adds views. That class must
+/// not change anything that the simulation reads.
 /// </summary>
 public partial class UnitManager
 {
@@ -44,7 +44,8 @@ public partial class UnitManager
     public NodesFreedDelegate? structureOrCanNotMoveUnitOrBlockAbilityDestroyRePathEvent_To_canMoveMovingUnits;
 
     /// <summary>
-    /// All living units and the corpses that stay, in the order of creation. A transformed unit has the place of its original.
+    /// The units on the field, in the order of creation. Dead units stay in the list until they are removed, and some remain as corpses. A
+    /// transformed unit has the place of its original.
     /// </summary>
     public List<Unit> UnitList => unitList;
 }

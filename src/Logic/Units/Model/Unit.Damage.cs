@@ -128,7 +128,10 @@ public sealed partial class Unit
         CheckDeathSummonSpellUnit_AllChildrenDead();
     }
 
-    /// <summary>Whether a new ability may replace the active buff of the same ability group. If so, that buff is ended here.</summary>
+    /// <summary>
+    /// Returns false if the active buff of the same ability group is at least as strong as the new ability (COMPARE_VALUE). Otherwise ends
+    /// that buff, if there is one.
+    /// </summary>
     public bool CheckOverlapRule(AbilityProperty abilProp, int duration, int param1, int param2, int param3)
     {
         BuffState? active = BuffCtrl.GetActiveBuff(abilProp.ABILITY_GROUP_ID);

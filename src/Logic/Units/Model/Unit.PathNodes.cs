@@ -96,7 +96,9 @@ public sealed partial class Unit
         IsTakingPathNode = false;
     }
 
-    /// <summary>Measures the gaps on the four sides of the unit. They limit how wide units may be that pass there.</summary>
+    /// <summary>
+    /// Measures the gaps on the four sides of the unit. Path searches avoid gaps that are too narrow for the walking unit.
+    /// </summary>
     public void RefreshCanUnitPassSize_AroundOf_ME_By_TakePlaceNode(int outX, int outY, int minmax)
     {
         if (!HasMoveAgent)
@@ -180,7 +182,9 @@ public sealed partial class Unit
         return true;
     }
 
-    /// <summary>Marks the nodes under a unit that stands still to fight, so that lighter units walk around it.</summary>
+    /// <summary>
+    /// Marks the nodes under a unit that stands still to fight, so that units that are not heavier prefer to walk around it.
+    /// </summary>
     public void TakePathNodeByMassWhenSkillUsing()
     {
         if (!canMoveUnit || IsDead || !IsGroundMoveType())
@@ -313,7 +317,8 @@ public sealed partial class Unit
     }
 
     /// <summary>
-    /// Path nodes were taken. The unit searches a new path if its own leads over them or through a gap that is now too narrow.
+    /// Path nodes were taken. The unit searches a new path if its own leads over them, through a gap that is now too narrow, or diagonally
+    /// between two blocked nodes.
     /// </summary>
     public void StructureOrCanNotMoveUnitCreateRePath(List<PathNode> _structureUseNodes, List<PathNode>? narrowNodesToCheck)
     {

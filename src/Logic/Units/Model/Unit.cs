@@ -120,7 +120,7 @@ public sealed partial class Unit : Entity
     public int level;
     public Vector3 prevPosition;
 
-    /// <summary>Index of the field (0 to 5) of the map in which the unit stands.</summary>
+    /// <summary>The sixth of the map in which the unit stands, as <see cref="NodeContainor.GetFieldIndex"/> counts them (0 to 5).</summary>
     public int FieldIndex;
     public Vector3 baseWayPoint;
 
@@ -200,7 +200,7 @@ public sealed partial class Unit : Entity
         }
     }
 
-    /// <summary>A unit of the card preview, never part of a match.</summary>
+    /// <summary>True for the figure that shows where a dragged card would land. It is never part of a match.</summary>
     public bool IsPreview => EntityId == -1;
 
     public bool IsDead => Status.Hp < 1;
@@ -269,7 +269,7 @@ public sealed partial class Unit : Entity
     public GameUser? GetOwnerUser() =>
         OwnerUserId != 0 ? GameMain_.UserManager_.FindUser(OwnerUserId) : GameMain_.UserManager_.GetUserWithTeam(Team);
 
-    /// <summary>A unit of the preview stage, where there are no players.</summary>
+    /// <summary>True if the unit has no player. This holds for all units of a card preview, but also for neutral ones.</summary>
     public bool IsBTPreview() => GetOwnerUser() == null;
 
     public void UpdateFieldIndex() => FieldIndex = GameMain_.NodeContainor_.GetFieldIndex(this);

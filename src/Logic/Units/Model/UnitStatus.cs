@@ -70,7 +70,7 @@ public sealed class UnitStatus
 
     public float AttackSpeedRate { get; private set; } = 1f;
 
-    /// <summary>The teams whose spells have no effect on the unit.</summary>
+    /// <summary>The teams whose spells a SPELL_VOID ability of the unit blocks.</summary>
     public UnitSkill.TeamFilterFlag SpellVoidFlag { get; private set; }
 
     public int Hp => hp - reducedHpByLifeTime;

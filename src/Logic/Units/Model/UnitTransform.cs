@@ -28,7 +28,9 @@ public class UnitTransform
     public void InitTransform(Entity owner) => ownerEntity = owner;
 }
 
-/// <summary>A way point of the level. <see cref="sortIndex"/> is its place in the path.</summary>
+/// <summary>
+/// A way point of the level. <see cref="sortIndex"/> is its stage of the route. Way points of the same stage are alternatives.
+/// </summary>
 public sealed class WayTransform : UnitTransform
 {
     public int sortIndex;

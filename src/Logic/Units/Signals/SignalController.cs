@@ -32,7 +32,10 @@ public sealed class SignalController
     private int beforeFrameCount = -1;
     private float speed = 1f;
 
-    /// <summary>Sum of the speed factors of all active ActionTimeControl signals (ATC); 0 if there are none.</summary>
+    /// <summary>
+    /// Sum of the speed factors of all active ActionTimeControl signals (ATC), at most <see cref="MaxActionTimeControl"/>. 0 if there are
+    /// none.
+    /// </summary>
     private float signalATCSpeed;
 
     public UnitAnimationTrack? CurrentTrack => currentTrack;

@@ -34,7 +34,10 @@ public enum enumSignalCustomType
     ShadowVisible = 16,
 }
 
-/// <summary>The <see cref="SignalController"/> of a unit that fired a signal.</summary>
+/// <summary>
+/// Tells which <see cref="SignalController"/> of a unit fired a signal: the one of its action (Unit), of a track that any unit can play
+/// (Common), of its charge (ChargeSkill), or of another track that runs at the same time as the action (Additive).
+/// </summary>
 public enum enumSignalControllerType
 {
     Unit = 1,

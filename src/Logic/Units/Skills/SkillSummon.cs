@@ -299,7 +299,7 @@ public static class SkillSummon
         return place;
     }
 
-    /// <summary>The closest node on which the owner's team can walk. If there is none, one step in front of the owner.</summary>
+    /// <summary>The first walkable node in a search around the position. If there is none, one step in front of the owner.</summary>
     private static Vector3 FindFreePlace(Unit owner, UnitTransform ownerTransform, Vector3 pos)
     {
         NodeContainor nodes = owner.GameMain_.NodeContainor_;

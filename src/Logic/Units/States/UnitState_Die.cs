@@ -1,6 +1,9 @@
 namespace K.Logic;
 
-/// <summary>The unit's last state. It uses the skill on death or plays the death animation, and then removes the unit.</summary>
+/// <summary>
+/// The unit's last state. It uses the unit's skill on death, plays the death animation unless that skill has its own, and then removes the
+/// unit. SELF_BOMB can remove the unit at once.
+/// </summary>
 public sealed class UnitState_Die : UnitFsmStateBase
 {
     private bool dieAnimationPlay = true;

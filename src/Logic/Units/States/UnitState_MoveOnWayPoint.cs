@@ -1,6 +1,8 @@
 namespace K.Logic;
 
-/// <summary>The unit walks towards the enemy's side and searches for targets on the way.</summary>
+/// <summary>
+/// The unit walks along its team's route, or to the place to which an ability sends it, and searches for targets on the way.
+/// </summary>
 public sealed class UnitState_MoveOnWayPoint : UnitFsmStateBase
 {
     private const int SearchInterval = 5;

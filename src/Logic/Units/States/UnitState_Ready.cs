@@ -2,7 +2,10 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>The summon delay of a new unit.</summary>
+/// <summary>
+/// The summon delay of a new unit, up to the length that all units have in common. <see cref="UnitState_WaitReadyEndAfterGlobalDelay"/> is
+/// the rest.
+/// </summary>
 public sealed class UnitState_Ready : UnitFsmStateBase
 {
     private float readyTime;

@@ -20,7 +20,7 @@ public sealed class UnitState_Rush : UnitFsmStateBase
 
     public override enumUnitState stateEnum => enumUnitState.Rush;
 
-    /// <summary>Returns false if the unit would not move.</summary>
+    /// <summary>Returns false if the unit would not move, for example because the speed is 0.</summary>
     public static bool PrePare(
         Unit? moveUnit,
         AbilityParameter? abilParam,

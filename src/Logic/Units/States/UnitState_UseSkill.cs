@@ -1,7 +1,8 @@
 namespace K.Logic;
 
 /// <summary>
-/// The unit uses a skill. While a long-range attacker stands still, it marks the path nodes under it, so that lighter units walk around it.
+/// The unit uses a skill. While a long-range attacker stands still, it marks the path nodes under it, so that units that are not heavier
+/// prefer to walk around it.
 /// </summary>
 public sealed class UnitState_UseSkill : UnitFsmStateBase
 {
