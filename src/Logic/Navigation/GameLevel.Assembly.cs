@@ -3,6 +3,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
+// Loads the two halves of the battlefield and joins them.
 public partial class GameLevel
 {
     /// <summary>Rows of each half that are visible without moving the camera.</summary>

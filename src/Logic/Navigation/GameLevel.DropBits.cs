@@ -3,6 +3,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
+// The squares on which cards can be dropped at the start of a battle, and those that open later.
 public partial class GameLevel
 {
     /// <summary>

@@ -1,5 +1,6 @@
 namespace K.Logic;
 
+/// <summary>A square of the battlefield on which cards can be dropped, from the start or after an event.</summary>
 public sealed class PathNodeDrag
 {
     public Vector3 dragareaPoint;
@@ -7,12 +8,14 @@ public sealed class PathNodeDrag
     public string stringArg1 = "";
 }
 
+/// <summary>A way point on the route of a team's units.</summary>
 public sealed class PathNodeWay
 {
     public Vector3 objPoint;
     public int sortIndex;
 }
 
+/// <summary>A unit that stands on the battlefield from the start.</summary>
 public class PathNodeObjectBase
 {
     public Vector3 objPoint;
@@ -20,6 +23,7 @@ public class PathNodeObjectBase
     public string uniqueName = "";
 }
 
+/// <summary>A main tower. Its team loses when it has no main tower left.</summary>
 public sealed class PathNodeTower : PathNodeObjectBase
 {
     public int groupID;
@@ -29,6 +33,7 @@ public sealed class PathNodeTower : PathNodeObjectBase
     public int pathGroupID;
 }
 
+/// <summary>Another unit of a team, such as a sub guardian.</summary>
 public sealed class PathNodeUnit : PathNodeObjectBase
 {
     public int groupID;
@@ -38,12 +43,14 @@ public sealed class PathNodeUnit : PathNodeObjectBase
     public bool lostScoreWhenDestroy;
 }
 
+/// <summary>A neutral unit.</summary>
 public sealed class PathNodeNatural : PathNodeObjectBase
 {
     public int groupID;
     public int pathGroupID;
 }
 
+/// <summary>One point of a path that projectiles follow.</summary>
 public sealed class PathNodePathGroup
 {
     public int pathGroupID;

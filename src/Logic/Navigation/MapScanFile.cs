@@ -56,6 +56,7 @@ public enum PathNodePreferenceType
     PathGroup = 6,
 }
 
+/// <summary>When cards can be dropped on a square: from the start (Normal) or after an event.</summary>
 public enum enumPathNodeDragType
 {
     Normal = 1,
@@ -65,6 +66,7 @@ public enum enumPathNodeDragType
     ExtraTime = 5,
 }
 
+/// <summary>For whose units a marker is meant, as the owner of this half sees it.</summary>
 public enum enumTeamSub
 {
     Owner = 0,

@@ -2,6 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
+// Adds the squares that are not walkable to the collision avoidance.
 public sealed partial class NodeContainor
 {
     /// <summary>

@@ -25,7 +25,7 @@ public sealed partial class NodeContainor
         /// <summary>Cost of the path from the start to this node.</summary>
         public float GroundCost;
 
-        /// <summary>Factor for the cost of a step onto this node. It depends on the unit that searches.</summary>
+        /// <summary>Factor for the cost of a step onto this node. It depends on the unit for which a path is searched.</summary>
         public float StepFactor;
         public int Parent;
         public int SortedIndex;

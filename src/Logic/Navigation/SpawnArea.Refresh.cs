@@ -3,6 +3,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
+// Calculates on which squares each team can drop cards now.
 public partial class SpawnArea
 {
     private const byte CellOpened = 1;
@@ -10,8 +11,8 @@ public partial class SpawnArea
     private static readonly enumTeam[] MapTeams = [enumTeam.Blue, enumTeam.Red, enumTeam.Neutral];
 
     /// <summary>
-    /// The effect of each team's circles (<see cref="SpawnAreaData"/>) on the cells. It is 0 outside of them, otherwise <see
-    /// cref="CellOpened"/> or <see cref="CellForbidden"/>.
+    /// What the circles (<see cref="SpawnAreaData"/>) of each team do to the squares: <see cref="CellOpened"/> or <see
+    /// cref="CellForbidden"/> inside a circle, 0 outside of all.
     /// </summary>
     private readonly Dictionary<enumTeam, byte[][]> dicChangeDraggableInGameByTeam = new();
 
@@ -152,8 +153,9 @@ public partial class SpawnArea
     }
 
     /// <summary>
-    /// Returns the cells that have to be calculated again. While the ground is unchanged these are only the cells around the old and new
-    /// circles. This saves time, because the areas are refreshed twice per second while a Herald is on the board.
+    /// Returns the squares that have to be calculated again. These are only those around the old and the new circles, unless squares have
+    /// become walkable or blocked or an event has opened some. This saves time, because the areas are refreshed twice per second while a
+    /// Herald is on the board.
     /// </summary>
     private Box TakeStaleCells(enumTeam team, List<SpawnAreaData> dragableAreaList, List<SpawnAreaData> forbidAreaList)
     {

@@ -5,7 +5,7 @@ namespace K.Logic;
 
 /// <summary>
 /// The areas in which each team can drop cards at present: the ground that the level allows, and the circles that abilities and the Herald
-/// open. Circles in which an ability forbids it are left out.
+/// open. Abilities can also forbid dropping cards in a circle.
 /// </summary>
 public partial class SpawnArea
 {

@@ -10,6 +10,7 @@ namespace K.Logic;
 /// </summary>
 public sealed record HeadlessAi(enumDifficulty Difficulty, string JudgeFile = "judge");
 
+/// <summary>The players and the settings of a <see cref="HeadlessMatch"/>.</summary>
 public sealed class HeadlessMatchSetup
 {
     public required PlayerList.Player[] Players { get; init; }

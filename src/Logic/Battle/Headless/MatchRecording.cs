@@ -35,6 +35,7 @@ public sealed record MatchDifference(int Frame, MatchValue? First, MatchValue? S
     private static string Describe(MatchValue? value) => value?.ToString() ?? "nothing";
 }
 
+/// <summary>Compares two runs of the same battle.</summary>
 public static class MatchComparer
 {
     /// <summary>

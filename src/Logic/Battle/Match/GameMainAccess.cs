@@ -44,7 +44,9 @@ public partial class GameMain
         set => arMode = value;
     }
 
-    /// <summary>The commands come from a server. The battle can be at most one ping cycle ahead of the server's play time.</summary>
+    /// <summary>
+    /// True if the commands come from a server. The battle can then be at most one ping cycle ahead of the server's play time.
+    /// </summary>
     public bool IsMulti =>
         playMode
             is enumPlayMode.MultiWithAI
@@ -57,8 +59,8 @@ public partial class GameMain
                 or enumPlayMode.LumenTV;
 
     /// <summary>
-    /// The opponent is an AI player, whose commands go through the server like those of a human player. This client would run it if
-    /// <c>useServerAI</c> were false, but the home server always runs it itself.
+    /// True if the opponent is an AI player whose commands go through the server like those of a human player. This client would run the AI
+    /// player if <c>useServerAI</c> were false, but the home server always runs it itself.
     /// </summary>
     public bool IsWithAiOfClient => playMode is enumPlayMode.MultiWithAI or enumPlayMode.ArenaSealedTrial;
 
@@ -91,7 +93,7 @@ public partial class GameMain
 
     public bool IsCharPreview => playMode == enumPlayMode.PreviewSimulator;
 
-    /// <summary>The local player can't play cards.</summary>
+    /// <summary>True if the local player can't play cards.</summary>
     public bool IsCantControl => IsReplay || IsObserve || playMode == enumPlayMode.Simulation;
 
     public bool IsArena =>

@@ -10,6 +10,7 @@ public class DraftHrList : Command
     public int selectionSecond;
 }
 
+/// <summary>Sent when the player confirms his Herald.</summary>
 public class DraftHrChoice : Command
 {
     public int hrId;
@@ -17,6 +18,7 @@ public class DraftHrChoice : Command
     public DraftHrChoice() => _cmdno = (int)CmdNo.draftHrChoice;
 }
 
+/// <summary>Sent when the player selects a Herald that he has not confirmed yet.</summary>
 public class DraftHrPick : Command
 {
     public int hrId;
@@ -68,6 +70,7 @@ public class DraftMapList : Command
     public int[] mapList = [];
 }
 
+/// <summary>Sent when the player confirms his map. Here the map id is a card colour.</summary>
 public class DraftMapChoice : Command
 {
     public int mapId;
@@ -75,6 +78,7 @@ public class DraftMapChoice : Command
     public DraftMapChoice() => _cmdno = (int)CmdNo.draftMapChoice;
 }
 
+/// <summary>Sent when the player selects a map that he has not confirmed yet.</summary>
 public class DraftMapPick : Command
 {
     public int mapId;

@@ -62,6 +62,7 @@ public class MoveArray : Command
     public MoveArray() => _cmdno = (int)CmdNo.moveArray;
 }
 
+/// <summary>An emoticon that a player or a spectator shows in a battle.</summary>
 public class EmoticonPacket : IGamePacket
 {
     public int emoticonId;

@@ -8,7 +8,7 @@ namespace K.Logic;
 /// </summary>
 public sealed class GameUserManager
 {
-    /// <summary>Players without an id of their own get ids from this one on.</summary>
+    /// <summary>The ids that are given to players without one begin here.</summary>
     private const int FirstDummyUserId = 1000;
 
     public GameMain gameMain_ = null!;

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 
 namespace RVO;
 
+// Calculates the agent's velocity for the next frame.
 public sealed partial class Agent
 {
     /// <summary>
@@ -11,7 +12,7 @@ public sealed partial class Agent
     /// </summary>
     private const double ShareOfLighter = 0.99;
 
-    /// <summary>Margin for rounding errors in <see cref="CanKeepStanding"/>. It is much larger than they can get.</summary>
+    /// <summary>Margin for rounding errors in <see cref="CanKeepStanding"/>. It is much larger than these errors can get.</summary>
     private const double RoundingMargin = 1.001;
 
     /// <summary>

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 
 namespace RVO;
 
+// The tree of the obstacles' edges.
 public sealed partial class KdTree
 {
     /// <summary>

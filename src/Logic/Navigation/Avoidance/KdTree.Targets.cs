@@ -4,6 +4,7 @@ using K.Logic;
 
 namespace RVO;
 
+// Finds the units around a point.
 public sealed partial class KdTree
 {
     /// <summary>The conditions that a unit has to meet in a target search.</summary>

@@ -102,7 +102,7 @@ public sealed class Simulator
     }
 
     /// <summary>
-    /// Adds an obstacle and returns the index of its first corner, or -1 if there are fewer than two corners. They have to run
+    /// Adds an obstacle and returns the index of its first corner, or -1 if there are fewer than two corners. The corners have to run
     /// counter-clockwise around the closed area.
     /// </summary>
     public int addObstacle(IList<Vector2> vertices, int layerBit)

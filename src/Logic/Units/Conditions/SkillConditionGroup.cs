@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic.Skill;
 
-/// <summary>The conditions of one skill. It is enough if one of the lists is fulfilled.</summary>
+/// <summary>The conditions of one skill, as lists. One fulfilled list is enough to use the skill.</summary>
 public sealed class SkillConditionGroup : SkillEventReceiver
 {
     public int skillId;

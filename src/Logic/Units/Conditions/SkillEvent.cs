@@ -1,5 +1,6 @@
 namespace K.Logic.Skill;
 
+/// <summary>The events that can fulfil conditions of skills.</summary>
 public enum SkillEventKind
 {
     UsedSkill,

@@ -27,6 +27,7 @@ internal readonly struct TargetCandidate(Unit unit, Vector3 sortCenter)
     }
 }
 
+/// <summary>Target order: nearest first, but the taunting unit before all others.</summary>
 internal readonly struct NearestFirst(Unit? taunting) : IComparer<TargetCandidate>
 {
     public int Compare(TargetCandidate a, TargetCandidate b)
@@ -36,6 +37,7 @@ internal readonly struct NearestFirst(Unit? taunting) : IComparer<TargetCandidat
     }
 }
 
+/// <summary>Target order: farthest first, but the taunting unit before all others.</summary>
 internal readonly struct FarthestFirst(Unit? taunting) : IComparer<TargetCandidate>
 {
     public int Compare(TargetCandidate a, TargetCandidate b)
@@ -45,6 +47,7 @@ internal readonly struct FarthestFirst(Unit? taunting) : IComparer<TargetCandida
     }
 }
 
+/// <summary>Target order: most hit points first, then nearest first, but the taunting unit before all others.</summary>
 internal readonly struct MostHpFirst(Unit? taunting) : IComparer<TargetCandidate>
 {
     public int Compare(TargetCandidate a, TargetCandidate b)
@@ -56,6 +59,7 @@ internal readonly struct MostHpFirst(Unit? taunting) : IComparer<TargetCandidate
     }
 }
 
+/// <summary>Target order: fewest hit points first, then nearest first, but the taunting unit before all others.</summary>
 internal readonly struct LeastHpFirst(Unit? taunting) : IComparer<TargetCandidate>
 {
     public int Compare(TargetCandidate a, TargetCandidate b)

@@ -6,6 +6,7 @@ using K.Utils;
 
 namespace K.Logic;
 
+// Creates units: those of played cards, summoned units, and the other forms of units that transform.
 public partial class UnitManager
 {
     /// <summary>

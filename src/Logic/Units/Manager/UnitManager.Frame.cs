@@ -1,5 +1,6 @@
 namespace K.Logic;
 
+// Updates all units in each frame of the battle.
 public partial class UnitManager
 {
     /// <summary>

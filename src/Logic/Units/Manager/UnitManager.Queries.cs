@@ -3,6 +3,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
+// Finds and counts units.
 public partial class UnitManager
 {
     public Unit? FindUnitbyUnitId(enumTeam team, int unitId)

@@ -1,5 +1,6 @@
 namespace K.Logic;
 
+// Removes units from the match.
 public partial class UnitManager
 {
     public void Initialize(GameMain gameMain) => gameMain_ = gameMain;

@@ -2,6 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
+// Finds the targets of skills.
 public partial class UnitManager
 {
     // Shared by all searches, because each one ends before the next begins.

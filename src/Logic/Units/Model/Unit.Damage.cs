@@ -129,8 +129,8 @@ public sealed partial class Unit
     }
 
     /// <summary>
-    /// Returns false if the active buff of the same ability group is at least as strong as the new ability (COMPARE_VALUE). Otherwise ends
-    /// that buff, if there is one.
+    /// Returns false if the unit has an active buff of the same ability group and type that is at least as strong (COMPARE_VALUE).
+    /// Otherwise ends the active buff of that group, if there is one.
     /// </summary>
     public bool CheckOverlapRule(AbilityProperty abilProp, int duration, int param1, int param2, int param3)
     {

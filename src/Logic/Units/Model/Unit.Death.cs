@@ -2,6 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
+// How a unit dies, and what happens at its death and its revival.
 public sealed partial class Unit
 {
     /// <summary>Set while <see cref="OnDie"/> ends the running action.</summary>
@@ -185,7 +186,7 @@ public sealed partial class Unit
         GameMain_.UnitManager_.OnEvent_UnitDidAniEnd(this);
     }
 
-    /// <summary>Called when the unit gets up again.</summary>
+    /// <summary>Called when a dead unit begins to get up for its revival.</summary>
     public void OnRise()
     {
         HasRisen = true;

@@ -1,5 +1,6 @@
 namespace K.Logic;
 
+// Turns the unit towards its target. Some units turn only their muzzle.
 public sealed partial class Unit
 {
     /// <summary>Degrees per frame. The body plays no turning animation for slower turns.</summary>

@@ -1,5 +1,6 @@
 namespace K.Logic;
 
+// Sets up, updates and removes the unit.
 public sealed partial class Unit
 {
     private bool listensToRePathEvents;

@@ -1,5 +1,6 @@
 namespace K.Logic;
 
+// Moves the unit. The path search and the collision avoidance are in MoveAgent.
 public sealed partial class Unit
 {
     public void StartMove()

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
+// Uses the unit's skills.
 public sealed partial class Unit
 {
     /// <summary>A longer chain of combo skills is an error in the tables.</summary>

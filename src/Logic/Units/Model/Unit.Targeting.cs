@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace K.Logic;
 
+// Finds out whom the unit can attack, and whether it can be attacked itself.
 public sealed partial class Unit
 {
     /// <summary>The team that this unit attacks. It is its own team while a CONTROL ability is active.</summary>

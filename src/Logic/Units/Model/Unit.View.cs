@@ -1,5 +1,6 @@
 namespace K.Logic;
 
+// Passes changes on to the unit's view.
 public sealed partial class Unit
 {
     /// <summary>Creates the unit's view, unless views are switched off.</summary>

@@ -50,8 +50,8 @@ public sealed partial class Unit : Entity
     public Unit? transformOriginUnit;
 
     /// <summary>
-    /// The unit that has taken this one's place on the field after a transformation, or null. Hits and abilities for this unit are passed
-    /// on to it.
+    /// The unit that has taken the place of this unit on the field after a transformation, or null. It receives all hits and abilities that
+    /// are meant for this unit.
     /// </summary>
     public Unit? StandIn { get; set; }
 

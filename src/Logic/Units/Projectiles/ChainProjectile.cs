@@ -7,7 +7,9 @@ public sealed class ChainProjectile : Projectile
 {
     private int currentChainCount;
 
-    /// <summary>The targets hit so far, shared by all projectiles of a chain. Null if the chain may hit a target again.</summary>
+    /// <summary>
+    /// The targets hit so far, shared by all projectiles of a chain. Null before the first hit, and if the chain may hit a target again.
+    /// </summary>
     private List<Entity>? hitTargetHistory;
     private Vector3 shooterPosWhenFirstProjectile;
     private readonly CustomFindTargetFilterDelegate isExcluded;

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Flies straight ahead in the direction of the owner.</summary>
+/// <summary>Flies straight ahead in the direction in which the owner looked at the start.</summary>
 public sealed class ProjectileMoveDir : ProjectileMoveBase
 {
     public override void OnInit(in ProjectileLaunch launch)

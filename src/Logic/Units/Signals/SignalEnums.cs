@@ -1,5 +1,6 @@
 namespace K.Logic;
 
+/// <summary>The kinds of signals. A signal is something that happens at one frame of a unit's action.</summary>
 public enum enumAnimationSignal
 {
     None = 0,
@@ -15,6 +16,7 @@ public enum enumAnimationSignal
     Max = 11,
 }
 
+/// <summary>What a <see cref="SignalCustom"/> does.</summary>
 public enum enumSignalCustomType
 {
     None = 0,

@@ -3,8 +3,8 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// Plays a unit's actions as timelines of signals. The client overrides the virtual methods to play the visible animation. These must not
-/// change the timeline.
+/// Plays a unit's actions as timelines of signals. The client overrides the virtual methods to play the visible animation. The overrides
+/// must not change the timeline.
 /// </summary>
 public class UnitAnimationController : SignalListener
 {

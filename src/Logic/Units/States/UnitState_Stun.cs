@@ -1,5 +1,6 @@
 namespace K.Logic;
 
+/// <summary>The unit is stunned. It neither walks nor attacks.</summary>
 public sealed class UnitState_Stun : UnitFsmStateBase
 {
     private float durationTime;

@@ -1,5 +1,6 @@
 namespace K.Logic;
 
+/// <summary>The states in which <see cref="UnitFSM"/> can put a unit.</summary>
 public enum enumUnitState
 {
     /// <summary>The unit just stands. The state object for this value reports <see cref="Default"/> as its state.</summary>
