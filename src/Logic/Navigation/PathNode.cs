@@ -22,11 +22,21 @@ public sealed class PathNode
     public float yCoord;
     public float zCoord;
     public bool walkable = true;
+
+    /// <summary>Entity ids of the units that close the square with a BLOCK_PATH_NODE ability.</summary>
     public List<int>? blockWalkableByAbility;
+
+    /// <summary>
+    /// The team that a unit on this square stops. Units of the other team can enter it. All means that both teams are stopped.
+    /// </summary>
     public enumTeam walkableCheckTargetTeam = enumTeam.All;
+
+    /// <summary>Entity ids of the units that can't move and touch the square without covering its centre.</summary>
     private List<int>? makingEdgeUnitEntityList;
     public bool rvo_Obstacle;
     private List<UnitCanPassUnitSizeByTakeNodeInfo>? takeNodeUnitInfoList;
+
+    /// <summary>Entity id of the heaviest unit that has marked the square while it uses skills; 0 if there is none.</summary>
     public int occupiedUnitMassEntityID;
     public float occupiedUnitMass;
 

@@ -13,9 +13,11 @@ public sealed partial class GameUser
     public UnitCardDeck cardDeck = new();
     public float costGaugeMax;
 
+    /// <summary>The player's mana.</summary>
     [SameEverywhere]
     public float costGauge;
 
+    /// <summary>By how much abilities have reduced the player's maximum of mana.</summary>
     [SameEverywhere]
     public float costGaugeLimitFromMax;
 

@@ -18,8 +18,11 @@ public sealed partial class GameRule
     public Action<enumGameTimeEvent>? onGameTimeEvent;
     public Action<enumGameEvent, GameUser>? onGameEvent;
 
+    /// <summary>Mana that a player gets per second if no ability changes it.</summary>
     [SameEverywhere]
     public float manaGauageRegenTime = 1;
+
+    /// <summary>Mana per second with which a player charges a card that he is holding.</summary>
     public float manaGauageXManaTime = 1;
     public float transformGauageTransformTime = 1.5f;
 
@@ -28,6 +31,8 @@ public sealed partial class GameRule
     public IBattleTimeConfigData? battleTimeConfigData;
     public int totalTimeMs;
     public int basicTimeMs;
+
+    /// <summary>Play time in milliseconds at which mana begins to come faster.</summary>
     public int manaDoubleTimeMs;
     public int extraTimeMs;
     public LinkedList<OnGameEventDelayInfo> gameEventHandleWaitList = new();

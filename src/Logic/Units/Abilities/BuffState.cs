@@ -52,6 +52,7 @@ public class BuffState
     public bool IsActive => isActive;
     public bool IsReservedInActive => isReservedInActive;
 
+    /// <summary><c>Value1</c> to <c>Value4</c> mean something else for each ability, for example what is left of a barrier.</summary>
     [SameEverywhere]
     public float Value1 { get; private set; }
 

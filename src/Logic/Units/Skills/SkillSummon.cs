@@ -10,10 +10,18 @@ public static class SkillSummon
     public enum TargetPosition
     {
         Self = 1,
+
+        /// <summary>A square of the map, mirrored for the Red team.</summary>
         Map = 2,
+
+        /// <summary>As <see cref="Map"/>, but in the row of the unit to which the ability was applied.</summary>
         MAP_DEPTHONLY = 3,
+
+        /// <summary>As <see cref="Map"/>, but in the column of the unit to which the ability was applied.</summary>
         MAP_WIDTHONLY = 4,
         Target = 5,
+
+        /// <summary>A square of the map that is the same for both teams.</summary>
         MAP_ABSOLUTE = 6,
     }
 

@@ -45,6 +45,8 @@ public sealed class UnitSkill
     [SameEverywhere]
     public float remainCustomCoolTime;
     public SkillCharge? skillCharge;
+
+    /// <summary>True once the signal at which the skill takes effect has fired in its current use.</summary>
     public bool isRecvSkillSignal;
     public Skill.SkillConditionGroup? conditionGroup;
 
