@@ -1,6 +1,9 @@
 namespace Gantry;
 
-/// <summary>Something that is loaded from the content folder, or made while the game runs.</summary>
+/// <summary>
+/// Base class of textures, sounds, templates and other data that objects share. Most assets are loaded from the content folder, some are
+/// made while the game runs.
+/// </summary>
 public abstract class Asset : EngineObject
 {
     public string Name { get; set; } = "";

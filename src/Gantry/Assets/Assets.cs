@@ -3,7 +3,7 @@ using System.IO;
 
 namespace Gantry;
 
-/// <summary>Finds assets by their path below the content folder. Case doesn't matter, and the extension may be left out.</summary>
+/// <summary>Loads assets by their path below the content folder. Case doesn't matter, and the extension may be left out.</summary>
 public static class Assets
 {
     /// <summary>
@@ -40,12 +40,12 @@ public static class Assets
     /// </summary>
     public static event Action<IReadOnlyCollection<string>>? Changed;
 
-    /// <summary>Number of times that a file was turned into an asset.</summary>
+    /// <summary>Number of times that a file was read to make an asset of it. Tests compare it.</summary>
     public static int Reads { get; private set; }
 
     /// <summary>
-    /// <see cref="ReleaseUnused"/> lets the runtime decide whether a garbage collection is worthwhile, instead of forcing one. For programs
-    /// without a window that run many short games.
+    /// <see cref="ReleaseUnused"/> lets the runtime decide whether a garbage collection is worthwhile, instead of forcing one. For tests
+    /// that run many short games; it has no effect with a window.
     /// </summary>
     public static bool SweepsSeldom { get; set; }
 
@@ -69,19 +69,21 @@ public static class Assets
         where T : Asset => StandIns[typeof(T)] = make;
 
     /// <summary>
-    /// Loads an asset, such as a <see cref="Blueprint"/>, a <see cref="Texture"/> or a <see cref="SoundClip"/>. If <typeparamref name="T"/>
-    /// is the class of a component, loads the template and returns its first component of that class. Returns null when there is no such
-    /// asset, and logs an error unless <paramref name="mayMiss"/> is true. A damaged file is always logged. It also gives null if it is a
-    /// .json file, else the stand-in of its type.
+    /// Returns an asset, such as a <see cref="Blueprint"/>, a <see cref="Texture"/> or a <see cref="SoundClip"/>, and loads it if
+    /// necessary. If <typeparamref name="T"/> is the class of a component, returns the first component of that class in the template.
+    /// Returns null when the asset is missing, and logs that unless <paramref name="mayMiss"/> is true. A damaged file is always logged. It
+    /// counts as missing if it is a .json file; otherwise the stand-in of its type is returned.
     /// </summary>
     public static T? Load<T>(string path, bool mayMiss = false)
         where T : EngineObject => (T?)Load(typeof(T), path, mayMiss);
 
-    /// <summary>Like <see cref="Load{T}"/>, but returns the stand-in of that type when the asset is missing.</summary>
+    /// <summary>Like <see cref="Load{T}"/>, but returns the stand-in of that type instead of null, if the type has one.</summary>
     public static T? LoadOrStandIn<T>(string path)
         where T : Asset => Load<T>(path) ?? (T?)StandInFor(typeof(T));
 
-    /// <summary>Loads an asset like <see cref="Load{T}"/>, but in a later frame.</summary>
+    /// <summary>
+    /// Loads an asset like <see cref="Load{T}"/>, but at the start of a later frame, so that many requests don't delay a single frame.
+    /// </summary>
     public static AssetRequest<T> Request<T>(string path, bool mayMiss = false)
         where T : EngineObject
     {
@@ -97,8 +99,8 @@ public static class Assets
     public static bool Exists(string path) => Index.Find(path).Count > 0;
 
     /// <summary>
-    /// From now on the files in these packs are found as if they lay in the content folder. Assets that were loaded before stay as they
-    /// are.
+    /// From now on the files in these packs are found as if they lay in the content folder. They replace the packs of an earlier call.
+    /// Assets that were loaded before stay as they are.
     /// </summary>
     public static void Mount(IEnumerable<IFilePack> packs)
     {

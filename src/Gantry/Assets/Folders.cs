@@ -8,7 +8,7 @@ namespace Gantry;
 /// </summary>
 public static class Folders
 {
-    /// <summary>The packed content. The path of each file in it is the path of its asset.</summary>
+    /// <summary>The packed content. An asset is named by the path of its file below this folder, without the extension.</summary>
     public static string Assets { get; set; } = Path.Combine(AppContext.BaseDirectory, "assets");
 
     /// <summary>Settings and other files that are kept between runs.</summary>

@@ -6,6 +6,7 @@ using System.Threading;
 
 namespace Gantry;
 
+/// <summary>Whether saved files were damaged or could not be opened. The title scene tells the player.</summary>
 public static class KeptFiles
 {
     /// <summary>A saved file was damaged, so the game has started with an empty one. The title scene tells the player.</summary>
@@ -35,15 +36,18 @@ public sealed class KeptFile<T>(string name)
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
     private static readonly TimeSpan AskAgain = TimeSpan.FromMilliseconds(20);
 
-    /// <summary>The file exists but could not be opened. That may be temporary, so it must not be overwritten.</summary>
+    /// <summary>The file exists but could not be opened. That may be temporary, so it is not overwritten until it has been read.</summary>
     public bool IsClosed { get; private set; }
 
     private string FileName => Path.Combine(Folders.Data, name);
 
-    /// <summary>The state before the last save, in case the file is damaged.</summary>
+    /// <summary>Path of a copy with the state before the last save. It is used when the file itself can't be read.</summary>
     private string Former => FileName + ".old";
 
-    /// <summary>Returns a new record when there is no file yet, or none that can be read.</summary>
+    /// <summary>
+    /// Reads the file, or the older copy if the file can't be read. Returns a new record when there is no file yet, or when both can't be
+    /// read.
+    /// </summary>
     public T Read()
     {
         IsClosed = false;
@@ -72,7 +76,9 @@ public sealed class KeptFile<T>(string name)
         return new();
     }
 
-    /// <summary>Waits a moment if another program is using the file.</summary>
+    /// <summary>
+    /// Saves the record. Waits up to two seconds if another program is using the file. Returns false if it could not be saved.
+    /// </summary>
     public bool Save(T content)
     {
         long start = Stopwatch.GetTimestamp();

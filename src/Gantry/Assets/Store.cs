@@ -84,7 +84,7 @@ public static class Store
             Kept.Save(content); // logs the reason
     }
 
-    /// <summary>Waits until the settings are on the disk.</summary>
+    /// <summary>Waits until the save that runs in the background has ended, if there is one.</summary>
     internal static void Finish() => saving.Wait();
 
     /// <summary>

@@ -12,13 +12,13 @@ public sealed class SceneCamera : Component
     private int order;
     private float aspect;
 
-    /// <summary>All live cameras, lowest <see cref="Order"/> first.</summary>
+    /// <summary>All cameras that are switched on, lowest <see cref="Order"/> first.</summary>
     public static IReadOnlyList<SceneCamera> Live => Shown;
 
-    /// <summary>The first live camera with perspective. It shows the field of battle.</summary>
+    /// <summary>The first camera with perspective that is switched on, or null. In a battle it shows the board.</summary>
     internal static SceneCamera? OfField => Shown.Find(static camera => !camera.Orthographic);
 
-    /// <summary>The camera that the latest scene marks as its main one, even if it is switched off.</summary>
+    /// <summary>The last camera whose <see cref="Main"/> is set, even if it is switched off. null = there is none.</summary>
     public static SceneCamera? MainOfScene => Engine.FindAll<SceneCamera>(true).FindLast(static camera => camera.Main);
 
     /// <summary>Cameras with a lower number are drawn first.</summary>

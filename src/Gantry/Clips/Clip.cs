@@ -35,11 +35,14 @@ public sealed class Clip : Asset
 
 /// <summary>Poses of one object, at equal intervals. An empty array leaves the position, rotation or scale as it is.</summary>
 /// <param name="Path">Path from the object of the <see cref="ClipPlayer"/> to the one that is moved; "" = that object itself.</param>
+/// <param name="Rate">Number of poses per second.</param>
 public sealed record PoseTrack(string Path, Vec3[] Position, Quat[] Rotation, Vec3[] Scale, float Rate = 30);
 
 /// <summary>
-/// Keys for "pos", "rot", "scale", "active" or "Class.member" of an object. They are read once the type of the member is known.
+/// Sets one value of an object over time: "pos", "rot", "scale", "active" or "Class.member". The keys are converted once the type of the
+/// member is known.
 /// </summary>
 internal sealed record MemberTrack(string Path, string Target, DocNode Keys);
 
+/// <summary>A call of a marked method of the <see cref="ClipPlayer"/>'s object when the clip reaches that time.</summary>
 internal readonly record struct ClipEvent(float Time, string Method, object? Argument);

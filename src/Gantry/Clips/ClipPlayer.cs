@@ -15,7 +15,7 @@ public sealed class ClipPlayer : Component
     [Authored]
     public string Default { get; set; } = "";
 
-    /// <summary>Plays the default clip whenever the object is activated.</summary>
+    /// <summary>Plays the default clip when the object is activated, unless a clip is playing already.</summary>
     [Authored]
     public bool PlaysByItself { get; set; }
 
@@ -85,7 +85,10 @@ public sealed class ClipPlayer : Component
         return true;
     }
 
-    /// <summary>Starts a clip and blends from the clips that are playing to it. If none is playing, it starts at once.</summary>
+    /// <summary>
+    /// Starts a clip and blends from the clips that are playing to it. If none is playing, or <paramref name="seconds"/> is 0, it starts
+    /// without blending.
+    /// </summary>
     public bool CrossFade(string name, float seconds = 0.3f)
     {
         if (this[name] is not { } state)
@@ -127,7 +130,8 @@ public sealed class ClipPlayer : Component
     }
 
     /// <summary>
-    /// Applies the current pose at once. If nothing is playing, it is the pose of the clip that was started or whose time was set last.
+    /// Applies the current pose at once. If nothing is playing, it is the pose of the clip that was started or whose time was set last,
+    /// else that of the default clip.
     /// </summary>
     public void Sample()
     {

@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>How far a clip of a <see cref="ClipPlayer"/> has been played, and how.</summary>
+/// <summary>One clip of a <see cref="ClipPlayer"/>, with its current time, speed and share in the pose.</summary>
 public sealed class ClipState
 {
     private readonly ClipPlayer player;
@@ -20,7 +20,7 @@ public sealed class ClipState
 
     public float Length => Clip.Length;
 
-    /// <summary>Seconds since the start of the clip. A looping clip counts on beyond its length.</summary>
+    /// <summary>Seconds since the start of the clip. Unless the clip is played only once, the time counts on beyond its length.</summary>
     public float Time
     {
         get => (float)time;

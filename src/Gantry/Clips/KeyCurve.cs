@@ -1,5 +1,6 @@
 namespace Gantry;
 
+/// <summary>One point of a <see cref="KeyCurve"/>.</summary>
 /// <param name="In">Slope of the curve before the key, in value per second.</param>
 /// <param name="Out">Slope of the curve after the key.</param>
 public record struct CurveKey(float Time, float Value, float In = 0, float Out = 0);

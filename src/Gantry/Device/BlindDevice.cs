@@ -1,6 +1,9 @@
 namespace Gantry.Device;
 
-/// <summary>Accepts all calls and draws nothing. It counts some of them, so that tests know what would have been drawn.</summary>
+/// <summary>
+/// A graphics device that draws nothing, for tests and benchmarks. It counts some of the calls, so that tests know what would have been
+/// drawn.
+/// </summary>
 public sealed class BlindDevice : IGraphicsDevice
 {
     private int last;

@@ -1,11 +1,13 @@
 namespace Gantry.Device;
 
+/// <summary>How drawn pixels are combined with those that are already there. None = they replace them.</summary>
 public enum Blend : byte
 {
     None,
     Premultiplied,
 }
 
+/// <summary>Which side of the triangles is left out.</summary>
 public enum Cull : byte
 {
     Back,
@@ -13,6 +15,7 @@ public enum Cull : byte
     None,
 }
 
+/// <summary>Whether pixels that lie behind earlier ones are left out (test), and whether their own depth is stored (write).</summary>
 public enum DepthUse : byte
 {
     None,
@@ -39,6 +42,7 @@ public enum CornerLayout : byte
     Painted,
 }
 
+/// <summary>What a target stores for each pixel.</summary>
 public enum TargetKind : byte
 {
     Color,
@@ -48,13 +52,14 @@ public enum TargetKind : byte
 }
 
 /// <summary>
-/// A picture that is drawn into, with the handles of its textures; 0 = it has no such texture. In memory the lowest row comes first.
+/// A picture that is drawn into, with the handles of its textures; 0 = it has no such texture. An <paramref name="Id"/> of 0 means the
+/// window. In memory the lowest row comes first.
 /// </summary>
 public readonly record struct TargetHandle(int Id, int Width, int Height, int Color, int Depth);
 
 /// <summary>
-/// The functions of a graphics chip. They know nothing about the game. <see cref="BlindDevice"/> implements them without drawing, for
-/// tests. Handles are plain numbers; 0 = none.
+/// The functions of a graphics chip. They know nothing about the game. Handles are plain numbers; 0 = none. <see cref="BlindDevice"/>
+/// implements them without drawing, for tests.
 /// </summary>
 public interface IGraphicsDevice : IDisposable
 {

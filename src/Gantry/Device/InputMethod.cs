@@ -4,9 +4,9 @@ using System.Runtime.InteropServices;
 namespace Gantry.Device;
 
 /// <summary>
-/// Hides keys from the game that the player presses while using an input method. The Enter that confirms a Japanese word must not send the
-/// message, and Backspace must not delete letters in the text field. The window library reports each key before the input method has
-/// handled it. Keys that the input method doesn't need come back with their old time, and are reported to the game only then.
+/// On Linux, hides keys from the game that the player presses while using an input method. The Enter that confirms a Japanese word must not
+/// send the message, and Backspace must not delete letters in the text field. The window library reports each key before the input method
+/// has handled it. Keys that the input method doesn't need come back with their old time, and are reported to the game only then.
 /// </summary>
 internal static unsafe class InputMethod
 {

@@ -4,9 +4,9 @@ using System.Threading.Tasks;
 namespace Gantry.Device;
 
 /// <summary>
-/// Prepares memory for textures. Without a graphics chip they lie in the computer's memory. Most of the time for creating a large one is
-/// spent on memory pages that are used for the first time. So other threads write to these pages while the game is still loading its first
-/// scene.
+/// Prepares memory for textures on Linux. Without a graphics chip they lie in the computer's memory. Most of the time for creating a large
+/// one is spent on memory pages that are used for the first time. So other threads write to these pages while the game is still loading its
+/// first scene.
 /// </summary>
 internal static partial class WarmMemory
 {
@@ -29,7 +29,7 @@ internal static partial class WarmMemory
     private const int LaterMappings = 65536;
     private const int UseLargePages = 14;
 
-    /// <summary>After this time freed memory is no longer kept.</summary>
+    /// <summary>Time after the preparation until freed memory is given back to the system again.</summary>
     private static readonly TimeSpan Start = TimeSpan.FromSeconds(10);
 
     /// <summary>

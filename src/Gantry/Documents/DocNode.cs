@@ -123,6 +123,6 @@ public sealed class DocNode(JsonTokenType type, int line)
         }
     }
 
-    /// <summary>The message without the position that the parser adds. It counts lines from 0.</summary>
+    /// <summary>The message without the position that the parser adds, because the parser counts lines from 0.</summary>
     private static string Bare(string message) => message.Split(" LineNumber:")[0];
 }

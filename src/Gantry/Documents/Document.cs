@@ -45,7 +45,7 @@ internal sealed class Document
         values = new(this);
     }
 
-    /// <summary>Returns null when the document contains itself, directly or through others.</summary>
+    /// <summary>Returns null when this document is already being read, because it contains itself directly or through others.</summary>
     public static Blueprint? ReadTemplate(string name, byte[] bytes)
     {
         if (!Open.Add(name))
@@ -67,7 +67,10 @@ internal sealed class Document
         }
     }
 
-    /// <summary>Reads a record of that class, or of one derived from it. The document holds it under the name of its class.</summary>
+    /// <summary>
+    /// Reads a record of that class or a derived one. In the document its values stand under the name of the class. Returns null and
+    /// reports a fault if there is no such record.
+    /// </summary>
     public static DataAsset? ReadData(Type type, string name, byte[] bytes)
     {
         Document document = new(name);

@@ -2,6 +2,7 @@ using System.Text.Json;
 
 namespace Gantry;
 
+/// <summary>A fault that <see cref="DocumentCheck"/> has found.</summary>
 /// <param name="Document">Path of the document with the fault. It may be one that the checked document uses.</param>
 /// <param name="Object">Path of the object with the fault; "" = the document itself.</param>
 public readonly record struct DocumentFault(string Document, int Line, string Object, string Message);

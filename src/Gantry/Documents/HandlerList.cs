@@ -104,8 +104,8 @@ public sealed class HandlerList
         );
 
     /// <summary>
-    /// Copies the handlers while a tree of objects is copied. Targets in that tree are replaced by their copies. Closures are left out,
-    /// because their variables can't be copied.
+    /// Copies the handlers while a tree of objects is copied. Targets in that tree are replaced by their copies. Actions that don't belong
+    /// to an engine object, such as closures, are left out.
     /// </summary>
     internal HandlerList Copy()
     {

@@ -5,6 +5,10 @@ namespace Gantry;
 /// <summary>How values of a type are written in documents, and how they are copied. Members of other types can't be authored.</summary>
 internal sealed class Shape
 {
+    /// <summary>
+    /// Plain values are numbers, texts, enums, vectors and colours. A thing is a reference to an object or component. A record is a type
+    /// marked with <see cref="AuthoredAttribute"/>.
+    /// </summary>
     internal enum Kind
     {
         Plain,

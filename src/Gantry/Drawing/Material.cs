@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>A shader and the values of its properties. Setting a property that the shader doesn't have does nothing.</summary>
+/// <summary>A shader and the values of its properties. The Set methods ignore properties that the shader doesn't have.</summary>
 public sealed class Material : Asset
 {
     private static readonly Dictionary<string, int> Ids = new(StringComparer.Ordinal);
@@ -34,6 +34,8 @@ public sealed class Material : Asset
 
     /// <summary>Changing it keeps the values.</summary>
     public Shader? Shader { get; set; }
+
+    /// <summary>In the interface materials with a lower number are drawn first.</summary>
     public int RenderQueue { get; set; }
 
     /// <summary>Multiplies the result; alpha is the opacity.</summary>
@@ -54,9 +56,7 @@ public sealed class Material : Asset
 
     internal Vec2 MainOffset => GetTextureOffset(MainTex);
 
-    /// <summary>
-    /// Share of white in the surface while it flashes. The game flashes a unit by raising <c>_DiffuseRampIntensity</c> above 1.
-    /// </summary>
+    /// <summary>Strength of a white flash, from 0 to 1. The game flashes a unit by raising <c>_DiffuseRampIntensity</c> above 1.</summary>
     internal float Flash => Math.Clamp(ValueOf(Intensity, Vec4.One).X - 1, 0, 1);
 
     internal float Grey => Math.Clamp(ValueOf(GrayColor, default).X, 0, 1);
@@ -103,7 +103,7 @@ public sealed class Material : Asset
             values[property] = ToVector(value);
     }
 
-    /// <summary>Does nothing for properties that hold a colour.</summary>
+    /// <summary>Does nothing for <c>_MainColor</c>, <c>_TintColor</c> and <c>_EmisColor</c>, which are colours.</summary>
     public void SetFloat(int property, float value)
     {
         if (Has(property) && property != MainColor && property != TintColor && property != EmisColor)

@@ -4,7 +4,9 @@ using Gantry.Drawing;
 
 namespace Gantry;
 
-/// <summary>A body of rigid parts, a picture on the ground, or a single upright quad.</summary>
+/// <summary>
+/// The shape that a <see cref="MeshView"/> shows: a body of rigid parts, a picture on the ground, or a single upright quad.
+/// </summary>
 public sealed class Mesh : Asset
 {
     private readonly ModelMesh data;
@@ -27,6 +29,7 @@ public sealed class Mesh : Asset
     /// </summary>
     internal sealed record Body(int Handle, int Count, int ShellCount);
 
+    /// <summary>Levels of detail, from the fewest triangles to the most. Full is the usual one.</summary>
     internal enum Detail
     {
         Crowd,

@@ -62,7 +62,9 @@ public sealed class MeshView : Drawable
     [Authored]
     public Side Side { get; set; }
 
-    /// <summary>The object never moves. It is drawn once, together with the ground, and that picture is kept.</summary>
+    /// <summary>
+    /// The object doesn't move. It is drawn together with the ground into a picture, which is kept until the camera moves.
+    /// </summary>
     [Authored]
     public bool Still { get; set; }
 

@@ -38,7 +38,7 @@ public sealed class Particles : Drawable
     [Authored]
     public Color StartColor { get; set; } = Color.White;
 
-    /// <summary>Height above the foot of a unit at which shots hit it.</summary>
+    /// <summary>Height above the foot of a unit at which most effects are shown and shots begin.</summary>
     [Authored]
     public float Chest { get; set; } = 0.9f;
 
@@ -91,7 +91,7 @@ public sealed class Particles : Drawable
             p.IsPlaying = false;
         });
 
-    /// <summary>Produces no more bits. Those that are visible finish their movement.</summary>
+    /// <summary>Produces no more bits. Those that are visible finish their movement, or fade out if the effect loops.</summary>
     public void Stop() =>
         Each(p =>
         {
@@ -106,7 +106,7 @@ public sealed class Particles : Drawable
             p.time = 0;
         });
 
-    /// <summary>Jumps to how the effect looks after that time, and pauses it.</summary>
+    /// <summary>Moves the effect on by that time, or to that time if <paramref name="restart"/> is true, and pauses it.</summary>
     public void Simulate(float seconds, bool restart) =>
         Each(p =>
         {

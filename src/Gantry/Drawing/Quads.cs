@@ -19,8 +19,8 @@ public record struct QuadRun(
 );
 
 /// <summary>
-/// Quads that a camera draws, sorted by render queue, together with the drawables that it sees. The interface toolkit fills the sheet again
-/// in each frame.
+/// A list of quads to draw. The interface toolkit fills the sheet of each interface camera in each frame, sorted by render queue. Effects,
+/// pictures and lines that the camera sees are drawn between these quads.
 /// </summary>
 public sealed class QuadSheet
 {

@@ -100,7 +100,8 @@ public sealed class Texture : Asset
         };
 
     /// <summary>
-    /// Creates a texture from a PNG or WebP file. With a renderer it is decoded on a background thread, without one never.
+    /// Creates a texture from a PNG or WebP file. It is decoded on a background thread, but only if there is a renderer or a window is
+    /// being opened.
     /// </summary>
     /// <exception cref="InvalidDataException">The file is no picture that can be read.</exception>
     public static Texture Decode(string name, byte[] file)
@@ -115,7 +116,7 @@ public sealed class Texture : Asset
         return texture;
     }
 
-    /// <summary>Shown in place of a missing picture.</summary>
+    /// <summary>Shown in place of a missing or damaged picture.</summary>
     internal static Texture MakeStandIn() => new("stand-in", CheckersSide, CheckersSide) { pixels = Checkers() };
 
     /// <summary>

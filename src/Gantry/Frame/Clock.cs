@@ -2,7 +2,10 @@ using Gantry.Device;
 
 namespace Gantry;
 
-/// <summary>All clocks count seconds. Long spans stay exact because the sums are double.</summary>
+/// <summary>
+/// The time of the game in seconds, and the number of the frame. Scaled time passes faster or slower by the factor <see cref="Scale"/>. The
+/// sums are double, so that they stay exact for days.
+/// </summary>
 public static class Clock
 {
     /// <summary>The largest value of <see cref="Pictures"/>, so that an animation isn't over after one slow frame.</summary>

@@ -114,6 +114,7 @@ public enum Key
     Menu,
 }
 
+/// <summary>The keyboard: which keys are down, and what was typed.</summary>
 public static class Keys
 {
     private const int Count = 512;

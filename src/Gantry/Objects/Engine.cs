@@ -68,7 +68,7 @@ public static class Engine
         return made;
     }
 
-    /// <summary>Makes an object outlive its scene.</summary>
+    /// <summary>Makes an object outlive its scene. It becomes a top-level object.</summary>
     public static void Keep(SceneObject obj)
     {
         obj.MustLive();
@@ -109,7 +109,7 @@ public static class Engine
         return copy;
     }
 
-    /// <summary>Destroys an object, a component or an asset at the end of the frame. null is allowed.</summary>
+    /// <summary>Destroys an object, a component or an asset after the hooks of this frame have run. null is allowed.</summary>
     public static void Destroy(EngineObject? thing)
     {
         if (!thing.IsAlive())

@@ -24,11 +24,16 @@ public sealed class OrderAttribute(int frame = 0, int late = 0) : Attribute
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class DemoAttribute : Attribute;
 
-/// <summary>Marks a method that documents may call. They can't call any other method, because layouts may be downloaded.</summary>
+/// <summary>
+/// Marks a method that documents and the events of clips may call. They can't call any other method, because documents may be downloaded.
+/// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class TrellisEventHandler : Attribute;
 
-/// <summary>Marks a method that events of clips call. The tooltip describes the form of its argument.</summary>
+/// <summary>
+/// Marks a method for the events of clips, in the same way as <see cref="TrellisEventHandler"/>. The tooltip describes the form of its
+/// argument.
+/// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class LegacyAnimationEventFuntionsAttribute(string tooltip = "") : Attribute
 {

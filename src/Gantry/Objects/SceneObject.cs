@@ -52,7 +52,7 @@ public sealed class SceneObject : EngineObject
         set => home = value;
     }
 
-    /// <summary>The object will be destroyed at the end of the frame. Layouts ignore it already.</summary>
+    /// <summary>The object will be destroyed in this frame. Layouts ignore it already.</summary>
     public bool IsLeaving { get; internal set; }
 
     /// <summary>The object is being destroyed and counts as inactive.</summary>

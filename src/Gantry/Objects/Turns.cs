@@ -37,7 +37,7 @@ public static class Turns
     }
 
     /// <summary>
-    /// The rotation of an object that looks in that direction. If one of the directions has length 0, the object isn't rotated.
+    /// The rotation of an object that looks in that direction. If one of the directions has length 0, the result is no rotation.
     /// </summary>
     public static Quat Look(Vec3 ahead, Vec3 up)
     {

@@ -1,5 +1,6 @@
 namespace Gantry;
 
+/// <summary>Quality of drawing, which the player chooses in the settings.</summary>
 public enum Quality
 {
     High,

@@ -14,9 +14,7 @@ internal static class SoundMixer
     /// <summary>Largest number of faint ones among them, such as steps and wings.</summary>
     private const int MostFaint = 3;
 
-    /// <summary>
-    /// Battlefield sounds with this priority or a higher number are faint. The game's settings use these numbers for units that move.
-    /// </summary>
+    /// <summary>Battlefield sounds with this priority or a higher number are faint. The priorities are in <c>game_config.csv</c>.</summary>
     internal const int FaintFrom = 50;
 
     /// <summary>Seconds in which a sound goes from silence to full volume, or back.</summary>

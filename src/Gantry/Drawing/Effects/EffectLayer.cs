@@ -1,6 +1,6 @@
 namespace Gantry.Drawing;
 
-/// <summary>Where the bits of a layer begin.</summary>
+/// <summary>Where the bits of an effect begin. A bit is one small sprite.</summary>
 public enum EffectShape : byte
 {
     Point,
@@ -9,6 +9,7 @@ public enum EffectShape : byte
     Ball,
 }
 
+/// <summary>How the bits of a layer move and look.</summary>
 [Flags]
 public enum EffectTrait : ushort
 {
@@ -40,12 +41,13 @@ public enum EffectTrait : ushort
 }
 
 /// <summary>
-/// A group of bits with the same sprite. Lengths are in nodes, times in seconds and angles in degrees. <see cref="Life"/>,
-/// <see cref="Speed"/> and <see cref="Up"/> are ranges from which each bit gets its own value. <see cref="Emit"/> is the time at which the
-/// first bit begins, and the one for the last. <see cref="Size"/> is the size at the start and at the end.
+/// A part of an <see cref="Effect"/>: bits with the same sprite. Lengths are in nodes, times in seconds and angles in degrees. <see
+/// cref="Life"/>, <see cref="Speed"/> and <see cref="Up"/> are ranges from which each bit gets its own value. <see cref="Emit"/> is the
+/// time at which the first bit begins, and the one for the last. <see cref="Size"/> is the size at the start and at the end.
 /// </summary>
 public record struct EffectLayer
 {
+    /// <summary>Number of the sprite in the sheet, see <see cref="Effect.SheetCells"/>.</summary>
     public int Cell;
     public int Count;
     public Vec2 Emit;
@@ -54,13 +56,29 @@ public record struct EffectLayer
     public Vec2 Up;
     public Vec2 Size;
     public float Radius;
+
+    /// <summary>Height at which the bits start, above the chest or the foot of the unit.</summary>
     public float Lift;
+
+    /// <summary>Acceleration downwards.</summary>
     public float Pull;
+
+    /// <summary>How strongly the bits are slowed down; 0 = not at all.</summary>
     public float Drag;
+
+    /// <summary>Rotation of each bit around itself, per second.</summary>
     public float Spin;
+
+    /// <summary>Rotation of the bits around the middle of the effect, per second.</summary>
     public float Orbit;
+
+    /// <summary>How far the bits swing to both sides.</summary>
     public float Sway;
+
+    /// <summary>How far the bits lean outwards.</summary>
     public float Lean;
+
+    /// <summary>How much nearer to the camera the bits start.</summary>
     public float Near;
     public float Alpha;
 
@@ -80,6 +98,8 @@ public record struct EffectLayer
 
     /// <summary>Width of a band that is drawn between both ends of the effect instead of bits; 0 = bits are drawn.</summary>
     public float Strip;
+
+    /// <summary>Way that each bit moves during its life, in addition to its speed.</summary>
     public Vec3 Shift;
     public EffectShape From;
     public EffectTrait Traits;

@@ -23,8 +23,8 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
     private readonly Dictionary<SceneCamera, StillTiles> still = [];
 
     /// <summary>
-    /// Finds the blurred picture behind a window (see <see cref="Behind"/>) that hides everything drawn before it. It does so once it has
-    /// faded in.
+    /// Finds a blurred picture behind a window (see <see cref="Behind"/>) that covers the whole screen and has faded in completely. It
+    /// hides everything that is drawn before it.
     /// </summary>
     /// <returns>Index of its run in <see cref="QuadSheet.Runs"/>; −1 = there is none.</returns>
     public static int FindCover(SceneCamera camera)

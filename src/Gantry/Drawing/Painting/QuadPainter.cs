@@ -14,8 +14,8 @@ internal sealed class QuadPainter
     private readonly IGraphicsDevice device;
 
     /// <summary>
-    /// One variant of the shader for each combination of "CUTOUT" and "ONE_COPY", because a texture lookup takes time for each pixel even
-    /// when it isn't needed.
+    /// One variant of the shader for each combination of "CUTOUT" (a second texture makes parts transparent) and "ONE_COPY" (the mipmap is
+    /// given), because a texture lookup takes time for each pixel even when it isn't needed.
     /// </summary>
     private readonly Program[] programs;
 
@@ -90,6 +90,7 @@ internal sealed class QuadPainter
 
     /// <summary>Sets the texture, colour and clipping for the following calls of <see cref="Draw"/>.</summary>
     /// <param name="copy">The mipmap that is shown, 0 = the full size; null = the shader chooses it for each pixel.</param>
+    /// <param name="cutout">Its red channel is multiplied with the opacity; null = none.</param>
     public void Paint(
         Texture? surface,
         Texture? cutout = null,

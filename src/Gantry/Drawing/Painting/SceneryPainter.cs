@@ -101,8 +101,8 @@ internal sealed class SceneryPainter
     }
 
     /// <summary>
-    /// Copies a plain picture of the scenery. Beyond the board it takes the pixels of the last fine picture instead, which is blurred
-    /// there, although the camera has moved since.
+    /// Copies a plain picture of the scenery (see <see cref="SceneryPicture"/>). Beyond the board it takes the pixels of the last fine
+    /// picture instead, because only that is blurred there. The camera may have moved since.
     /// </summary>
     public void Recall(in TargetHandle plain, int fine, in Mat4 toFine, in TargetHandle to, in View view, Vec4 board)
     {
