@@ -31,6 +31,7 @@ public sealed class Blueprint : Asset
     public SceneObject Root { get; }
 }
 
+/// <summary>The content of any file, as bytes or as text.</summary>
 public sealed class TextAsset : Asset
 {
     private string? text;

@@ -31,7 +31,9 @@ public sealed class SolidBox : Component
         }
     }
 
-    /// <summary>Finds the nearest point at which the ray hits a live box of that layer. The ray has no end.</summary>
+    /// <summary>
+    /// Finds the nearest point at which the ray hits a box of that layer. Boxes that are switched off don't count. The ray has no end.
+    /// </summary>
     public static bool Hit(Ray ray, int layer, out Vec3 point)
     {
         float nearest = float.PositiveInfinity;

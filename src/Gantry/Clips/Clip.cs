@@ -1,5 +1,6 @@
 namespace Gantry;
 
+/// <summary>What happens when a clip reaches its end.</summary>
 public enum WrapMode
 {
     /// <summary>The clip stops at its end and no longer counts as playing.</summary>
@@ -44,5 +45,8 @@ public sealed record PoseTrack(string Path, Vec3[] Position, Quat[] Rotation, Ve
 /// </summary>
 internal sealed record MemberTrack(string Path, string Target, DocNode Keys);
 
-/// <summary>A call of a marked method of the <see cref="ClipPlayer"/>'s object when the clip reaches that time.</summary>
+/// <summary>
+/// Calls a method of a component on the <see cref="ClipPlayer"/>'s object when the clip reaches that time. The method must be marked, see
+/// <see cref="TrellisEventHandler"/>.
+/// </summary>
 internal readonly record struct ClipEvent(float Time, string Method, object? Argument);

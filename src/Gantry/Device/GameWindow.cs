@@ -57,8 +57,8 @@ public sealed unsafe class GameWindow : IDisposable
     }
 
     /// <summary>
-    /// Opens the window. If that fails, returns null and the reason in one sentence. Without a display the program ends here: see
-    /// <see cref="Hear"/>.
+    /// Opens the window. If that fails, returns null and the reason in one sentence. But without a suitable display the program ends here,
+    /// because the window library would crash.
     /// </summary>
     public static GameWindow? Open(string title, int width, int height, out string reason)
     {

@@ -30,7 +30,7 @@ internal static partial class HiddenFunctions
     }
 
     /// <returns>
-    /// Addresses and sizes by name; on macOS all sizes are 0. null when the table can't be read or lacks one of the names.
+    /// Addresses and sizes by name; on macOS all sizes are 0. null on Windows, and when the table can't be read or lacks one of the names.
     /// </returns>
     public static Dictionary<string, (nint Address, int Size)>? Find(params string[] names)
     {

@@ -6,6 +6,7 @@ using unsafe SetTwo = delegate* unmanaged[Cdecl]<nint, int, int, void>;
 
 namespace Gantry.Device;
 
+/// <summary>Functions for windows on Linux. They do nothing on other systems.</summary>
 internal static unsafe class OnLinux
 {
     /// <summary>

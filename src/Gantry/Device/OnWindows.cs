@@ -4,8 +4,8 @@ using Raylib_cs;
 namespace Gantry.Device;
 
 /// <summary>
-/// Functions for Windows. The window library has no table of its functions there. But each window refers to the library's state in memory,
-/// which contains the functions that are called for keys and clicks (the listeners).
+/// Functions for Windows. There the file of the window library doesn't contain the names that <see cref="HiddenFunctions"/> needs. But each
+/// window refers to the library's state in memory, which contains the functions that are called for keys and clicks (the listeners).
 /// </summary>
 internal static unsafe partial class OnWindows
 {

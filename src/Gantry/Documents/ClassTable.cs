@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Gantry;
 
 /// <summary>
-/// The classes that documents may name: all components and data assets of the game's own assemblies, by their names without namespaces. No
-/// other type can be created by a document.
+/// The classes that documents (layouts, templates, scenes and data) may name: all components and data assets of the game's own assemblies,
+/// by their names without namespaces. No other type can be created by a document.
 /// </summary>
 internal static class ClassTable
 {

@@ -2,7 +2,10 @@ using System.Reflection;
 
 namespace Gantry;
 
-/// <summary>The handlers of an event, in order. They are marked methods that documents name, or actions that were added by code.</summary>
+/// <summary>
+/// The handlers of an event, in order. They are methods that documents name (see <see cref="TrellisEventHandler"/>), or actions that were
+/// added by code.
+/// </summary>
 public sealed class HandlerList
 {
     /// <summary>Among the arguments of a handler, stands for the object that raised the event.</summary>

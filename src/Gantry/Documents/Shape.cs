@@ -2,7 +2,9 @@ using System.Reflection;
 
 namespace Gantry;
 
-/// <summary>How values of a type are written in documents, and how they are copied. Members of other types can't be authored.</summary>
+/// <summary>
+/// How values of a type are written in documents, and how they are copied. Documents can't set members of types without a shape.
+/// </summary>
 internal sealed class Shape
 {
     /// <summary>

@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>Changes the colours in the picture of its camera.</summary>
+/// <summary>Makes the colours in the picture of its camera weaker or stronger.</summary>
 public sealed class ColorCorrection : Component
 {
     /// <summary>0 = grey, 1 = as painted.</summary>

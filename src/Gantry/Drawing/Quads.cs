@@ -4,8 +4,8 @@ namespace Gantry;
 public record struct QuadCorner(Vec3 Position, Vec2 Uv, uint Color);
 
 /// <summary>
-/// Neighbouring quads that are drawn in one call. <paramref name="ClipRange"/> and <paramref name="ClipArgs"/> are values for the interface
-/// shader; (0, 0, 0, 0) and (1000, 1000) = not clipped.
+/// Neighbouring quads with the same material, textures and clipping, so that they can be drawn together. <paramref name="ClipRange"/> and
+/// <paramref name="ClipArgs"/> are values for the interface shader; (0, 0, 0, 0) and (1000, 1000) = not clipped.
 /// </summary>
 public record struct QuadRun(
     int FirstQuad,

@@ -341,8 +341,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     /// drawn only in every second frame. Nobody notices the delay.
     /// </summary>
     /// <returns>
-    /// 1 = the shadows of the last frame are still used. More = they have to be drawn again; this is the number of frames since they were
-    /// drawn, or <see cref="int.MaxValue"/> when the old ones are useless.
+    /// Up to 1 = the last shadows are still used. More = they have to be drawn again; this is the number of frames since they were drawn,
+    /// or <see cref="int.MaxValue"/> when the old ones are useless.
     /// </returns>
     private int AgeOfShadows(SceneCamera camera, in View view, bool isSettled)
     {

@@ -15,7 +15,7 @@ internal static class FrameLoop
     private static readonly HookList Outside = new();
     private static readonly List<EngineObject> Doomed = [];
 
-    /// <summary>Clip players that were switched on, or started a clip, after the clips had moved on in this frame.</summary>
+    /// <summary>Clip players that were switched on, or started a clip, since the clips began to move on in this frame.</summary>
     private static readonly List<ClipPlayer> latecomers = [];
     private static List<Component> waiting = [];
     private static List<Component> starting = [];

@@ -5,7 +5,7 @@ namespace Gantry;
 
 /// <summary>
 /// The engine has one main thread. Actions that other threads post run there at the start of a frame, in the order of their arrival. Code
-/// after an <c>await</c> returns to it in the same way.
+/// after an <c>await</c> returns to the main thread in the same way.
 /// </summary>
 internal sealed class MainThread : SynchronizationContext
 {

@@ -7,7 +7,7 @@ public class Operation
 
     internal Operation() { }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>0 until the end, then 1.</summary>
     public float Progress { get; internal set; }
 
     public bool IsDone { get; private set; }

@@ -39,7 +39,7 @@ internal sealed class ClassInfo
     public int FrameOrder { get; }
     public int LateOrder { get; }
 
-    /// <summary>The authored members. They are looked up at the first access.</summary>
+    /// <summary>The members that documents can set. They are looked up at the first access.</summary>
     public Member[] Members => members ??= Member.AllOf(Type);
 
     public static Component Make(Type type) => (Component)Activator.CreateInstance(type)!;

@@ -4,8 +4,8 @@ namespace Gantry;
 
 /// <summary>
 /// Behaviour of an object. Subclasses override the hooks that they need, and call the base method first. They must not do any work in the
-/// constructor, because authored members are not set yet. Other objects may be destroyed at any time: check references to them with
-/// <see cref="Alive.IsAlive"/>.
+/// constructor, because documents set their members only after it. Other objects may be destroyed at any time: check references to them
+/// with <see cref="Alive.IsAlive"/>.
 /// </summary>
 public abstract class Component : EngineObject
 {

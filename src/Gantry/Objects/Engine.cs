@@ -141,8 +141,8 @@ public static class Engine
     }
 
     /// <summary>
-    /// All components of a class or interface in all loaded scenes and on objects that outlive their scenes. Their order is always the
-    /// same.
+    /// All components of a class or interface in all loaded scenes and on objects that outlive their scenes. Inactive objects are left out
+    /// unless <paramref name="inactiveToo"/> is true. The order is always the same.
     /// </summary>
     public static List<T> FindAll<T>(bool inactiveToo = false)
         where T : class

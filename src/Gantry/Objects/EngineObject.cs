@@ -21,6 +21,7 @@ public abstract class EngineObject
     internal EngineObject? Twin { get; set; }
 }
 
+/// <summary>Checks whether an object still exists.</summary>
 public static class Alive
 {
     /// <summary>False for null and for destroyed objects. Both mean that there is no object.</summary>

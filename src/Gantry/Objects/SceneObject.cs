@@ -128,7 +128,10 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    /// <summary>The first component of that class or interface on this object and all below it, depth first.</summary>
+    /// <summary>
+    /// The first component of that class or interface on this object and all below it, depth first. Inactive objects are skipped unless
+    /// <paramref name="inactiveToo"/> is true.
+    /// </summary>
     public T? Below<T>(bool inactiveToo = false)
         where T : class
     {
@@ -142,7 +145,10 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    /// <summary>All components of that class or interface on this object and all below it, depth first.</summary>
+    /// <summary>
+    /// All components of that class or interface on this object and all below it, depth first. Inactive objects are skipped unless
+    /// <paramref name="inactiveToo"/> is true.
+    /// </summary>
     public List<T> All<T>(bool inactiveToo = false)
         where T : class
     {

@@ -32,9 +32,6 @@ public static class Display
     /// <summary>There is no graphics chip, so the processor has to draw each pixel.</summary>
     public static bool IsDrawnByProcessor { get; internal set; }
 
-    /// <summary>Pixels per inch; 0 = unknown.</summary>
-    public static float Density { get; set; }
-
     /// <summary>Number of frames per second that the game tries to reach.</summary>
     public static int FrameRate { get; set; } = 60;
 
@@ -83,7 +80,6 @@ public static class Display
         Width = 1280;
         Height = 720;
         CutOut = default;
-        Density = 0;
         FrameRate = 60;
         Quality = Quality.High;
         SceneHeight = 0;

@@ -91,7 +91,7 @@ public sealed class Director : Component
     }
 }
 
-/// <summary>One track of a timeline. Subclasses declare the track's clips as authored members, and play them.</summary>
+/// <summary>One track of a timeline. Subclasses declare the track's clips as members that documents set, and play them.</summary>
 public abstract class TimelineTrack : Component
 {
     /// <summary>The object that the track controls.</summary>

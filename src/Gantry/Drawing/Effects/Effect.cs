@@ -28,6 +28,7 @@ public sealed class Effect : Asset
 
     private const uint Mark = 0x33584652; // "RFX3"
 
+    /// <summary>Duration in seconds.</summary>
     public float Life { get; init; } = 1;
     public bool Loops { get; init; }
     public EffectLayer[] Layers { get; init; } = [];

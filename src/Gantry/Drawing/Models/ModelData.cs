@@ -11,6 +11,7 @@ public sealed class ModelData
     public ModelClip[] Clips = [];
 }
 
+/// <summary>An object in the tree of a model. <paramref name="Parent"/> is the index of the object above it; −1 = it is the root.</summary>
 public readonly record struct ModelObject(string Name, int Parent, Vec3 Position, Quat Rotation);
 
 /// <summary>A mesh that is drawn in one call: a body of rigid parts, or a flat picture on the ground.</summary>
@@ -27,6 +28,11 @@ public sealed class ModelMesh
 
     /// <summary>The mesh never moves. It is drawn once into the picture of the scenery.</summary>
     public bool Still;
+
+    /// <summary>
+    /// The usual level of detail. It also takes the place of the others where they are null. Light and Crowd have fewer triangles, Fine has
+    /// more.
+    /// </summary>
     public MeshLevel? Full;
     public MeshLevel? Light;
     public MeshLevel? Crowd;

@@ -4,7 +4,7 @@ namespace Gantry.Drawing;
 
 /// <summary>
 /// The corners of a body in the order in which SIMD instructions process them fastest: one array for each value, sorted by part. In each
-/// part the corners of the shell come first.
+/// part the corners of the shell (see <see cref="MeshLevel"/>) come first.
 /// </summary>
 internal sealed class CornerRows
 {

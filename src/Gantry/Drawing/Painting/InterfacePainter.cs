@@ -48,7 +48,7 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
 
     /// <param name="to">The window or a texture. Textures are drawn upside down, because their rows are stored from the top.</param>
     /// <param name="ground">Colour with which the target is cleared first; null = it isn't cleared.</param>
-    /// <param name="from">Index of the first run that is drawn.</param>
+    /// <param name="from">Index of the first <see cref="QuadRun"/> that is drawn.</param>
     /// <param name="until">Drawing stops before the first run that shows this texture; null = everything is drawn.</param>
     /// <returns>Whether drawing stopped at <paramref name="until"/>.</returns>
     public bool Paint(SceneCamera camera, Seen seen, in TargetHandle to, Color? ground = null, int from = 0, Texture? until = null)

@@ -163,7 +163,8 @@ internal sealed class SceneryPicture : IDisposable
     /// </summary>
     public float LowestBelow(in Extent shadow)
     {
-        // Deeper ground, such as the table, lies only outside the field. A shadow can reach it only near the edge of the field.
+        // Deeper ground, such as the table, lies only outside the field (see FindLevels). A shadow can reach it only near the edge of the
+        // field.
         Vec3 reach = new(-lowest, 0, -lowest);
         Vec3 from = field.Min + reach;
         Vec3 to = field.Max - reach;

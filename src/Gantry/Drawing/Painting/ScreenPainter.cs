@@ -45,8 +45,8 @@ internal sealed class ScreenPainter
     public void Cover() => device.Draw(cover, 0, 3);
 
     /// <summary>
-    /// Copies the scenery to all tiles where the last frame has drawn something else or where shadows of figures fall, and darkens it by
-    /// these shadows. All other tiles still show it.
+    /// Copies the scenery to all tiles that no longer show it and to those on which shadows of figures fall, and darkens it by these
+    /// shadows.
     /// </summary>
     public void Lay(SceneryPicture scenery, Traces traces)
     {

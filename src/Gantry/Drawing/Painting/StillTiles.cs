@@ -68,8 +68,8 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
     private readonly record struct Area(byte Left, byte Right, byte Bottom, byte Top);
 
     /// <summary>
-    /// Number of runs at the beginning of the sheet that move or pulse, such as health bars over figures. They are drawn in each frame
-    /// below the kept picture, so that the quads over them can still be kept.
+    /// Number of <see cref="QuadRun"/>s at the beginning of the sheet that move or pulse, such as health bars over figures. They are drawn
+    /// in each frame below the kept picture, so that the quads over them can still be kept.
     /// </summary>
     public int Floor { get; private set; }
 

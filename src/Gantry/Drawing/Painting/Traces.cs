@@ -123,7 +123,7 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
 
     public void DrawShadowed() => groups.Draw(shadowed);
 
-    /// <summary>Covers the tiles on which the last frame has drawn something and no shadow falls now.</summary>
+    /// <summary>Covers the tiles on which no shadow falls and that need the scenery again, see <see cref="Trace.Former"/>.</summary>
     public void DrawStale() => groups.Draw(stale);
 
     /// <summary>Covers the tiles with figures.</summary>
