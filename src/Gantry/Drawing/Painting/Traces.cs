@@ -11,7 +11,7 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
     private const int Columns = 80;
     private const int Rows = 45;
 
-    /// <summary>Shadows fade out between the ground and this height, in nodes.</summary>
+    /// <summary>Scenery above this height, in nodes, gets no shadows of figures. See dim.frag, which fades them out below it.</summary>
     private const float HighestShadow = 1.1f;
 
     [Flags]
