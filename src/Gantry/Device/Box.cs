@@ -13,7 +13,7 @@ internal readonly record struct Box(int Left, int Top, int Right, int Bottom)
     /// </summary>
     /// <param name="outer">The window with its frame.</param>
     /// <param name="across">
-    /// Width of the left and the right frame together. <paramref name="down"/> is the height of the upper and the lower one.
+    /// Width of the frame at the left and the right together. <paramref name="down"/> is its height at the top and the bottom together.
     /// </param>
     /// <returns>null when the window can stay where it is.</returns>
     public Box? PlaceFor(Box outer, int across, int down)

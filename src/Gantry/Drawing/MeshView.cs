@@ -119,7 +119,8 @@ public sealed class MeshView : Drawable
     }
 
     /// <summary>
-    /// Shows the mesh of another figure in the pose that it has now, and keeps that pose. Fast units leave such images behind.
+    /// Shows the mesh of another figure in the pose that it has now, and keeps that pose. After-images of moving units are made in this
+    /// way.
     /// </summary>
     public void FreezePoseOf(MeshView other)
     {

@@ -80,7 +80,7 @@ public static class Engine
         Activation.Moved(obj);
     }
 
-    /// <summary>Copies a whole tree under the same name; its local values are kept.</summary>
+    /// <summary>Copies a whole tree under the same name and with the same local position, rotation and scale.</summary>
     public static SceneObject Copy(SceneObject template, Transform? parent = null) => Place(Copying.Copy(template, HomeOfNew), parent);
 
     /// <summary>Copies a whole tree to a place in the world, without parent.</summary>

@@ -161,7 +161,7 @@ public sealed class Transform : EngineObject
     private List<Transform> Siblings => Parent?.children ?? Obj.Home.Roots;
 
     /// <param name="parent">null = top level, in the same scene.</param>
-    /// <param name="keepPlace">true: stays where it is in the world; false: keeps its local values.</param>
+    /// <param name="keepPlace">true: stays where it is in the world; false: keeps its local position, rotation and scale.</param>
     /// <exception cref="MissingObjectException">One of the two is destroyed.</exception>
     public void SetParent(Transform? parent, bool keepPlace)
     {
@@ -232,7 +232,7 @@ public sealed class Transform : EngineObject
     public Vec3 ToWorld(Vec3 point) => Vec3.Transform(point, Matrix);
 
     /// <summary>
-    /// Converts a position in the world to a local one. Also right below mirrored parents. On axes with scale 0 the result is 0.
+    /// Converts a position in the world to a local one. The result is also correct if a parent is mirrored. On axes with scale 0 it is 0.
     /// </summary>
     public Vec3 ToLocal(Vec3 point)
     {

@@ -19,7 +19,7 @@ internal abstract class Samples
 
     public float Length => (float)Count / Rate;
 
-    /// <summary>Writes the samples of a block, for the left and the right channel in turn.</summary>
+    /// <summary>Writes the samples of a block. With two channels, left and right samples alternate.</summary>
     public abstract void Read(int block, Span<short> into);
 
     /// <exception cref="InvalidDataException">

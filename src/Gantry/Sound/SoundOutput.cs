@@ -61,7 +61,8 @@ public static unsafe class SoundOutput
     }
 
     /// <summary>
-    /// Turns off the messages of the system's sound library. Without a sound card it would fill the console. The game logs one line itself.
+    /// Turns off the messages of the system's sound library, which would fill the console when there is no sound card. The game logs one
+    /// line itself.
     /// </summary>
     private static void Hush()
     {

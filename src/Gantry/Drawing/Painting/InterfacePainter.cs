@@ -14,8 +14,8 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
     private const int Gap = 6;
 
     /// <summary>
-    /// The window reaches from −1 to 1. The centres of its outermost pixels lie within this value, so a quad that reaches as far covers
-    /// them all.
+    /// The window reaches from −1 to 1. The centres of its outermost pixels lie within this value, so a quad that reaches this far covers
+    /// all pixels.
     /// </summary>
     private const float Edge = 0.9999f;
 

@@ -17,7 +17,9 @@ internal sealed class SceneryPicture : IDisposable
     /// <summary>The shadow map covers this many nodes in both directions along the light.</summary>
     private const float ShadowDepth = 50;
 
-    /// <summary>Number of frames that the camera must rest before a fine picture is drawn, because that takes long.</summary>
+    /// <summary>
+    /// Number of frames that the camera must rest after a plain picture before a fine one is drawn, because that takes long.
+    /// </summary>
     private const int RestFrames = 4;
 
     /// <summary>Up to this width in pixels the fine picture has double size. Larger pictures are sharp enough without.</summary>
