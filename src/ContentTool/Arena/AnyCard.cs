@@ -3,7 +3,8 @@ using K;
 namespace RuneClash.ContentTool.Arena;
 
 /// <summary>
-/// Plays like somebody who understands nothing yet: once a second, any card of the hand anywhere on the player's own half.
+/// Plays like somebody who understands nothing yet. Once a second it takes a random card of the hand, or the Herald, and plays it anywhere
+/// on the player's own half if there is enough mana.
 /// </summary>
 public sealed class AnyCard(GameMain match, enumTeam team, System.Random random) : IHand
 {

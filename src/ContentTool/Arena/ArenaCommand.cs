@@ -6,7 +6,10 @@ using Spectre.Console.Cli;
 
 namespace RuneClash.ContentTool.Arena;
 
-/// <summary>A command that fights battles with the cards of a content folder. It fails if the battle logic has logged an error.</summary>
+/// <summary>
+/// Base class of the commands that simulate battles. A command fails if <see cref="Fight"/> returns false or if the battle logic has logged
+/// an error.
+/// </summary>
 public abstract class ArenaCommand<T> : Command<T>
     where T : ArenaCommand<T>.ArenaSettings
 {
@@ -38,7 +41,9 @@ public abstract class ArenaCommand<T> : Command<T>
         return isGood && errors.Length == 0 ? 0 : 1;
     }
 
-    /// <summary>Whether the run is long enough for a <see cref="LearningProcess"/>.</summary>
+    /// <summary>
+    /// Whether the run is so long that it pays to start a <see cref="LearningProcess"/>, which needs some time to become faster.
+    /// </summary>
     protected virtual bool IsLong(T settings) => false;
 
     /// <returns>Whether the outcome is as it should be.</returns>

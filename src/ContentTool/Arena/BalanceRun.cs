@@ -4,6 +4,9 @@ using K.NetworkPackets;
 
 namespace RuneClash.ContentTool.Arena;
 
+/// <summary>
+/// How a battle was decided: by the fall of a main tower, by the lost towers when the normal time ended, in the extra time, or not at all.
+/// </summary>
 public enum MatchEnd
 {
     MainTower,
@@ -13,7 +16,9 @@ public enum MatchEnd
 }
 
 /// <summary>The result of one battle, for the statistics.</summary>
-/// <param name="LastFrame">Hash of the state in the last frame. If it differs, the two battles were not the same.</param>
+/// <param name="Comeback">Whether the winner was far behind after 90 seconds.</param>
+/// <param name="BluePlays">How often the blue side played each card of its deck, by card id.</param>
+/// <param name="LastFrame">Hash of the state in the last frame. Two battles with different hashes were not the same.</param>
 public sealed record MatchReport(
     Contender Blue,
     Contender Red,
@@ -43,8 +48,8 @@ public sealed record MatchReport(
 public sealed class BalanceRun(int seed, int matchesPerPair, int level = 1)
 {
     /// <summary>
-    /// It is a comeback if the winner's towers had at least <see cref="ComebackTowerHp"/> hit points less than the opponent's in this
-    /// frame.
+    /// A victory is a comeback if the winner's towers had at least <see cref="ComebackTowerHp"/> hit points less than the opponent's in
+    /// this frame.
     /// </summary>
     private const int ComebackFrame = 90 * GameConfig.FramesPerSecond;
 
@@ -166,7 +171,9 @@ public sealed class BalanceRun(int seed, int matchesPerPair, int level = 1)
         return match.Frame <= (DB.Instance.ConfigData.BASIC_TIME + 1) * GameConfig.FramesPerSecond ? MatchEnd.Score : MatchEnd.ExtraTime;
     }
 
-    /// <summary>How often each card of the deck was played. Commands name a card by its number in the shuffled deck.</summary>
+    /// <summary>
+    /// How often each card of the deck was played from the hand. Commands name a card by its number in the shuffled deck.
+    /// </summary>
     private static Dictionary<int, int> CountPlays(HeadlessMatch match, enumTeam team, CardDeck deck)
     {
         Dictionary<int, int> plays = deck.cards.ToDictionary(card => card.cardBaseId, _ => 0);

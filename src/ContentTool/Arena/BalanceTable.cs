@@ -6,6 +6,7 @@ namespace RuneClash.ContentTool.Arena;
 /// <summary>Prints the statistics of many battles, and marks values that are not as wanted.</summary>
 public sealed class BalanceTable(MatchReport[] matches, Func<int, string> nameOf)
 {
+    // The wanted win rates: of a Herald or a card in all its battles, and of one Herald against another.
     private const double Lowest = 0.45;
     private const double Highest = 0.55;
     private const double LowestPair = 0.38;
@@ -30,7 +31,7 @@ public sealed class BalanceTable(MatchReport[] matches, Func<int, string> nameOf
 
     private int outside;
 
-    /// <summary>Returns true if all values are as wanted.</summary>
+    /// <summary>Prints the tables. Returns false if they contain values that are not as wanted.</summary>
     public bool Write(IAnsiConsole console)
     {
         WriteMatches(console);

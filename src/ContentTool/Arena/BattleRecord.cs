@@ -13,7 +13,12 @@ public static class BattleRecord
 {
     private const int End = -1;
 
-    /// <summary>Plays a battle to its end, or to the first difference from the recorded one.</summary>
+    /// <summary>
+    /// Plays a battle to its end, and writes its frames to a file, compares them with a recorded file, or both. Stops at the first
+    /// difference.
+    /// </summary>
+    /// <param name="writeTo">The file to write. null for none.</param>
+    /// <param name="compareWith">The recorded file. null for none.</param>
     /// <returns>False if there is a difference.</returns>
     public static bool WriteOrCompare(HeadlessMatch match, string? writeTo, string? compareWith)
     {
@@ -92,7 +97,7 @@ public static class BattleRecord
         private readonly List<MatchField> fields = [];
         private readonly List<MatchValue> values = [];
 
-        /// <summary>The next frame; null after the last one.</summary>
+        /// <summary>Reads the next frame. Returns null after the last one.</summary>
         public List<MatchValue>? Read()
         {
             int count = reader.Read7BitEncodedInt();
@@ -103,7 +108,7 @@ public static class BattleRecord
             for (int i = reader.Read7BitEncodedInt(); i < count; i += 1 + reader.Read7BitEncodedInt())
             {
                 int number = reader.Read7BitEncodedInt();
-                // Fields that no longer exist are read as plain numbers.
+                // MatchField.Of knows the types of all fields that still exist. Others are read as plain numbers.
                 if (number == fields.Count)
                     fields.Add(MatchField.Of(reader.ReadString(), typeof(long)));
                 MatchValue value = new(fields[number], reader.Read7BitEncodedInt64(), reader.Read7BitEncodedInt64());

@@ -2,6 +2,10 @@ using K;
 
 namespace RuneClash.ContentTool.Arena;
 
+/// <summary>
+/// Where a <see cref="CardRule"/> plays its card: at the middle line or in the back row of the lane with the weaker enemy tower, or on the
+/// largest crowd of enemies.
+/// </summary>
 public enum RulePlace
 {
     MiddleLine,
@@ -10,8 +14,8 @@ public enum RulePlace
 }
 
 /// <summary>
-/// Plays one card, or the Herald, by a simple rule instead of the AI player: always at the same kind of place, and as soon as the player
-/// can pay it. No card should win too many battles in this way.
+/// Plays one card or Herald by a simple rule: always at the same kind of place, and as soon as the player can pay it. The AI player plays
+/// the other cards. No card should win too many battles in this way.
 /// </summary>
 public sealed class CardRule(GameMain match, enumTeam team, int cardId, RulePlace where) : IHand
 {

@@ -2,13 +2,16 @@ using K.NetworkPackets;
 
 namespace RuneClash.ContentTool.Arena;
 
-/// <summary>One side of a battle between two AI players: a deck, and how well it is played.</summary>
+/// <summary>One side of a simulated battle: its deck, and who plays it.</summary>
+/// <param name="JudgeFile">The judge tree in <c>content/trees/</c>, with which an AI player chooses its cards.</param>
 public sealed record Contender(CardDeck Deck, enumDifficulty Difficulty, string JudgeFile)
 {
     public const int DeckSize = 7;
     private const int FewestCreatures = 4;
 
-    /// <summary>Creates a player that plays cards by simple rules, beside the AI player or instead of it.</summary>
+    /// <summary>
+    /// Creates a player that plays by simple rules, beside the AI player or instead of it. null if only the AI player plays.
+    /// </summary>
     public Func<GameMain, enumTeam, IHand>? Hand { get; init; }
 
     /// <summary>False if only <see cref="Hand"/> plays.</summary>
@@ -31,7 +34,9 @@ public sealed record Contender(CardDeck Deck, enumDifficulty Difficulty, string 
         return new Contender(deck, difficulty, row.JUDGE_BT);
     }
 
-    /// <summary>A new player with the starting deck of a Herald.</summary>
+    /// <summary>
+    /// A new player with the starting deck of a Herald. <paramref name="hand"/> creates the player who plays it instead of an AI player.
+    /// </summary>
     public static Contender Beginning(int heraldId, int level, Func<GameMain, enumTeam, IHand> hand)
     {
         Card[] cards = Array.ConvertAll(
@@ -41,7 +46,7 @@ public sealed record Contender(CardDeck Deck, enumDifficulty Difficulty, string 
         return new Contender(AiDuel.NewDeck(heraldId, cards, level), enumDifficulty.EASY, "") { HasAi = false, Hand = hand };
     }
 
-    /// <summary>A random deck that a player could build, with enough creatures to fight.</summary>
+    /// <summary>An AI player with a random deck that a player could build. It has enough creatures to fight.</summary>
     /// <param name="with">Id of a card that must be in the deck, or 0.</param>
     public static Contender Random(
         int heraldId,

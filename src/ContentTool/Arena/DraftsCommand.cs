@@ -36,6 +36,7 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
     }
 
     /// <summary>A draft and the battle after it.</summary>
+    /// <param name="Choices">The index of the offer that was taken, by side and selection.</param>
     private sealed record Drafted(DraftDeal Deal, int[][] Choices, CardDeck[] Decks, MatchReport Battle);
 
     protected override bool Fight(Settings settings, CancellationToken cancellation)
@@ -152,6 +153,7 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
 
     private static string Text(int count) => count.ToString(CultureInfo.InvariantCulture);
 
+    /// <summary>Marks the share in red if <paramref name="measure"/> is too far from 0.5.</summary>
     private static string Mark(double share, double measure)
     {
         string text = share.ToString("0.0 %", CultureInfo.InvariantCulture);

@@ -2,7 +2,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.ContentTool.Arena;
 
-/// <summary>A battle of two AI players without a window.</summary>
+/// <summary>Starts battles between two contenders, without a window.</summary>
 public static class Duel
 {
     public static HeadlessMatch Start(Contender blue, Contender red, int seed) =>

@@ -2,15 +2,17 @@ using K;
 
 namespace RuneClash.ContentTool.Arena;
 
-/// <summary>The field as one player sees it. His own end is at negative depth.</summary>
+/// <summary>
+/// The board as one simulated player sees it. Depth is the distance from the middle line, and negative on the player's own half.
+/// </summary>
 public sealed class FieldView(GameMain match, enumTeam team)
 {
     public const float LaneX = 6.5f;
 
-    /// <summary>The greatest depth at which a player can drop cards.</summary>
+    /// <summary>The depth directly before the middle line, on the player's own half.</summary>
     public const float MiddleLine = -0.5f;
 
-    /// <summary>Enemies that are not farther apart than this can be hit by one spell.</summary>
+    /// <summary>Enemies within this distance of another enemy belong to his crowd. One spell can hit them all.</summary>
     private const float CrowdRadius = 2.5f;
 
     private readonly float forward = team.TeamMovingDirZ();
@@ -33,8 +35,9 @@ public sealed class FieldView(GameMain match, enumTeam team)
     public Vector3 At(float x, float depth) => new(x, 0f, depth * forward);
 
     /// <summary>
-    /// The position of the enemy with most other enemies near him, and their number. Among equal crowds it is the one that is nearest to
-    /// <paramref name="from"/>. Enemies farther away than <paramref name="within"/> don't count.
+    /// The position of the enemy with most other enemies near him, and the size of this crowd with him. Among equal crowds it is the one
+    /// that is nearest to <paramref name="from"/>. Enemies farther away than <paramref name="within"/> don't count. The size is 0 if there
+    /// are no enemies.
     /// </summary>
     public (Vector3 Place, int Count) Crowd(Vector3 from, float within = float.MaxValue)
     {

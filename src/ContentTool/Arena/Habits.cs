@@ -33,6 +33,7 @@ public sealed class Habits
 
     public double CardsPerSide => cards / (double)sides;
 
+    /// <summary>Seconds until a player's first command: the mean and the standard deviation.</summary>
     public (double Mean, double Deviation) FirstAct
     {
         get
@@ -44,10 +45,15 @@ public sealed class Habits
         }
     }
 
+    /// <summary>The share of time in which a player's mana is full.</summary>
     public double FullPurse => fullFrames / (double)frames;
 
+    /// <summary>
+    /// The share of creatures that are dropped in the player's own left lane, of those for which nothing on the board decides the lane.
+    /// </summary>
     public double LeftLane => Share(leftLanes, laneChoices);
 
+    /// <summary>The share of Heralds who are summoned where no creature of their side is near.</summary>
     public double LonelyHeralds => Share(lonelyHeralds, heralds);
 
     public double DroppedOnHeads => Share(onHeads, creatures);

@@ -1,8 +1,10 @@
 namespace RuneClash.ContentTool.Arena;
 
-/// <summary>Plays cards by sending commands, as a person's client does. It plays alone or beside an AI player.</summary>
+/// <summary>
+/// Plays one side of a simulated battle. It sends the same commands as a person's client, and plays alone or beside an AI player.
+/// </summary>
 public interface IHand
 {
-    /// <summary>Called before each frame. Looks at the field and may send a command.</summary>
+    /// <summary>Called before each frame. May send a command.</summary>
     void Act();
 }

@@ -15,6 +15,7 @@ internal static class LearningProcess
     private const string Watch = "DOTNET_TC_QuickJit";
     private const string WatchDelay = "DOTNET_TC_CallCountingDelayMs";
 
+    /// <summary>Whether this is the process that <see cref="Repeat"/> has started.</summary>
     public static bool IsThis => Environment.GetEnvironmentVariable(Watch) == "1";
 
     /// <summary>Runs the command line of this process in a new process, and returns its exit code.</summary>

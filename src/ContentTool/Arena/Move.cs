@@ -10,7 +10,9 @@ public enum MoveKind
     HeraldSkill,
 }
 
-/// <summary>One move of a player: which card he plays where. In a window a player can make the same move by dragging the card.</summary>
+/// <summary>
+/// One move of a simulated player: he plays a card, summons his Herald or uses the Herald's skill at a place on the board.
+/// </summary>
 public sealed record Move(MoveKind Kind, Vector3 Place, UnitCardData? Card = null)
 {
     /// <summary>Sends the command that a client would send.</summary>

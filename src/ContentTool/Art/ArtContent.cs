@@ -6,8 +6,8 @@ using SkiaSharp;
 namespace RuneClash.ContentTool.Art;
 
 /// <summary>
-/// Everything below <c>content/art/</c>. The pictures of a folder that lies in a folder "atlas" share one page; every other picture gets a
-/// file of its own.
+/// Packs everything below <c>content/art/</c>. The pictures of a folder that lies in a folder "atlas" share one texture, their page. Every
+/// other picture gets a file of its own.
 /// </summary>
 public sealed class ArtContent(bool small = false) : IContentKind
 {
@@ -18,8 +18,8 @@ public sealed class ArtContent(bool small = false) : IContentKind
     private const int Gap = 16;
 
     /// <summary>
-    /// Hash of the source files that draw pictures, set by the build. With the hash of all sources, every change of the tool would draw all
-    /// pages again, which takes long.
+    /// Hash of the tool's source files that draw pictures, set by the build. With the hash of all its source files, every change of the
+    /// tool would draw all pages again, which takes long.
     /// </summary>
     public string Rules { get; } = IContentKind.MarkOf("ArtRules", small);
 
@@ -72,7 +72,9 @@ public sealed class ArtContent(bool small = false) : IContentKind
         private readonly ArtSprite[] sprites;
         private readonly Sides[] overhangs;
 
-        /// <summary>The place of each picture on the page, without its overhang.</summary>
+        /// <summary>
+        /// The upper left corner of each picture on the page. Its overhang, which is drawn beyond its edges, lies around it.
+        /// </summary>
         private readonly (int X, int Y)[] places;
         private readonly int width;
         private readonly int height;

@@ -41,7 +41,7 @@ internal static class ArtPainter
 
     /// <summary>
     /// How far a drawing reaches beyond its edges, in pixels. 0 on a side where it reaches farther than <see cref="Reach"/>, because such a
-    /// drawing is meant to be cut off there. 0 also for sliced sprites.
+    /// drawing is meant to be cut off there. 0 also for sliced sprites and for .png files.
     /// </summary>
     public static Sides OverhangOf(ArtSprite sprite)
     {

@@ -21,7 +21,9 @@ public sealed record ArtSprite(string File, string Name, float Width, float Heig
     /// <summary>Drawings (.svg) are drawn at the density of the page. Painted pictures (.png) are used as they are.</summary>
     public bool IsDrawing => File.EndsWith(".svg", StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>The file is read only once, even if it is drawn several times.</summary>
+    /// <summary>
+    /// The content of an .svg file. It is read only once, even if it is drawn several times before <see cref="Dispose"/>.
+    /// </summary>
     public SKPicture Drawing
     {
         get
@@ -33,7 +35,7 @@ public sealed record ArtSprite(string File, string Name, float Width, float Heig
 
     public static bool IsPictureFile(string file) => Path.GetExtension(file).ToLowerInvariant() is ".svg" or ".png";
 
-    /// <exception cref="ContentFault">The file is no picture, or its header is wrong.</exception>
+    /// <exception cref="ContentFault">The file is no picture, its header is wrong, or the picture is too large.</exception>
     public static ArtSprite Read(string file)
     {
         if (Path.GetExtension(file).Equals(".png", StringComparison.OrdinalIgnoreCase))

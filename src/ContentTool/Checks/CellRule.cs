@@ -5,7 +5,7 @@ namespace RuneClash.ContentTool.Checks;
 /// <summary>Checks a single value of a table or document against the type of the member that it is read into.</summary>
 internal static class CellRule
 {
-    /// <summary>With more names than this, a message names only the nearest value.</summary>
+    /// <summary>If an enum has more values than this, a message names only the nearest one.</summary>
     private const int MostNames = 12;
 
     private const int AllColors = 31;

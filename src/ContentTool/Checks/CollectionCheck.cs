@@ -3,10 +3,10 @@ using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>Checks what a player starts with and how his collection grows. A gap there would stop him for ever.</summary>
+/// <summary>Checks the starting decks, the upgrades of cards, the boards, the loading tips and the locks of features.</summary>
 internal sealed class CollectionCheck(ContentCheck check)
 {
-    /// <summary>The loading tip with this id is about the download instead of a Herald, and has no layout.</summary>
+    /// <summary>The loading tip with this id belongs to no Herald, so it needs no layout.</summary>
     private const int NoHerald = 1;
 
     public void Run()

@@ -30,7 +30,7 @@ internal sealed class DeckCheck(ContentCheck check)
         }
     }
 
-    /// <summary>Checks that a card summons something. A card that costs all remaining mana needs a row for each amount.</summary>
+    /// <summary>Checks that a card summons something. A card that takes any amount of mana needs a row for each amount.</summary>
     private void CheckSummon(Sheet.Row card, string table)
     {
         Sheet.Row[] rows = [.. check.Tables[table].Rows.Where(row => row.Int("CARD_ID") == card.Id)];

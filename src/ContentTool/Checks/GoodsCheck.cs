@@ -137,7 +137,7 @@ internal sealed class GoodsCheck(ContentCheck check)
             check.AddCell("hr_scheduler", herald, "START_DATE", "must be a day, such as 2024-01-31");
     }
 
-    /// <summary>Checks that no row is missing without which nobody, or no new player, could sign in.</summary>
+    /// <summary>Checks that the rows exist without which players could not sign in.</summary>
     private void CheckNeededRows()
     {
         foreach ((string table, int id) in GoodsRules.Needed)
@@ -401,7 +401,10 @@ internal sealed class GoodsCheck(ContentCheck check)
                 check.AddCell("letter", letter, "VALUE", $"{table} has no such row: players would never get this letter");
     }
 
-    /// <summary>Finds rewards, banners and descriptions of a pass that no season uses. Reports only the first row of each pass.</summary>
+    /// <summary>
+    /// Finds rewards, banners and descriptions of passes that no season uses, and reports only the first row of each pass. Also checks the
+    /// tickets among the rewards.
+    /// </summary>
     private void CheckPasses()
     {
         HashSet<int> passes = [.. check.Tables["pass_season"].Rows.Select(static season => season.Int("rewardGroupId"))];

@@ -3,7 +3,10 @@ using RuneClash.Accounts;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>Rules for the tables around the battle: goods, ranks, shops and rewards.</summary>
+/// <summary>
+/// Rules for the tables around the battle: goods, ranks, shops and rewards. <see cref="TableRules"/> adds most of these lists to its own
+/// lists of the same names, and explains them there.
+/// </summary>
 internal static class GoodsRules
 {
     public static readonly Dictionary<string, Type> Rows = new()

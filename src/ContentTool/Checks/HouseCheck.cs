@@ -5,7 +5,7 @@ using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>Checks the tables for playing on a home server: its arenas, its teams and its AI players.</summary>
+/// <summary>Checks the tables of arenas, team missions, countries, and the AI players of the home server.</summary>
 internal sealed class HouseCheck(ContentCheck check)
 {
     public void Run()

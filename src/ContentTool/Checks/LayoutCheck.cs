@@ -16,8 +16,8 @@ namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
 /// Checks that every component, member, reference, asset, sprite and text key in a layout exists. The game's own reader loads the layouts
-/// from a temporary folder. It contains the whole layouts, atlases with only the names of their sprites, and empty files for all other
-/// assets.
+/// from a temporary folder. This folder contains the whole layouts, atlases with only the names of their sprites, and empty files for all
+/// other assets.
 /// </summary>
 internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
 {
@@ -25,8 +25,8 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
     private static readonly object EngineLock = new();
 
     /// <summary>
-    /// The beginnings of asset names, after a quotation mark, that can't be created because of faults in their own files. Messages that
-    /// contain one are ignored, because the layout is not at fault.
+    /// The beginnings of the names of assets that have faults in their own files, each after a quotation mark. Messages that contain one
+    /// are ignored, because the layout is not at fault.
     /// </summary>
     private readonly List<string> failedAssets = check.KnowsSounds ? [] : ["\"sound/"];
 
@@ -192,7 +192,9 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
             _ => [],
         };
 
-    /// <summary>The text key that a component shows. Some have it as the text of their label.</summary>
+    /// <summary>
+    /// The text key that a component shows, or null. A <c>UILocalizeEx</c> without a key uses the text of its label as the key.
+    /// </summary>
     private static string? KeyOf(Component component) =>
         component switch
         {

@@ -50,8 +50,8 @@ internal sealed class LinkCheck(ContentCheck check)
     }
 
     /// <summary>
-    /// The types of cards that a column can name, found by the column's name: Heralds, towers, or cards that can be in a hand. null if it
-    /// can name all types.
+    /// The types of cards that a column can name: Heralds, towers, or cards that can be in a hand. They follow from the names of the table
+    /// and the column. null if the column can name all types.
     /// </summary>
     private static enumCardType[]? AllowedIn(Reference reference) =>
         reference switch

@@ -20,6 +20,7 @@ internal sealed class SkillCheck(ContentCheck check)
     private static readonly string[] SignalLists = ["signalList_skill", "signalList_projectile"];
     private static readonly string[] ChargeMotions = ["CHARGE_MOTION_ID", "READY_MOTION_ID"];
 
+    /// <summary>The actions in a signal file, and those of them in which a skill takes effect.</summary>
     private sealed record Signals(HashSet<string> Actions, HashSet<string> Acting);
 
     private readonly Dictionary<string, Signals?> models = [];
@@ -34,7 +35,7 @@ internal sealed class SkillCheck(ContentCheck check)
         .. check.Tables["skill_charge"].Rows.SelectMany(static charge => ChargeMotions.Select(column => charge[column])),
     ];
 
-    /// <summary>All texts in the game's code. They include the actions that Heralds play in the lobby.</summary>
+    /// <summary>All string literals in the game's code. They include the actions that Heralds play in the lobby.</summary>
     private readonly HashSet<string> textsOfGame = [.. WindowList.ReadWords(typeof(SignalTableForGantry).Assembly)];
 
     public void Run()
@@ -242,7 +243,7 @@ internal sealed class SkillCheck(ContentCheck check)
             check.Add(file, frame.Line, $"{list}, frame", frame.Text, $"the action '{action}' has only {length} frames, counted from 0");
     }
 
-    /// <summary>Checks that the skill, the node, and the effect or figure exist which a signal names.</summary>
+    /// <summary>Checks that whatever a signal names exists: a skill, a node, an effect or a figure.</summary>
     private void CheckNames(string file, string list, DocNode signal)
     {
         if (signal["destroySkillID"] is { } skill)

@@ -142,8 +142,8 @@ public static class TableRules
     ];
 
     /// <summary>
-    /// The smallest and the largest value of a column. With others a battle would never end, a tool would run for ever, a unit could not be
-    /// hit, or an arena would never open.
+    /// The smallest and the largest value of a column. With other values, for example, a battle would never end, a unit could not be hit,
+    /// or an arena would never open.
     /// </summary>
     public static readonly (string Table, string Column, double Least, double Most)[] Limits =
     [

@@ -21,7 +21,7 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
             CheckLanguage("strings/" + language);
         CheckKeys();
         CheckOffered();
-        // these files can only have a wrong encoding
+        // In these files only the encoding can be wrong, which ReadOrNull reports.
         foreach (
             string file in (string[])
                 [.. check.FilesOf("words/anywhere", "*.csv"), .. check.FilesOf("words/whole", "*.csv"), .. check.FilesOf("films", "*.smi")]

@@ -36,7 +36,7 @@ internal static class WindowList
         if (withoutLayout.Length > 0)
             yield return $"Windows that have no layout yet: {string.Join(", ", withoutLayout)}";
 
-        // includes scenes: they can name the layouts, but only the game itself opens them
+        // Scenes are included, because they can use layouts. Whether scenes are used themselves is not checked.
         Dictionary<string, string> files = Directory
             .GetFiles(layouts, "*.json", SearchOption.AllDirectories)
             .ToDictionary(
@@ -80,7 +80,7 @@ internal static class WindowList
         return isBeginning && (plain.Length == path.Length || !char.IsLower(path[plain.Length]) || plain[^1] is '_' or '/');
     }
 
-    /// <summary>All texts in the code of an assembly.</summary>
+    /// <summary>All string literals in the code of an assembly.</summary>
     internal static IEnumerable<string> ReadWords(Assembly code)
     {
         using PEReader file = new(File.OpenRead(code.Location));

@@ -66,6 +66,7 @@ public sealed class SimulatedPlayer
         }
     }
 
+    /// <summary>The points that decide the player's rank.</summary>
     public int Points { get; private set; }
 
     public int TopRank { get; private set; } = 1;
@@ -74,6 +75,7 @@ public sealed class SimulatedPlayer
 
     public int Boxes { get; private set; }
 
+    /// <summary>How many times the player has upgraded a card.</summary>
     public int Raised { get; private set; }
 
     public int GoldEarned { get; private set; }
@@ -93,6 +95,7 @@ public sealed class SimulatedPlayer
 
     public int Cards => cards.Count;
 
+    /// <summary>The number of costumes, emoticons and other prizes that are neither cards nor items.</summary>
     public int Looks => looks.Count;
 
     public int PassStep => passStep;
@@ -108,7 +111,7 @@ public sealed class SimulatedPlayer
     /// <summary>The average level of the seven best cards.</summary>
     public double DeckLevel => cards.Values.Select(static card => card.Level).OrderDescending().Take(7).Average();
 
-    /// <summary>The next box and the next prize that he can reach.</summary>
+    /// <summary>A text that says how many wins are missing to the next box, and how many points to the next prize.</summary>
     public string Next
     {
         get

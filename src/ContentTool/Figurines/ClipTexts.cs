@@ -6,6 +6,7 @@ namespace RuneClash.ContentTool.Figurines;
 /// <summary>The clips that all figures share. Each one moves parts away from their resting pose.</summary>
 internal sealed class ClipTexts
 {
+    /// <summary>How a value changes on the way to a key.</summary>
     internal enum Ease
     {
         Smooth,

@@ -226,7 +226,7 @@ internal sealed class EffectTexts
         canvas.DrawCircle(0, 0, 50, brush);
     }
 
-    /// <summary>Draws grey shapes, which the effect tints. A dark rim makes them visible on bright ground.</summary>
+    /// <summary>Draws grey shapes, which the effect tints. A sprite can have a dark rim, which makes it visible on bright ground.</summary>
     private static void PaintShapes(SKCanvas canvas, JsonElement sprite)
     {
         static SKColor Grey(JsonElement value, float alpha)

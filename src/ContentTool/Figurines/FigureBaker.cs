@@ -90,7 +90,8 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
 
     private (string Action, ClipTexts.Clip Clip)[] ClipsOf(Figure figure)
     {
-        // attack clips are stored under the action that uses them, all other clips under their own names
+        // Each clip belongs to the action of the same name, but a recipe can choose another clip for an action. Attack clips are used only
+        // in this way.
         Dictionary<string, string> actions = clips
             .Actions.Where(a => !a.StartsWith("attack_", StringComparison.Ordinal))
             .ToDictionary(a => a);

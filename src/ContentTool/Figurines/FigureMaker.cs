@@ -32,7 +32,7 @@ internal sealed class FigureMaker
     private readonly Detail detail;
     private readonly Figure figure;
 
-    /// <summary>The index of the first corner of each shape.</summary>
+    /// <summary>The index of the first corner of each shape, and of each copy of a shape.</summary>
     private readonly List<int> shapes = [];
 
     private FigureMaker(Recipe recipe, Palette palette, Detail detail)

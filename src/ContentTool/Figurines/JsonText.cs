@@ -5,7 +5,7 @@ using RuneClash.ContentTool.Checks;
 
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>Reads values from the JSON texts of figures, in which nearly every member is optional.</summary>
+/// <summary>Reads values from the JSON texts of figures, clips, effects and maps, in which nearly every member is optional.</summary>
 internal static class JsonText
 {
     public static readonly JsonDocumentOptions Relaxed = new()

@@ -14,7 +14,7 @@ public enum TeamPaint : byte
 
 public readonly record struct Paint(Vec3 Colour, float Shine, float Glow, TeamPaint Team);
 
-/// <summary>The named colours that all figures, maps and effects share.</summary>
+/// <summary>The named colours that all figures and maps share.</summary>
 public sealed class Palette
 {
     private readonly Dictionary<string, Paint> paints = new()

@@ -9,8 +9,8 @@ public sealed record PackResult(int Made, int Kept, int Removed, IReadOnlyList<s
 
 /// <summary>
 /// Brings the asset folder up to date with <c>content/</c> and touches only what changed. New files are made in a separate folder and moved
-/// only when all are finished, so after a fault the asset folder is as before. Files that were finished before a fault or a stop are not
-/// made again.
+/// only when all are finished, so after a fault the asset folder is as before. Most files that were finished before a fault or a stop are
+/// not made again.
 /// </summary>
 /// <param name="check">Runs while new files are made. If it returns faults, the asset folder is not changed.</param>
 public sealed class Packer(
@@ -28,7 +28,9 @@ public sealed class Packer(
 
     private string Stage => Path.Combine(assetFolder, ".next");
 
-    /// <param name="progress">Gets the <see cref="Product.Effort"/> that is done and that of all products. Called from any thread.</param>
+    /// <param name="progress">
+    /// Gets the <see cref="Product.Effort"/> that is done, and that of all products that must be made. Called from any thread.
+    /// </param>
     public PackResult Run(Action<int, int>? progress = null)
     {
         using FileStream folderLock = WaitForTurn();

@@ -3,7 +3,9 @@ using K.Logic.BT;
 
 namespace RuneClash.ContentTool.Previews;
 
-/// <summary>The steps of a preview: which card is played when and where. An author writes them in one line.</summary>
+/// <summary>
+/// The steps of a card preview: which card is played when and where. Each script is one line of <c>content/trees/previews.txt</c>.
+/// </summary>
 internal sealed class PreviewScript
 {
     private sealed record Step(int AtMs, string What, string[] Words);

@@ -15,8 +15,8 @@ public sealed class SoundContent(bool small = false) : IContentKind
     private const int EffortASecond = 30;
 
     /// <summary>
-    /// Hash of the source files that make sounds, set by the build. With the hash of all sources, every change of the tool would make all
-    /// sounds again, which takes long.
+    /// Hash of the tool's source files that make sounds, set by the build. With the hash of all its source files, every change of the tool
+    /// would make all sounds again, which takes long.
     /// </summary>
     public string Rules { get; } = IContentKind.MarkOf("SoundRules", small);
 
@@ -40,7 +40,7 @@ public sealed class SoundContent(bool small = false) : IContentKind
                         if (fault is not null)
                             throw new ContentFault(fault);
                         float[][] sides = Studio.Record(sound, variant);
-                        // a quarter of the size, but packing takes five times as long
+                        // These files have a quarter of the size, but packing takes five times as long.
                         if (small && sound is Tune)
                             MusicWriter.Write(to, sides, Strip.Rate, sound.IsLoop);
                         else

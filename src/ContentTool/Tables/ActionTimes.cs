@@ -13,7 +13,8 @@ public sealed class ActionTimes(TableSet tables, Func<string, string?> readSigna
     public float Period(Sheet.Row unit, Sheet.Row skill) => skill.Number("COOLTIME") + Seconds(unit["MODEL"], skill["MOTION_ID"]);
 
     /// <summary>
-    /// The same for a skill whose unit isn't given. It uses the first unit with this skill, or only the cool time if there is none.
+    /// The seconds from one use of a skill to the next if its unit isn't given. Takes the first unit with this skill, or only the cool time
+    /// if there is none.
     /// </summary>
     public float Period(Sheet.Row skill) =>
         tables["unit"].Rows.Find(row => CardLevels.SkillColumns.Any(column => row.Int(column) == skill.Id)) is { } unit

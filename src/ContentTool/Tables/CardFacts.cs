@@ -107,7 +107,10 @@ public sealed class CardFacts
         return place;
     }
 
-    /// <summary>The unit that a unit summons, leaves behind or turns into. A window of its own shows its facts.</summary>
+    /// <summary>
+    /// The unit that a unit summons, leaves behind or turns into. null if there is none. The facts about it are shown in a window of their
+    /// own.
+    /// </summary>
     private Sheet.Row? SummonedBy(Sheet.Row unit) =>
         (
             from column in CardLevels.SkillColumns
@@ -127,7 +130,7 @@ public sealed class CardFacts
         return tables["unit"].Find(firstOfGroup?.Int("UNIT_ID") ?? 0);
     }
 
-    /// <param name="upgrade">null for units that are not summoned by a card directly.</param>
+    /// <param name="upgrade">The row that makes a card summon the unit. null for units that are not summoned by a card directly.</param>
     private IEnumerable<Fact> FactsOf(Sheet.Row unit, Sheet.Row? upgrade)
     {
         bool fights = unit.Int("ATK") > 0 && AttackOf(unit) != null;

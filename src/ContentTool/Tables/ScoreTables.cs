@@ -5,9 +5,9 @@ using K.Logic.BT;
 namespace RuneClash.ContentTool.Tables;
 
 /// <summary>
-/// Calculates from the tables how much each card is worth against each unit. AI players choose their cards by these scores. "Destroy" rises
-/// until the card kills the unit, "survive" rises with what is left of the card afterwards. For a fair trade of mana the sum of both is
-/// about 70.
+/// Calculates from the tables how much each card is worth against each unit. AI players choose their cards by these scores. The score
+/// "destroy" rises until the card kills the unit, "survive" rises with what is left of the card afterwards. If a creature meets a unit that
+/// is as strong and as expensive, the sum of its scores is 75.
 /// </summary>
 public sealed class ScoreTables
 {
@@ -29,7 +29,9 @@ public sealed class ScoreTables
     /// <summary>The score of such a building against towers, so that it is played while no enemy unit is in sight.</summary>
     private const int IdleWorkshopScore = 25;
 
-    /// <summary>The same for a building that makes mana, which comes first.</summary>
+    /// <summary>
+    /// The score against towers of a building that makes mana. It is higher, because such a building should be played first.
+    /// </summary>
     private const int IdleManaScore = 60;
 
     /// <summary>
@@ -40,7 +42,9 @@ public sealed class ScoreTables
     /// <summary>The score for each own unit that a supporting card reaches.</summary>
     private const int SupportScore = 11;
 
-    /// <summary>The same for a supporting spell. It works only once, so it must reach more units.</summary>
+    /// <summary>
+    /// The score for each own unit that a supporting spell reaches. A spell works only once, so it must reach more units than other cards.
+    /// </summary>
     private const int SupportSpellScore = 7;
 
     private const float SpellScore = 60f;
@@ -220,7 +224,10 @@ public sealed class ScoreTables
         return unit.Int("MAX_HP") * Math.Max(20f, unit.Int("ATK") / (0.6f + cool));
     }
 
-    /// <summary>Whether a card is played to help own units: it heals, shields or speeds them up, and hurts nobody.</summary>
+    /// <summary>
+    /// Whether a card is played to help own units: a spell for them, a unit whose attack is meant for them, or a unit with a weak attack
+    /// whose third skill helps them.
+    /// </summary>
     private bool IsSupport(PlayedCard card)
     {
         if (card.Card.Int("CARD_TYPE") == (int)enumCardType.SPELL)

@@ -3,7 +3,9 @@ using System.Text;
 
 namespace RuneClash.ContentTool.Tables;
 
-/// <summary>A table as its author wrote it. Cells have the names of their columns, and rows know their lines.</summary>
+/// <summary>
+/// A table from a .csv file. Its cells are found by the names of their columns, and its rows know their lines in the file.
+/// </summary>
 public sealed class Sheet
 {
     private readonly Dictionary<string, int> columnIndex;
@@ -48,7 +50,7 @@ public sealed class Sheet
 
     public int IndexOf(string column) => columnIndex.GetValueOrDefault(column, -1);
 
-    /// <summary>The first row with this id in the first column. The game ignores later rows with the same id, too.</summary>
+    /// <summary>The first row with this id in the first column. null if there is none.</summary>
     public Row? Find(int id) => Rows.FirstOrDefault(row => row.Id == id);
 
     /// <summary>Adds a column with the same value in each row. Does nothing if the column exists.</summary>

@@ -2,9 +2,7 @@ using System.IO;
 
 namespace RuneClash.ContentTool.Tables;
 
-/// <summary>
-/// The texts of one language. Only the first comma of a line separates the key from the text. A key without a text is shown itself.
-/// </summary>
+/// <summary>The texts of one language, by their keys. Only the first comma of a line separates the key from the text.</summary>
 public sealed class StringTexts
 {
     private readonly Dictionary<string, string> texts = new(StringComparer.Ordinal);

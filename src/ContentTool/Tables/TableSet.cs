@@ -15,7 +15,7 @@ public sealed class TableSet(Func<string, string?> read)
         }
     }
 
-    /// <summary>The kind of ability that a skill has in this slot.</summary>
+    /// <summary>The kind of ability that a skill has in this slot. 0 if there is none.</summary>
     public enumAbility KindOf(Sheet.Row? skill, int slot) =>
         (enumAbility)(skill == null ? 0 : this["ability"].Find(skill.Int($"ABILITY_ID{slot}"))?.Int("ABILITY_TYPE") ?? 0);
 

@@ -40,7 +40,7 @@ public sealed class PlaneTemplates : IContentKind
     /// <summary>The columns in the middle of the two lanes.</summary>
     private static readonly float[] Lanes = [4.5f, 17.5f];
 
-    /// <summary>The row before the middle line.</summary>
+    /// <summary>The row of the places where the ground reacts to steps. Their radius of 2.4 reaches to the middle line.</summary>
     private const float LastRow = 19.6f;
 
     /// <summary>The x coordinates of the torches at each end.</summary>
@@ -152,7 +152,7 @@ public sealed class PlaneTemplates : IContentKind
         return things;
     }
 
-    /// <summary>The places at the end of both lanes where the ground reacts to steps.</summary>
+    /// <summary>The places in both lanes, next to the middle line, where the ground reacts to steps.</summary>
     private static JsonObject SoilOf(JsonElement map, int half)
     {
         JsonArray spots = [];

@@ -8,6 +8,7 @@ namespace RuneClash.ContentTool.Views;
 /// </summary>
 internal sealed class SignalRule(UnitLook look)
 {
+    // Values in signal files: of "signalType" (…Signal), "customType" (Tread), "target" (AtSelf, AtTarget) and "followType" (AtNode).
     private const int EffectSignal = 2;
     private const int SoundSignal = 3;
     private const int CameraSignal = 4;
@@ -28,6 +29,7 @@ internal sealed class SignalRule(UnitLook look)
 
     private const int FollowPosition = 2;
 
+    /// <summary>The values of <c>enumSoundPriority</c> for the sounds of units.</summary>
     internal enum Priority
     {
         SummonHerald = 3,

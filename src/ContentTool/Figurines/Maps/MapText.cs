@@ -63,7 +63,9 @@ internal sealed class MapText
 
     public static MapText Read(string file) => JsonText.Guard(file, () => new MapText(JsonText.Read(file)));
 
-    /// <summary>The texts of both halves. If the players have different maps, rim and table come from the first one.</summary>
+    /// <summary>
+    /// The texts of both halves. If the players have different maps, the rim and what stands on it come from the first one.
+    /// </summary>
     public JsonElement[] Halves { get; }
 
     public bool IsMixed { get; }
@@ -73,6 +75,7 @@ internal sealed class MapText
     /// <summary>The things on the field. They don't turn with the viewer.</summary>
     public List<Stand> Props { get; } = [];
 
+    /// <summary>What stands on the rim.</summary>
     public List<Stand> Frame { get; } = [];
 
     /// <summary>Rim, trees and table. They turn with the viewer, so that nothing tall ever hides a unit.</summary>

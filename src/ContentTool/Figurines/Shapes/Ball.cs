@@ -1,5 +1,6 @@
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
+/// <summary>A ball, or an ellipsoid if its three radii differ.</summary>
 internal static class Ball
 {
     public static Solid Make(Vec3 radius, int sides, int rows = 0)

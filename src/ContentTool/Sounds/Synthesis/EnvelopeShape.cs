@@ -1,6 +1,6 @@
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>An envelope in samples, for one use of a layer.</summary>
+/// <summary>The times in which a layer of a sound rises, keeps its level and fades, in samples.</summary>
 internal readonly struct EnvelopeShape
 {
     /// <summary>

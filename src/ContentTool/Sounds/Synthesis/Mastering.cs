@@ -1,6 +1,9 @@
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>The last steps of every sound: no rumble, one loudness, no peak above −1.5 dB, silent ends.</summary>
+/// <summary>
+/// The last steps of every sound: it loses its rumble, gets the wanted loudness, and has no peak above −1.5 dB. Its ends are silent, unless
+/// it is a loop.
+/// </summary>
 internal static class Mastering
 {
     /// <summary>The frequency in hertz below which nothing is heard, although loudspeakers move.</summary>

@@ -10,7 +10,7 @@ internal enum FilterKind
 /// <summary>A filter with 12 dB per octave. Its frequency can change during the sound.</summary>
 internal static class MovingFilter
 {
-    /// <summary>The width at which the filter doesn't raise the tones near its frequency.</summary>
+    /// <summary>The Q factor (<c>width</c>) at which the filter doesn't raise the tones near its frequency.</summary>
     public const double Even = 0.7;
 
     /// <summary>The number of samples for which the frequency stays the same.</summary>

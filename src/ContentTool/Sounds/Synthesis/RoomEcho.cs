@@ -10,7 +10,7 @@ internal static class RoomEcho
     /// <summary>The number of samples that are remembered. For each sample, the values of all lines stand side by side.</summary>
     private const int Ring = 2048;
 
-    /// <summary>The share of high tones that a wall reflects.</summary>
+    /// <summary>The factor of the low-pass filter that dulls each echo. The smaller it is, the more high tones are lost.</summary>
     private const float Wall = 0.55f;
 
     private static readonly int[] Delays = [487, 601, 743, 877, 1021, 1187, 1361, 1597];

@@ -23,12 +23,14 @@ internal sealed record CrackleSource(double Clicks) : Source;
 /// <param name="Share">The time of decay, as a factor on that of the body.</param>
 internal readonly record struct Partial(double Ratio, double Level, double Share);
 
+/// <summary>How the level of a layer changes: the seconds in which it rises, stays and fades.</summary>
 /// <param name="FollowsNote">Whether the length of a written note replaces <c>Hold</c>.</param>
 internal sealed record Envelope(double Rise, double Hold, double Fade, bool FollowsNote)
 {
     public static readonly Envelope Usual = new(0.002, 0, 0.2, false);
 }
 
+/// <summary>A regular change of the pitch or the level.</summary>
 /// <param name="Rate">In hertz.</param>
 internal sealed record Swing(double Rate, double Depth);
 
@@ -45,8 +47,10 @@ internal sealed class Repeat
     /// <summary>Factor on the time to the next repetition.</summary>
     public double Faster { get; init; }
 
+    /// <summary>The change of the level from one repetition to the next, in dB.</summary>
     public double Gain { get; init; }
 
+    /// <summary>Factor on the pitch from one repetition to the next.</summary>
     public double Pitch { get; init; }
 
     /// <summary>Largest random change of pitch, in semitones.</summary>
@@ -67,6 +71,7 @@ internal sealed class Voice(string name)
     public Layer[] Layers { get; set; } = [];
 }
 
+/// <summary>A part of a sound or voice: a source, and the filters and changes that are applied to it.</summary>
 internal sealed class Layer
 {
     public required Source Source { get; init; }
@@ -81,8 +86,10 @@ internal sealed class Layer
 
     public double Pitch { get; init; } = 1;
 
+    /// <summary>Factor on all times of the layer.</summary>
     public double Long { get; init; } = 1;
 
+    /// <summary>The seconds in which a struck body fades by 60 dB.</summary>
     public double Decay { get; init; }
 
     /// <summary>The seconds for which the mallet touches the body. The longer, the fewer high tones there are.</summary>
@@ -90,16 +97,22 @@ internal sealed class Layer
 
     public Envelope? Envelope { get; init; }
 
+    /// <summary>Factor on the frequency, which can change during the sound.</summary>
     public Curve? Bend { get; init; }
 
+    /// <summary>The frequency of the high-pass filter in hertz. null for no filter.</summary>
     public Curve? High { get; init; }
 
+    /// <summary>The frequency of the low-pass filter in hertz. null for no filter.</summary>
     public Curve? Low { get; init; }
 
+    /// <summary>The frequency of the band-pass filter in hertz. null for no filter.</summary>
     public Curve? Band { get; init; }
 
+    /// <summary>The Q factor of the band-pass filter. The higher it is, the narrower is the band.</summary>
     public double BandWidth { get; init; }
 
+    /// <summary>The strength of the distortion. 0 for none.</summary>
     public double Drive { get; init; }
 
     /// <summary>Changes the pitch. The depth is in semitones.</summary>

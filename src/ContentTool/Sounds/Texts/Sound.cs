@@ -1,5 +1,6 @@
 namespace RuneClash.ContentTool.Sounds;
 
+/// <summary>The echo of the room in which a sound is heard.</summary>
 /// <param name="Share">The level of the echo, relative to the sound itself.</param>
 /// <param name="Seconds">The time in which the echo fades by 60 dB.</param>
 internal sealed record Echo(double Share, double Seconds);
