@@ -7,6 +7,7 @@ namespace RuneClash.ContentTool.Arena;
 /// </summary>
 public sealed class FieldView(GameMain match, enumTeam team)
 {
+    /// <summary>The distance of each lane from the middle of the board.</summary>
     public const float LaneX = 6.5f;
 
     /// <summary>The depth directly before the middle line, on the player's own half.</summary>

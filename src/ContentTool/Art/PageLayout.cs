@@ -8,6 +8,7 @@ internal sealed class PageLayout
 {
     public const int Largest = 8192;
 
+    /// <summary>The places from which on the page is still free, from left to right.</summary>
     private readonly List<(int X, int Y, int Width)> skyline = [];
     private readonly int width;
 

@@ -73,7 +73,7 @@ public sealed class ContentCheck
         return text;
     }
 
-    /// <summary>Reads a JSON file. Returns null and adds a finding if the file is empty, not saved as UTF-8, or no valid JSON.</summary>
+    /// <summary>Reads a JSON file. Returns null and adds a finding if the file is empty, saved as UTF-16, or no valid JSON.</summary>
     public DocNode? ReadDocument(string file)
     {
         byte[] bytes = File.ReadAllBytes(Path.Combine(folder, file));

@@ -17,6 +17,7 @@ internal sealed class SkillCheck(ContentCheck check)
         .Where(field => field.Key.StartsWith("signalList", StringComparison.Ordinal))
         .ToDictionary();
 
+    /// <summary>The lists of signals at which a skill takes effect.</summary>
     private static readonly string[] SignalLists = ["signalList_skill", "signalList_projectile"];
     private static readonly string[] ChargeMotions = ["CHARGE_MOTION_ID", "READY_MOTION_ID"];
 

@@ -187,7 +187,7 @@ internal sealed class TreeCheck(ContentCheck check)
     private static bool IsNeverDone(BT_ActionUITypes action) =>
         action is BT_ActionUITypes.None or BT_ActionUITypes.Btn_CardBook_AtDeckUI || !Enum.IsDefined(action);
 
-    /// <summary>Whether nodes of this type have no values of their own. Only such nodes stand in the list <c>data</c>.</summary>
+    /// <summary>Whether nodes of this type belong in the list <c>data</c>. All others have a list for their type.</summary>
     private static bool IsBareKind(BT_NodeType kind) =>
         kind
             is BT_NodeType.Selector

@@ -40,6 +40,8 @@ public sealed class SimulatedPlayer
     };
     private readonly HashSet<(REWARD_TYPE, int)> looks = [];
     private enumCardColor heraldColors;
+
+    // Wins since the boxes for wins last began again. The next fields are all wins, and the number of these boxes that were opened.
     private int wins;
     private int allWins;
     private int opened;

@@ -30,6 +30,7 @@ internal sealed class FaceTree
     /// <param name="Faces">Index of the first triangle.</param>
     private readonly record struct Box(Vec3 Least, Vec3 Most, int Second, int Faces);
 
+    /// <summary>A triangle: one corner, and the two sides that start there.</summary>
     public readonly record struct Face(Vec3 Corner, Vec3 SideB, Vec3 SideC)
     {
         public Vec3 Least => Vec3.Min(Corner, Vec3.Min(Corner + SideB, Corner + SideC));

@@ -2,6 +2,10 @@ using Gantry;
 
 namespace RuneClash.ContentTool.Figurines;
 
+/// <summary>A part of a figure that clips can move.</summary>
+/// <param name="Parent">Index of the part that it hangs on. −1 for the root.</param>
+/// <param name="At">The joint, in coordinates of the figure.</param>
+/// <param name="Turn">The rotation at rest, in degrees.</param>
 internal sealed record Part(string Name, int Parent, Vec3 At, Vec3 Turn);
 
 /// <summary>
@@ -21,6 +25,8 @@ internal sealed class Figure
     public readonly List<Part> Parts = [];
     public readonly List<Corner> Corners = [];
     public readonly Dictionary<string, (int Part, Vec3 At)> Nodes = [];
+
+    /// <summary>The clips that the recipe chooses for some actions, by action.</summary>
     public readonly Dictionary<string, string> Clips = [];
 
     public int Triangles => Corners.Count / 3;

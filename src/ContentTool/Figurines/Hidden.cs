@@ -17,6 +17,7 @@ internal static class Hidden
     /// </summary>
     private const float Deep = 0.002f;
 
+    /// <summary>One shape: its corners from <c>First</c> to before <c>End</c>, and the box around them.</summary>
     private sealed class Block
     {
         public int First;

@@ -12,6 +12,7 @@ public enum TeamPaint : byte
     Main = 255,
 }
 
+/// <summary>A colour, and how much its surface shines and glows.</summary>
 public readonly record struct Paint(Vec3 Colour, float Shine, float Glow, TeamPaint Team);
 
 /// <summary>The named colours that all figures and maps share.</summary>

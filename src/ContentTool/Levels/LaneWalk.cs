@@ -8,6 +8,7 @@ namespace RuneClash.ContentTool.Levels;
 /// </summary>
 public sealed class LaneWalk : IDisposable
 {
+    /// <summary>A walker, and his position in each frame.</summary>
     public sealed record Track(enumTeam Team, Unit Walker, List<K.Vector3> Points);
 
     private readonly HeadlessMatch match;

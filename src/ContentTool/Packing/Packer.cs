@@ -5,6 +5,7 @@ using System.Threading.Tasks;
 
 namespace RuneClash.ContentTool.Packing;
 
+/// <summary>The numbers of files that were packed, unchanged and removed in one run, and the faults.</summary>
 public sealed record PackResult(int Made, int Kept, int Removed, IReadOnlyList<string> Faults);
 
 /// <summary>
@@ -23,9 +24,12 @@ public sealed class Packer(
     public const string LedgerName = ".ledger";
 
     private const string LockName = ".lock";
+
+    /// <summary>The ledger of new files is saved each time this number of files is finished.</summary>
     private const int SaveEvery = 100;
     private static readonly TimeSpan RetryDelay = TimeSpan.FromMilliseconds(100);
 
+    /// <summary>The folder for new files, until all are finished.</summary>
     private string Stage => Path.Combine(assetFolder, ".next");
 
     /// <param name="progress">

@@ -8,6 +8,7 @@ namespace RuneClash.ContentTool.Previews;
 /// </summary>
 internal sealed class PreviewScript
 {
+    /// <summary>A step: its time, its kind such as "own" or "phase", and the words after that.</summary>
     private sealed record Step(int AtMs, string What, string[] Words);
 
     private readonly List<Step> steps = [];

@@ -33,6 +33,10 @@ public sealed class CardFacts
     private const string Time = "TXT_FACT_SECONDS";
     private const string Share = "COMMON_DATATYPE2";
 
+    /// <summary>One fact about a unit.</summary>
+    /// <param name="Name">The end of the text key of its title.</param>
+    /// <param name="Format">The text key that says how the value is written.</param>
+    /// <param name="Of">Reads the value from the unit's row at one level.</param>
     private sealed record Fact(string Name, string Icon, string Format, Func<Sheet.Row, float> Of);
 
     private readonly TableSet tables;

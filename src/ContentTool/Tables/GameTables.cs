@@ -10,6 +10,7 @@ public sealed class GameTables : IContentKind
 {
     private const string AssetFolder = "logics/table/";
 
+    /// <summary>The tables to which the tool adds rows or columns.</summary>
     private static readonly string[] Completed =
     [
         "unit",
@@ -25,6 +26,7 @@ public sealed class GameTables : IContentKind
         "slot_layout",
     ];
 
+    /// <summary>The tables that the tool creates, with the scores by which AI players choose cards.</summary>
     private static readonly string[] Scores = ["ai_survive_score", "ai_destroy_score", "ai_etc"];
 
     /// <summary>The texts of all tables that the tool completes or creates, by name.</summary>

@@ -152,6 +152,9 @@ public sealed class ScoreTables
 
     private static float SecondsOf(Sheet.Row skill, int slot) => skill.Int($"DURATION{slot}") / 1000f;
 
+    /// <summary>A card at level 1, for which scores are calculated.</summary>
+    /// <param name="Key">Its row in the score tables: the id of the card, and the amount of mana if it takes any amount.</param>
+    /// <param name="Count">The number of units that it summons.</param>
     private sealed record PlayedCard(string Key, Sheet.Row Card, Sheet.Row Unit, int Count, float Mana);
 
     private (string Survive, string Destroy, string Etc) Make()

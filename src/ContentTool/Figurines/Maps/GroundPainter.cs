@@ -6,6 +6,7 @@ namespace RuneClash.ContentTool.Figurines.Maps;
 /// <summary>Paints the floor of a map from brush strokes: once for each half, the second turned by 180 degrees.</summary>
 internal sealed class GroundPainter(Palette palette)
 {
+    // Half the size of the ground in squares, with the margin behind the rim.
     public const float HalfX = 13;
     public const float HalfZ = 24;
     private const int PixelsPerNode = 48;

@@ -13,6 +13,7 @@ internal static class RoomEcho
     /// <summary>The factor of the low-pass filter that dulls each echo. The smaller it is, the more high tones are lost.</summary>
     private const float Wall = 0.55f;
 
+    /// <summary>The lengths of the delay lines in samples.</summary>
     private static readonly int[] Delays = [487, 601, 743, 877, 1021, 1187, 1361, 1597];
 
     /// <summary>

@@ -20,6 +20,7 @@ internal sealed class Chord
         ["dim"] = [0, 3, 6],
     };
 
+    /// <summary>The tones of the chord in semitones above C, without their octaves.</summary>
     private readonly int[] tones;
     private readonly int bass;
 

@@ -11,10 +11,16 @@ internal sealed class TuneReader
 
     private readonly Fields fields;
     private readonly double beatsPerBar;
+
+    /// <summary>The number of units in a beat. The lengths of notes are written in units.</summary>
     private readonly double unitsPerBeat;
     private readonly Dictionary<string, DocNode> sections;
+
+    /// <summary>The lowest key for the tones of chords, by track.</summary>
     private readonly Dictionary<string, int> lowest = [];
     private readonly Dictionary<string, List<Note>> notes = [];
+
+    /// <summary>The beat at which the section begins that is read now.</summary>
     private double start;
 
     private TuneReader(Fields fields)
