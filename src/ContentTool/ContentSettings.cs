@@ -5,7 +5,7 @@ using Spectre.Console.Cli;
 
 namespace RuneClash.ContentTool;
 
-/// <summary>The options of all commands that read the content.</summary>
+/// <summary>The option of the commands that can read another content folder than that of this checkout.</summary>
 public class ContentSettings : CommandSettings
 {
     [CommandOption("--content <FOLDER>"), Description("The folder to read; by default content/ of this checkout.")]

@@ -7,8 +7,8 @@ using Gantry;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
-/// Compares a record in a document with the class that the game reads it into. The game ignores unknown members, and uses 0 for missing
-/// ones.
+/// Compares a record in a document with the class that the game reads it into. The game ignores unknown members, and uses default values
+/// for missing ones.
 /// </summary>
 internal static class MemberCheck
 {

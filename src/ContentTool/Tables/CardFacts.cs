@@ -4,8 +4,8 @@ namespace RuneClash.ContentTool.Tables;
 
 /// <summary>
 /// The facts that players see below the text of a card, such as its hit points, at each of its levels. They become rows of <c>slot_info</c>
-/// and <c>slot_layout</c>, and are calculated from the rows that the battle uses. The most important ones stand first, because small
-/// windows show only four.
+/// and <c>slot_layout</c>, and are calculated from the rows that the battle uses. The most important ones stand first, because some windows
+/// show only the first ones.
 /// </summary>
 public sealed class CardFacts
 {
