@@ -31,7 +31,7 @@ public sealed class TetherConnector
 
     private int requestsInFlight;
 
-    /// <param name="allowRemote">Otherwise only a server on this computer can be asked.</param>
+    /// <param name="allowRemote">Allows a server on another computer. Without it, the address of such a server causes an exception.</param>
     public TetherConnector(string address, int timeoutMs, bool allowRemote = false)
     {
         if (!allowRemote && !IsThisMachine(address))
@@ -58,7 +58,7 @@ public sealed class TetherConnector
             || (IPAddress.TryParse(host, out IPAddress? ip) && IPAddress.IsLoopback(ip));
     }
 
-    /// <summary>Waits for the answer, but not longer than the timeout, so that the battle can go on.</summary>
+    /// <summary>Waits for the answer, and the battle waits meanwhile. Sending and receiving can each take as long as the timeout.</summary>
     public Action? QueryModelSync(CombinedStatus status) => SendAndTryReceiveFrameString(TimeoutSync, GetSendData(status));
 
     /// <summary>Writes the request on the calling thread, which owns the status. Only the text is passed to another thread.</summary>

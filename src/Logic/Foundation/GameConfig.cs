@@ -1,6 +1,9 @@
 namespace K.Logic;
 
-/// <summary>Constants of the simulation. They have to be the same on all clients, and changing one of them changes all battles.</summary>
+/// <summary>
+/// Settings of the simulation and of how battles are shown. Those of the simulation have to be the same on all clients, and changing one of
+/// them changes all battles.
+/// </summary>
 public class GameConfig
 {
     /// <summary>Frames per second of the simulation. Durations that are given in frames refer to it, too.</summary>

@@ -31,7 +31,7 @@ public static class UtilExtension
             _ => 0,
         };
 
-    /// <summary>The sign of z in the team's own half of the field.</summary>
+    /// <summary>The sign of z in the team's own half of the board.</summary>
     public static int TeamPositionDirZ(this enumTeam team) => -TeamMovingDirZ(team);
 
     public static bool IsInTeamArea(this enumTeam team, float z) =>

@@ -1,6 +1,9 @@
 namespace RuneClash.Shared;
 
-/// <summary>The first document that a client reads. It says whether there is maintenance, and which content is current.</summary>
+/// <summary>
+/// The first document that the game loads from the content server, a part of the home server. It says whether there is maintenance, and
+/// which content is current.
+/// </summary>
 public sealed class AppEntry
 {
     public Bundle bundle = new();

@@ -1,6 +1,8 @@
 namespace RuneClash.Shared;
 
-/// <summary>What the content server says about this version of the game. The names of the fields are the keys in the document.</summary>
+/// <summary>
+/// Settings that the game loads from the content server, a part of the home server. The names of the fields are the keys in the document.
+/// </summary>
 public sealed class AppManifest
 {
     public VersionInfo version = new();

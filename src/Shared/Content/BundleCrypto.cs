@@ -80,7 +80,7 @@ public sealed class BundleCrypto
     }
 
     /// <summary>Decrypts the data with this object's password. Ignores the first four bytes, which only name the password.</summary>
-    /// <returns>Null if the password is wrong or the data is damaged.</returns>
+    /// <returns>Usually null if the password is wrong or the data is damaged. The cipher does not notice every error.</returns>
     public byte[]? Decrypt(byte[] _data)
     {
         if (_data.Length <= prefixLength)

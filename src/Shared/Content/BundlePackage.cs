@@ -18,7 +18,7 @@ public sealed class BundlePackage
 
     private readonly Dictionary<string, BundleFile> fileTable = new(StringComparer.Ordinal);
 
-    /// <summary>Null if the text is no such list.</summary>
+    /// <summary>Reads the list from JSON. Returns null if the text can't be read as such a list.</summary>
     public static BundlePackage? Parse(string text)
     {
         if (JsonFields.FromJson<BundlePackage>(text) is not { } package)
@@ -28,7 +28,7 @@ public sealed class BundlePackage
         return package;
     }
 
-    /// <summary>If several files have this name, the last one. Null if there is none.</summary>
+    /// <summary>Finds a file by its name. If several files have this name, returns the last one. Returns null if there is none.</summary>
     public BundleFile? GetFile(string _bundleName) => fileTable.GetValueOrDefault(_bundleName);
 }
 

@@ -13,7 +13,7 @@ public struct Crc32(long _size)
     private uint value;
     private long current;
 
-    /// <returns>False if all bytes that count were added before.</returns>
+    /// <returns>False if <c>_size</c> bytes were added before. The new bytes are ignored then.</returns>
     public bool Calculate(byte[] _byteList, int _offset, long _length)
     {
         if (current >= _size)

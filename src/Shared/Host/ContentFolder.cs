@@ -36,7 +36,7 @@ public sealed class ContentFolder
     /// <summary>Paths of all files, by asset path.</summary>
     public IReadOnlyDictionary<string, string> Files => files;
 
-    /// <summary>Path of a folder in this repository. Throws when the program doesn't run in a repository.</summary>
+    /// <summary>Path of a folder in this repository. Throws an exception if <see cref="Repository.Find"/> returns null.</summary>
     public static string FindRepositoryFolder(string path) =>
         Repository.Find(path) ?? throw new DirectoryNotFoundException($"No repository above {AppContext.BaseDirectory}.");
 

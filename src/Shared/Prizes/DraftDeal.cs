@@ -4,8 +4,8 @@ using Random = System.Random;
 namespace RuneClash.Shared;
 
 /// <summary>
-/// Deals the Heralds and cards of a draft, and chooses for AI players. Each deck gets its cards from a pile of its own, so that it contains
-/// no card twice.
+/// Deals the Heralds and cards for the draft, the arena in which the players choose their cards in turns, and chooses for AI players. Each
+/// deck gets its cards from a pile of its own, so that it contains no card twice.
 /// </summary>
 public sealed class DraftDeal
 {
@@ -28,7 +28,9 @@ public sealed class DraftDeal
     /// <summary>How much a card loses in value for each mana by which the average differs from <see cref="GoodCost"/>.</summary>
     private const double PerMana = 0.015;
 
-    /// <summary>Highest random value that is added to each choice.</summary>
+    /// <summary>
+    /// Highest random value that is added to the worth of a set. The worths differ by much less, so the AI chooses mostly at random.
+    /// </summary>
     private const double Whim = 1;
 
     private readonly Random random;
@@ -109,7 +111,10 @@ public sealed class DraftDeal
 
     public DraftSelectCardInfo[] OfferOf(int side, int selection) => offers[side][selection];
 
-    /// <summary>Chooses for an AI player: a good card for himself, a bad one for the opponent, and a little chance.</summary>
+    /// <summary>
+    /// Chooses one of the offered sets for an AI player. A set is worth more if its first card suits his deck and the second one, which the
+    /// opponent gets, costs much more or less than <see cref="GoodCost"/>. <see cref="Whim"/> has more influence than that.
+    /// </summary>
     /// <param name="own">Cards that are already in his deck.</param>
     public static int Choose(DraftSelectCardInfo[] offer, IReadOnlyCollection<int> own, Random random)
     {

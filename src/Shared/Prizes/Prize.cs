@@ -14,7 +14,7 @@ public readonly record struct Prize(REWARD_TYPE Type, int Id, int Count)
     /// <summary>Number of decks that a new player has. They are the first ones of the table deck_default.</summary>
     public const int FirstDecks = 2;
 
-    /// <summary>The value of CONDITION for portraits that everybody has from the start.</summary>
+    /// <summary>Value of the column CONDITION in the player_icon table for portraits that everybody has from the start.</summary>
     public const string FirstFaces = "ICON_HOW_START";
 
     public static Prize OfGold(int count) => new(REWARD_TYPE.ITEM, Gold, count);

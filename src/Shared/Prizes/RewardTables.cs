@@ -2,7 +2,10 @@ using K.HTTP;
 
 namespace RuneClash.Shared;
 
-/// <summary>The tables with prices and rewards. The tables of the battle logic are not among them.</summary>
+/// <summary>
+/// The tables that the home server needs besides those of the battle logic, for example with rewards, prices and events. The content tool
+/// simulates players with them.
+/// </summary>
 public sealed class RewardTables
 {
     public Dictionary<int, ItemProperty> Items { get; } =

@@ -67,7 +67,7 @@ public sealed partial class HomeSettings
     /// <summary>Tells players in English why nobody can play now; empty = everybody can. Players who are already there can go on.</summary>
     public string closed = "";
 
-    /// <summary>The address at which the server was found, if its name leads to several; otherwise null.</summary>
+    /// <summary>If a host name has several addresses and the first one didn't answer: the address that did. Otherwise null.</summary>
     private IPAddress? foundAddress;
 
     /// <summary>URL path at which only a server with the same keys answers.</summary>
@@ -127,7 +127,8 @@ public sealed partial class HomeSettings
     private static ReadOnlySpan<byte> Yes => "HTTP/1.1 200"u8;
 
     /// <summary>
-    /// Folder that all copies of the game on this computer share, so that a newer download or a renamed folder still finds its players.
+    /// Folder of the home server's settings. All copies of the game on this computer share it, so that a newer download or a renamed folder
+    /// still finds its players. The environment variable RUNECLASH_HOME can name another folder.
     /// </summary>
     public static string UsualFolder =>
         Environment.GetEnvironmentVariable("RUNECLASH_HOME") is { Length: > 0 } wanted
@@ -213,7 +214,8 @@ public sealed partial class HomeSettings
     }
 
     /// <summary>
-    /// Waits until a server that is about to end has freed the ports. If another program uses them, other ports are chosen and saved.
+    /// Waits until a server that is about to end has freed the ports. If another program uses them, or the system doesn't allow them, other
+    /// ports are chosen and saved.
     /// </summary>
     public async Task WaitForPorts(string folder, TimeSpan patience)
     {
@@ -335,7 +337,9 @@ public sealed partial class HomeSettings
 
     private byte[] Text => Encoding.UTF8.GetBytes(JsonFields.ToJson(this));
 
-    /// <summary>Writes a file completely or not at all, even if the power fails or the disk is full. Only its owner can read it.</summary>
+    /// <summary>
+    /// Writes a file completely or not at all, even if the power fails or the disk is full. Except on Windows, only its owner can read it.
+    /// </summary>
     public static void WritePrivately(string file, byte[] content) => File.Move(WriteBeside(file, content), file, overwrite: true);
 
     private static string WriteBeside(string file, byte[] content)

@@ -4,8 +4,8 @@ using System.Text;
 namespace RuneClash.Shared;
 
 /// <summary>
-/// Ignores lines that can't be written, because the disk with the log is full or the terminal was closed. Otherwise the runtime would end
-/// the program.
+/// Console output that ignores lines which can't be written, for example because the disk with the log is full or the terminal was closed.
+/// Otherwise the runtime would end the program.
 /// </summary>
 public sealed class LossyConsole(TextWriter target) : TextWriter
 {

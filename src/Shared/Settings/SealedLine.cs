@@ -9,12 +9,15 @@ using System.Threading.Tasks;
 
 namespace RuneClash.Shared;
 
-/// <summary>TLS connections of a client to a server on another computer. Only the certificate that the settings name is accepted.</summary>
+/// <summary>
+/// TLS connections of a client to the home server. They are used if other computers can reach the server. Only the certificate that the
+/// settings name is accepted.
+/// </summary>
 public static class SealedLine
 {
     /// <summary>
-    /// SHA-256 of the server's certificate, in hexadecimal digits; empty = the server is on this computer, and connections are not
-    /// encrypted.
+    /// SHA-256 of the server's certificate, in hexadecimal digits. Empty if only this computer can reach the server. Connections are not
+    /// encrypted then.
     /// </summary>
     public static string Expected { get; set; } = "";
 

@@ -1,6 +1,6 @@
 namespace K.Shop;
 
-/// <summary>The tabs of the shop.</summary>
+/// <summary>Categories of products in the shop.</summary>
 public enum CATEGORY_TYPE
 {
     NONE = 0,
@@ -15,7 +15,9 @@ public enum CATEGORY_TYPE
     END = 10,
 }
 
-/// <summary>What a product sells: goods in the shop, or something outside it.</summary>
+/// <summary>
+/// What a product is for: goods of the shop, or something that is bought in another window, such as points of the season pass.
+/// </summary>
 public enum CONTENT_PRODUCT_TYPE
 {
     GOODS = 1,

@@ -1,6 +1,6 @@
 namespace K.HTTP;
 
-/// <summary>The commands of the game's HTTP API. Requests contain the name of the command, error messages its number.</summary>
+/// <summary>The commands of the home server's HTTP API. Requests contain the name of the command.</summary>
 public enum enumCmd
 {
     channelaccountinfo = 1,

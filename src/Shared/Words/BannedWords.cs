@@ -2,6 +2,7 @@ using System.Globalization;
 
 namespace RuneClash.Shared;
 
+/// <summary>The lists of forbidden words. They differ in where a word is forbidden.</summary>
 public enum BanWordType
 {
     /// <summary>Not allowed inside names.</summary>

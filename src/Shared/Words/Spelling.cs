@@ -12,7 +12,7 @@ public static class Spelling
     /// </summary>
     public static string Plain(string text) => text.Replace('\ufffe', '\ufffd').Normalize(NormalizationForm.FormKC);
 
-    /// <summary>Searches without regard to upper and lower case and accents.</summary>
+    /// <summary>Returns true if the text contains the words. Upper and lower case and accents make no difference.</summary>
     public static bool Has(string text, string words) =>
         CultureInfo.InvariantCulture.CompareInfo.IndexOf(
             Plain(text),

@@ -152,7 +152,10 @@ public sealed class AIAgent
         return true;
     }
 
-    /// <summary>Finds a card among those that the player holds now. The deck also contains all others.</summary>
+    /// <summary>
+    /// Finds a card among those that the player holds now. The deck also contains all others. Returns null if a command for the card has
+    /// been sent, but not executed yet.
+    /// </summary>
     private UnitCardData? FindHeldCard(GameMain gameMain, AvailableAction.Type type, int slotId)
     {
         GameCardDataManager? cards = gameMain.GetGameCardDataMgr(gameUser!.UserId);

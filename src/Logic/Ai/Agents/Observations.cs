@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic.AI_ML;
 
-/// <summary>The state of a match, as an agent gets it. The same object is filled again for each decision.</summary>
+/// <summary>The state of a match that an <see cref="IAI"/> gets before each decision. The same object is filled again each time.</summary>
 public sealed class Observations
 {
     public List<Unit> units = new(200);

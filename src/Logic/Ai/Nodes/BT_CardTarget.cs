@@ -3,13 +3,14 @@ using System.Collections.Generic;
 namespace K.Logic.BT;
 
 /// <summary>
-/// Plays the card that the judge tree of <see cref="UserAi"/> has recommended. It chooses a unit as the target and a position near it.
+/// Plays the card that the AI player (<see cref="UserAi"/>) has chosen. Searches for a unit that meets the conditions of the tree file, and
+/// plays the card near it.
 /// </summary>
 public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(data)
 {
     private const int AnyUnit = -1;
 
-    /// <summary>Units within this distance count as a group, because one spell can hit all of them.</summary>
+    /// <summary>Units within this distance of a unit count as its group.</summary>
     private const float CrowdRadius = 2.5f;
 
     public readonly BT_ExportCardTargetData btData = data;
@@ -79,8 +80,8 @@ public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(d
     }
 
     /// <summary>
-    /// Checks the conditions that depend on the whole field: whether the judge tree has chosen this unit, or whether it is in the middle of
-    /// the largest group.
+    /// Checks the conditions that depend on other units. <c>Judged</c>: <see cref="FieldAnalysis"/> has chosen this unit. <c>Crowd</c>: the
+    /// unit has enough others around it, and no unit has more.
     /// </summary>
     private bool MeetsFieldCondition(Unit unit, List<Unit> units)
     {

@@ -2,7 +2,9 @@ using System.Collections.Generic;
 
 namespace K.Logic.BT;
 
-/// <summary>Chooses one of the six parts of the field. Succeeds if one meets the condition.</summary>
+/// <summary>
+/// Chooses one of the six parts of the board, and runs the child node if a part meets the condition. For the trees of AI players.
+/// </summary>
 public sealed class BT_FieldCheck(BT_ExportFieldCheckData data) : BT_Composite(data)
 {
     public readonly BT_ExportFieldCheckData btData = data;
@@ -21,7 +23,7 @@ public sealed class BT_FieldCheck(BT_ExportFieldCheckData data) : BT_Composite(d
     }
 }
 
-/// <summary>Chooses the card to play next. Succeeds if there is one.</summary>
+/// <summary>Chooses the card that an AI player plays next, and runs the child node if there is one.</summary>
 public sealed class BT_GetRecommandedCard(BT_ExportGetRecommandedCardData data) : BT_Composite(data)
 {
     public readonly BT_ExportGetRecommandedCardData exportData = data;
@@ -32,7 +34,7 @@ public sealed class BT_GetRecommandedCard(BT_ExportGetRecommandedCardData data) 
     {
         BeginTick();
         UserAi? userAi = gameUser?.UserAI_;
-        // The cards are scored against the units in one part of the field, so a FieldCheck node has to choose this part first.
+        // The cards are scored against the units in one part of the board, so a FieldCheck node has to choose this part first.
         FieldAnalysis.Result? field = userAi?.JudgeAgent.FieldAnalysis.LastResult;
         if (userAi == null || field == null)
             return lastStatus;

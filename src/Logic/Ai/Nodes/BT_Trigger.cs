@@ -101,7 +101,10 @@ public sealed class BT_Trigger(BT_ExportTriggerData data) : BT_ListeningNode(dat
             selfLastStatus = RunState.Success;
     }
 
-    /// <summary>Succeeds if the card was played at the position that the guide had shown, and soon enough after that.</summary>
+    /// <summary>
+    /// Succeeds if the card was played near the position that the guide has shown, and not later than param2 milliseconds after that. <see
+    /// cref="GuideTimeToleranceMs"/> is added at both ends.
+    /// </summary>
     public void CardEvent_onCheckCard(GameUser user, UnitCardData card)
     {
         LastPos? guide = match?.lastGuidePos;

@@ -75,7 +75,7 @@ public sealed class BT_Ability(BT_ExportAbilityData data) : BT_StepNode(data)
     }
 }
 
-/// <summary>Starts one of two branches, depending on whether a Herald is on the field.</summary>
+/// <summary>Starts one of two branches, depending on whether a player's Herald is on the board.</summary>
 public sealed class BT_ActiveUnit(BT_ExportActiveUnitData data) : BT_BranchNode(data, data.yes_ChildId, data.no_ChildId)
 {
     public readonly BT_ExportActiveUnitData btData = data;

@@ -2,7 +2,7 @@ using System;
 
 namespace K.Logic.BT;
 
-/// <summary>Sets a value of the tree.</summary>
+/// <summary>Stores a value in the tree under a name. Later nodes can check or change it.</summary>
 public sealed class BT_SetValue(BT_ExportSetValueData data) : BT_StepNode(data)
 {
     public readonly BT_ExportSetValueData btData = data;

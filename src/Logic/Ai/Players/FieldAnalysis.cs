@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic.BT;
 
-/// <summary>Chooses one of the six parts of the field by the units in it.</summary>
+/// <summary>Chooses one of the six parts of the board by the units in it. AI players then choose a card for this part.</summary>
 public sealed class FieldAnalysis
 {
     public const int FieldCount = 6;
@@ -47,7 +47,7 @@ public sealed class FieldAnalysis
         public List<Unit> FieldUnitList => fieldUnitList;
 
         /// <summary>
-        /// The unit by which the part of the field was chosen. null if it was chosen by the number of units, or if none was chosen.
+        /// The unit by which the part of the board was chosen. null if it was chosen by the number of units, or if none was chosen.
         /// </summary>
         public Unit? ChosenUnit { get; private set; }
 
@@ -160,7 +160,7 @@ public sealed class FieldAnalysis
             Choose(chosen);
         }
 
-        /// <summary>Chooses the part of the field with the enemy that has come farthest into the team's own half.</summary>
+        /// <summary>Chooses the part of the board with the enemy that has come farthest into the team's own half.</summary>
         private void SelectAttacker(List<Unit> units, BT_ExportFieldCheckData data, enumTeam team)
         {
             float farthest = 0f;

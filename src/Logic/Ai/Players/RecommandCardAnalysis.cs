@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace K.Logic.BT;
 
-/// <summary>Scores the cards that the AI player can play now against the units in one part of the field, and recommends one.</summary>
+/// <summary>Scores the cards that the AI player can play now against the units in one part of the board, and recommends one.</summary>
 public sealed class RecommandCardAnalysis
 {
     public const int HrSummonIndex = 0;
@@ -11,7 +11,7 @@ public sealed class RecommandCardAnalysis
     private const int handCardBeginIndex = 2;
     private const int SlotCount = 6;
 
-    // Ways to choose a card, in param2 of the node. All other values choose the card with the best score.
+    // Ways to choose a card, in param2 of the GetRecommandedCard node. All other values choose the card with the best score.
     private const int AnyCard = 2;
     private const int MostlyBest = 3;
     private const int OnlyHerald = 4;

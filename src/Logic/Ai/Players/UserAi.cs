@@ -3,8 +3,8 @@ using System.Collections.Generic;
 namespace K.Logic.BT;
 
 /// <summary>
-/// An AI player that uses behaviour trees. About once per second the judge tree analyses the field and chooses a card. Then the tree of
-/// this card chooses the position.
+/// An AI player that uses behaviour trees. About once per second the judge tree looks at the units on the board and chooses a card. Then
+/// the tree of this card chooses the position.
 /// </summary>
 public sealed class UserAi
 {
@@ -85,7 +85,10 @@ public sealed class UserAi
             cardAgentTable.GetAt(i).Value.ResetRunState();
     }
 
-    /// <summary>Cards with the same base card share one agent and its tree.</summary>
+    /// <summary>
+    /// Returns the agent of the card, which is created at the first call. Cards with the same base card share one agent and its tree.
+    /// Returns null if there is no tree for the card.
+    /// </summary>
     public AgentCard? GetCardAgent_IfNullCreate(UnitCardData card)
     {
         AgentCard? agent = GetCardAgent(card);

@@ -4,8 +4,9 @@ namespace K.Logic.BT;
 
 /// <summary>
 /// A node of a behaviour tree. There are two ways to run a tree. The tree of an AI player is evaluated from the top in each update, for
-/// which <see cref="Tick"/> is called. A script enters each node once, and calls <see cref="SequenceProcess"/> in every update until the
-/// node is done. A subclass overrides the method for its kind of tree. Only Start and Wait support both.
+/// which <see cref="Tick"/> is called. The script of a tutorial or card preview enters each node once, and calls <see
+/// cref="SequenceProcess"/> in every update until the node is done. A subclass overrides the method for its kind of tree. Only Start and
+/// Wait support both.
 /// </summary>
 public abstract class BT_Component : IEquatable<BT_Component>
 {

@@ -85,7 +85,7 @@ public sealed class BT_ExportFieldCheckData : BT_ExportData
     public BT_FieldCheckCondition condition;
     public int key;
 
-    /// <summary>Milliseconds for which an enemy has to be on the field before the AI player notices that it attacks.</summary>
+    /// <summary>Milliseconds for which an enemy has to be on the board before the AI player notices that it attacks.</summary>
     public int noticeMs;
 
     public override BT_Component CreateBT() => new BT_FieldCheck(this);

@@ -1,6 +1,6 @@
 namespace K.Logic.BT;
 
-/// <summary>The result of a node.</summary>
+/// <summary>The result of a node of a behaviour tree.</summary>
 public enum RunState
 {
     Stopped = 0,

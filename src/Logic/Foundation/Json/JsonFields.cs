@@ -22,9 +22,7 @@ public static class JsonFields
     };
     private static readonly JsonReaderOptions Lenient = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
 
-    /// <summary>
-    /// A buffer for the next record of this thread. Without it, most of the time would be spent on enlarging new buffers.
-    /// </summary>
+    /// <summary>A buffer that this thread uses again for the next record, so that it seldom has to grow.</summary>
     [ThreadStatic]
     private static ArrayBufferWriter<byte>? spare;
 

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace K.Logic;
 
-/// <summary>Stores a type as another one.</summary>
+/// <summary>Stores a type as another one, see <see cref="JsonFields.StoreAs"/>.</summary>
 internal sealed class JsonStandIn<T, TStored>(Func<T, TStored> store, Func<TStored, T> restore) : JsonShape
     where T : notnull
     where TStored : notnull

@@ -50,7 +50,8 @@ public static class JsonTree
     }
 
     /// <summary>
-    /// Converts a value to text: strings are returned unchanged, bools become "True" or "False", and objects and lists become JSON.
+    /// Converts a value to text: strings are returned unchanged, null becomes "", bools become "True" or "False", and objects and lists
+    /// become JSON.
     /// </summary>
     public static string ToText(object? value) =>
         value switch

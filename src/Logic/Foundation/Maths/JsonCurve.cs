@@ -8,7 +8,7 @@ public enum enumJsonType
 }
 
 /// <summary>
-/// The content of a data file. The client's subclass contains a curve of the engine. <see cref="PostSaveProcess"/> converts it to one of
+/// The content of a curve file. The client's subclass contains a curve of the engine. <see cref="PostSaveProcess"/> converts it to one of
 /// the logic.
 /// </summary>
 public class JsonBase

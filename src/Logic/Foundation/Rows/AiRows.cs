@@ -23,7 +23,7 @@ public enum enumAIType
     VANTOR = 2,
 }
 
-/// <summary>Scores by which AI players choose a card: how useful it is against each enemy unit on the field.</summary>
+/// <summary>Scores by which AI players choose a card: how useful it is against each enemy unit on the board.</summary>
 public class AI_ScoreProperty
 {
     public OrderedDictionary<string, OrderedDictionary<int, int>>? scoreTable;

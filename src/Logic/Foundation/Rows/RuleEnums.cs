@@ -2,14 +2,15 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>
-/// What decides a match when the time is up: the hit points that the towers have left, or the number of destroyed groups of towers. The
-/// fall of a main tower decides every match at once.
-/// </summary>
+/// <summary>Decides who wins when the time is up. The fall of a main tower ends the match before that in all modes.</summary>
 public enum enumGameMode
 {
     None = 0,
+
+    /// <summary>The player whose towers have the larger share of their hit points left.</summary>
     LIFE = 1,
+
+    /// <summary>The player who has lost fewer groups of towers.</summary>
     SCORE = 2,
 }
 

@@ -13,8 +13,9 @@ public enum enumUnitType
 }
 
 /// <summary>
-/// Only <see cref="STRUCTURE"/> and <see cref="STRUCTURE_HERALD"/> have an effect, on the room that a unit needs on its path. Which units
-/// it attacks depends on TARGET_TYPE of its skills.
+/// The column ENEMY_TYPE of a unit. With <see cref="STRUCTURE"/> and <see cref="STRUCTURE_HERALD"/>, the setting OVERLAP_RADIUS_SCALING
+/// changes how much room the unit needs on its path. The other values have no effect. Which units it attacks depends on TARGET_TYPE of its
+/// skills.
 /// </summary>
 public enum enumEnemyType
 {

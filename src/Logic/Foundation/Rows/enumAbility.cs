@@ -1,10 +1,10 @@
 namespace K.Logic;
 
 /// <summary>
-/// The kinds of abilities: what an ability does to a unit. A skill's row gives each of its four abilities a duration and four values.
-/// VALUE11 to VALUE14 are VALUE1 to VALUE4 of the first ability. Values that are not mentioned below are not used. Shares are given in
-/// ten-thousandths, so 10000 is the whole, and times in milliseconds. Kinds that last stay on the unit as a buff for the duration. With
-/// duration 0 the buff stays until the unit dies.
+/// The kinds of abilities: what an ability does to a unit. "The player" is the owner of this unit. A skill's row gives each of its four
+/// abilities a duration and four values. VALUE11 to VALUE14 are VALUE1 to VALUE4 of the first ability. Values that are not mentioned below
+/// are not used. Shares are given in ten-thousandths, so 10000 is the whole, and times in milliseconds. Kinds that last stay on the unit as
+/// a buff for the duration. With duration 0 the buff stays until the unit dies.
 /// </summary>
 public enum enumAbility
 {
@@ -27,7 +27,7 @@ public enum enumAbility
     /// <summary>The unit freezes in its pose and can't walk or attack. No values.</summary>
     FREEZE = 1004,
 
-    /// <summary>The unit walks in random directions. VALUE1: time after which it changes direction.</summary>
+    /// <summary>The unit walks in random directions and can't attack. VALUE1: time after which it changes direction.</summary>
     CONFUSE = 1005,
 
     /// <summary>The unit takes no damage. No values.</summary>
@@ -36,7 +36,7 @@ public enum enumAbility
     /// <summary>Has no effect any more.</summary>
     deprecated_SUMMON = 1007,
 
-    /// <summary>Enemies can't target the unit. VALUE1: what ends the ability: 3 damage, 4 using a skill, 1 both.</summary>
+    /// <summary>Enemies can't target the unit. VALUE1: what ends the ability: 3 damage, 4 using a skill, 1 either of them.</summary>
     HIDING = 1008,
 
     /// <summary>
@@ -157,7 +157,9 @@ public enum enumAbility
     /// </summary>
     TRANSFORM = 1037,
 
-    /// <summary>The player gets mana repeatedly. VALUE1: mana each time. VALUE2: time in between.</summary>
+    /// <summary>
+    /// The owner of the unit that uses the ability gets mana repeatedly. VALUE1: mana each time. VALUE2: time in between.
+    /// </summary>
     DOT_MANA_GAIN = 1038,
 
     /// <summary>The player can play creature cards around the unit. VALUE1: number of cards, or 0 for any number. VALUE2: radius.</summary>
@@ -201,7 +203,7 @@ public enum enumAbility
     /// </summary>
     CHANGE_COST = 1047,
 
-    /// <summary>Returns a part of the damage to the attacker. VALUE1: number of hits, or 0 for all. VALUE2: share.</summary>
+    /// <summary>The attacker takes a part of the damage instead of the unit. VALUE1: number of hits, or 0 for all. VALUE2: share.</summary>
     REFLECT_DAMAGE = 1048,
 
     /// <summary>Another unit is summoned where this one dies. VALUE1: id of that unit. VALUE2: formation. VALUE3: faction.</summary>
@@ -265,8 +267,8 @@ public enum enumAbility
     deprecated_TARGET_TRANSFORM = 1062,
 
     /// <summary>
-    /// Blocks the squares around the unit. VALUE1: for whom: 1 all, 2 its own team, 3 the enemy. VALUE2: number of squares to each side.
-    /// VALUE3: number of squares behind it. VALUE4: number of squares in front of it.
+    /// Blocks the squares around the unit. Has no effect on units that can walk. VALUE1: for whom: 1 all, 2 its own team, 3 the enemy.
+    /// VALUE2: number of squares to each side. VALUE3: number of squares behind it. VALUE4: number of squares in front of it.
     /// </summary>
     BLOCK_PATH_NODE = 1063,
 

@@ -66,7 +66,7 @@ public partial class DB
         return GetHRSkinPropertyList(card.CARD_BASE_ID)?.Find(skin => skin.REPLACE_CARD_ID == cardId)?.SKIN_ID ?? 0;
     }
 
-    /// <summary>Id of the card that shows a Herald with this skin.</summary>
+    /// <summary>Id of the card that shows a Herald with this skin. For an unknown skin it is the Herald's own card.</summary>
     public int FindCardIDBySkin(int skinId, int hrBaseId) => GetHRSkinProperty(skinId)?.REPLACE_CARD_ID ?? hrBaseId;
 
     public int GetDefaultHrSkinId(int hrBaseId) => hrBaseId;

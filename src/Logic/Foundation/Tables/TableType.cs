@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>The tables that the game reads. The name of each value is also the name of the file.</summary>
+/// <summary>The names of tables. The name of each value is also the name of the file.</summary>
 public enum TableType
 {
     None = 0,

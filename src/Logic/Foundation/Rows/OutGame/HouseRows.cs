@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-// Tables of the home server: its calendar, its letters to players, and its AI players. Only the server reads them.
+// Tables of the home server: its calendar, its letters to players, and its AI players. The game doesn't read them.
 
 /// <summary>
 /// The occasion on which the server sends a letter to a player. Most of them need a number, for example of battles, which is in <see
