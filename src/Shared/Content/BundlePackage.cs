@@ -1,5 +1,6 @@
 namespace RuneClash.Shared;
 
+/// <summary>How the files of a <see cref="BundlePackage"/> are compressed. The home server offers only uncompressed ones.</summary>
 public enum BundleCompressEnum
 {
     Uncompressed = 1,

@@ -1,5 +1,6 @@
 namespace K.HTTP;
 
+/// <summary>The settings in the server_config table. The home server uses them and sends them to the game at login.</summary>
 public sealed class Config
 {
     public int lumen_pass_point_price;

@@ -4,6 +4,7 @@ namespace K.Logic.AI_ML;
 
 public sealed class BattleStatus
 {
+    /// <summary>Always 0, because nothing sets it.</summary>
     public int result;
 
     public void Initilize() => result = 0;

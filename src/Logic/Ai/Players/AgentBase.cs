@@ -1,5 +1,6 @@
 namespace K.Logic.BT;
 
+/// <summary>A part of an AI player that runs a behaviour tree of its own.</summary>
 public abstract class AgentBase
 {
     protected UserAi userAI = null!;

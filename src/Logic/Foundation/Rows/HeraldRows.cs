@@ -1,5 +1,6 @@
 namespace K.Logic;
 
+/// <summary>How a player can get a skin.</summary>
 public enum enumSkinTakeType
 {
     None = 0,
@@ -30,6 +31,7 @@ public class DialogueHrProperty : IProperty<int>
     public int GetKey() => CARD_ID;
 }
 
+/// <summary>A skin of a Herald. <see cref="REPLACE_CARD_ID"/> is the card that shows him with this skin.</summary>
 public class HRSkinProperty : IProperty<int>
 {
     public int SKIN_ID;

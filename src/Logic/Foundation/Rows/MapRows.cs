@@ -1,5 +1,6 @@
 namespace K.Logic;
 
+/// <summary>A map: the look and the towers of one player's half of the board.</summary>
 public class MapProperty : IProperty<int>
 {
     public int LEVEL_ID;

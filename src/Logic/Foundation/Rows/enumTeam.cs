@@ -1,5 +1,6 @@
 namespace K.Logic;
 
+/// <summary>A side of a battle. The teams of players who have a common chat are something else.</summary>
 public enum enumTeam
 {
     Unknown = 0,

@@ -3,6 +3,7 @@ using System.Globalization;
 
 namespace K.Logic;
 
+/// <summary>A step of the season pass: the points that a player needs for it, and its rewards.</summary>
 public class PassRewardProperty : IProperty<int>, IComparable<PassRewardProperty>
 {
     public int ID;

@@ -6,14 +6,16 @@ public enum QUEST_TYPE
     Common_Daily = 5,
 }
 
-/// <summary>What a quest counts. <see cref="QuestProperty.GOAL_VALUE"/> can restrict it.</summary>
+/// <summary>
+/// What a quest counts. <see cref="QuestProperty.GOAL_VALUE"/> can restrict it, for example to cards of certain colours. 0 counts all.
+/// </summary>
 public enum QUEST_GOAL
 {
     None = 0,
     Battles = 1,
     Wins = 2,
 
-    /// <summary>Cards of the colours in GOAL_VALUE, or all cards if it is 0.</summary>
+    /// <summary>Cards of the colours in GOAL_VALUE.</summary>
     CardsPlayed = 3,
     CardsRaised = 4,
     Towers = 5,

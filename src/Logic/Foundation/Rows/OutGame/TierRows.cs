@@ -1,5 +1,6 @@
 namespace K.Logic;
 
+/// <summary>A tier, which consists of several ranks.</summary>
 public class TierProperty : IProperty<int>
 {
     public int ID;
