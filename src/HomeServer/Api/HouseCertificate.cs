@@ -17,10 +17,7 @@ internal static class HouseCertificate
     private static readonly DateTimeOffset Begin = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
     private static readonly DateTimeOffset End = new(2999, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
-    /// <summary>
-    /// Loads the certificate, or creates it at the first start at which other computers can reach the server. Writes its fingerprint into
-    /// the settings.
-    /// </summary>
+    /// <summary>Loads the certificate, or creates it if the file is missing or damaged. Writes its fingerprint into the settings.</summary>
     public static SslServerAuthenticationOptions Load(HomeSettings settings, string folder)
     {
         string file = Path.Combine(folder, FileName);

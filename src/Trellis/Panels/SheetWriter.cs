@@ -214,8 +214,8 @@ internal sealed class SheetWriter
     }
 
     /// <summary>
-    /// Returns the clip values for the shader. It draws a point p only where |(p + Range.xy) · Range.zw| is below 1. Args say how steeply
-    /// the content fades out before that limit; 1000 = hard edges.
+    /// Returns the clip values for the shader. It draws a point p only if |(p + Range.xy) * Range.zw| is below 1 in both x and y. Args say
+    /// how steeply the content fades out before that limit; 1000 = hard edges.
     /// </summary>
     private static (Vec4 Range, Vec2 Args) ClipOf(Panel panel)
     {
@@ -252,7 +252,6 @@ internal sealed class SheetWriter
         private readonly float left;
         private readonly float bottom;
 
-        /// <summary>Pixels per unit.</summary>
         private readonly float pixelsPerUnit;
 
         /// <summary>Size of a cell of <see cref="ScreenCells"/> in units.</summary>

@@ -401,7 +401,7 @@ public sealed partial class KeptTwiceTests : ServerTest
         ["player.m_LastHr"] = "the Herald of the last battle",
         ["player.m_LastModeInfo"] = "the arena counts up from there",
         ["player.matchRewardDirectList"] = "an opened box is shown only once",
-        ["player.RankChangeNoticeFlag"] = "the lobby shows a new rank only once",
+        ["player.RankChangeNoticeFlag"] = "the lobby resets these flags",
         ["player.lumenPass.current.battle_daily_point_limit"] = "sent at the end of a battle",
         ["player.user.nick"] = "windows read the player's own name",
         ["player.user.iconId"] = "windows read the player's own picture",

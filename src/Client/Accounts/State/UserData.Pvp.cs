@@ -8,7 +8,7 @@ namespace RuneClash.Accounts;
 // The account, and its progress in ranked battles.
 public sealed partial class UserData
 {
-    /// <summary>Changes of rank that the lobby has not shown yet.</summary>
+    /// <summary>What has increased since the player was last in the lobby, which resets these flags. No window reads them.</summary>
     [Flags]
     public enum RankChangeNoticeMask
     {
@@ -228,7 +228,8 @@ public sealed partial class UserData
         && !IsHaveCard(prize.REWARD_VALUE);
 
     /// <summary>
-    /// Requests a question for a review: once after some wins and once at a certain rank, but never both at the same time.
+    /// Requests that the lobby asks the player to review the game: once after some wins, and once at a certain rank. One call requests only
+    /// one of these.
     /// </summary>
     private static void AskForReview(PvpInfo now)
     {

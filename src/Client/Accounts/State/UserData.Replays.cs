@@ -76,7 +76,8 @@ public sealed partial class UserData
     }
 
     /// <summary>
-    /// Time from which the server has to list battles: that of the oldest replay which stays in the list. 0 without replays.
+    /// Creation time of the oldest replay that stays in the list when the next one is added. 0 without replays. Requests contain this time,
+    /// but the home server doesn't read it.
     /// </summary>
     public int GetOlderReplayHeaderTimeStamp()
     {
@@ -112,7 +113,8 @@ public sealed partial class UserData
     }
 
     /// <summary>
-    /// True if the server stopped during the player's last battle, so that it neither runs nor has ended. Returns true only once.
+    /// True if the server stopped during the player's last battle, so that the battle neither continues nor has a result. Returns true only
+    /// once.
     /// </summary>
     public bool TakeBrokenBattle()
     {
@@ -122,13 +124,13 @@ public sealed partial class UserData
         return true;
     }
 
-    /// <param name="ended">All battles that the server remembers.</param>
+    /// <param name="ended">All replays of the player that the server still has.</param>
     private void FindBrokenBattle(ReplayHeader[]? ended)
     {
         long gameId = Prefs.GetLong(OpenBattleKey, 0);
-        // Without a replay, the server may have stopped during the battle. But it also forgets battles that are older than `ReplayAge`, or
-        // that were followed by many others on another computer, so those don't count. A game id is never lower than the Unix time at which
-        // its battle began.
+        // A battle without a replay was interrupted when the server stopped. But the server also deletes replays that are older than
+        // `ReplayAge`, and the oldest ones when there are too many. So ignore battles that are old, or older than another replay. A game id
+        // is never lower than the Unix time at which its battle began.
         brokenBattle =
             KServerTime.GetTime() - gameId > ReplayAge || Array.Exists(ended ?? [], header => header.gameId >= gameId) ? 0 : gameId;
     }

@@ -10,7 +10,7 @@ public abstract class BaseInGameEndUserInfo : Component
 {
     private const string NoName = "EMPTY_PLAYER_NAME";
 
-    // Nested tables. The innermost comes first.
+    // Nested tables, the innermost first. No layout has them now.
     public Table? InfoTable;
     public Table? userInfoTable;
     public Table? playerRootTable;
@@ -32,7 +32,7 @@ public abstract class BaseInGameEndUserInfo : Component
     public UIFxComponent? Fx_Back;
     public UISprite? spr_playerIcon;
 
-    /// <summary>Shown instead of the rank in arena modes.</summary>
+    /// <summary>Shown instead of the rank in arena modes. No layout has it now.</summary>
     public SceneObject? obj_HrIcon;
 
     public UISprite? Spr_HrIcon;

@@ -6,8 +6,8 @@ internal static class UnitDemo
     private const float Close = 26;
 
     /// <summary>
-    /// Shows two units in these states: normal, hit, healed, in range of a dragged card, hidden, as a preview, revived, in the colour of a
-    /// signal, and half dissolved.
+    /// Shows two units in these states: normal, hit, healed, in range of a dragged card, hidden, as a preview, revived, tinted by an
+    /// animation signal, and half dissolved.
     /// </summary>
     [Demo]
     public static void States()
@@ -99,7 +99,7 @@ internal static class UnitDemo
         }
     }
 
-    /// <summary>Shows the card above a unit that gives it to its player.</summary>
+    /// <summary>Shows the card that appears above a unit when its ability gives this card to the player.</summary>
     [Demo]
     public static void GivenCard()
     {
@@ -110,7 +110,9 @@ internal static class UnitDemo
         Shown(giver).Obj.Add<Repeater>().Every(2, () => giver.GetActor()!.OnApplyCardHUD(card));
     }
 
-    /// <summary>Shows projectiles in real fights: straight and homing, in an arc, over the board to a point, and along a lane.</summary>
+    /// <summary>
+    /// Shows projectiles in real fights: some follow their target, one flies in an arc to a point, and three fly apart in straight lines.
+    /// </summary>
     [Demo]
     public static void Shots()
     {
@@ -152,7 +154,8 @@ internal static class UnitDemo
         && DB.Instance.FindAbilityProperty(skill.ABILITY_ID1)?.ABILITY_TYPE == enumAbility.TOSUMMONER_MOVE;
 
     /// <summary>
-    /// Shows the guides for allies, enemies and all units, the range of a unit's own skill, and a line between two units.
+    /// Shows the circles on the ground that mark the range of an ability for allies, for enemies and for all units. Also shows the range of
+    /// a unit's own skill, and a line between two units.
     /// </summary>
     [Demo]
     public static void Guides()
@@ -198,7 +201,7 @@ internal static class UnitDemo
         Shown(UnitStage.Add("oak-squire", enumTeam.Red, 0, 1));
     }
 
-    /// <summary>Shows the steam of a unit that has run far enough for its strongest attack.</summary>
+    /// <summary>Shows the effect on a unit that has walked long enough to use its charged skill.</summary>
     [Demo]
     public static void Charged()
     {
@@ -314,24 +317,25 @@ internal static class UnitDemo
         SkillProperty skill = DB.Instance.SkillTable.Values.First(static row =>
             DB.Instance.FindAbilityProperty(row.ABILITY_ID1)?.ABILITY_TYPE == enumAbility.BARRIER
         );
+        AbilityParameter barrier = new()
+        {
+            duration = 60,
+            value1 = 100,
+            value2 = 200,
+        };
         UnitStage.Match.AbilityManager_.ApplyAbility(
-            unit,
-            K.Vector3.zero,
-            unit,
+            self: unit,
+            forceDir: K.Vector3.zero,
+            targetEntity: unit,
             skill,
             skill.ABILITY_ID1,
-            new AbilityParameter
-            {
-                duration = 60,
-                value1 = 100,
-                value2 = 200,
-            },
+            barrier,
             unit.Team,
             unit.ActorTransform,
             UnitAbilityManager.delegateType.ApplyAbility,
-            -1,
-            false,
-            null
+            sacrificeNum: -1,
+            isSacrificeHud: false,
+            checkDuplicateEntity: null
         );
     }
 

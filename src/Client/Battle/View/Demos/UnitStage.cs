@@ -3,7 +3,8 @@ using K.NetworkPackets;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// A small match on an empty floor, for looking at units and for testing them. It has no hands, no interface and no AI players.
+/// A small match on an empty floor, for looking at units and for testing them. Nobody plays cards there. Of the battle's interface, only
+/// the bars above units are shown.
 /// </summary>
 internal sealed class UnitStage : Component
 {
