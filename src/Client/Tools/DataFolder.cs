@@ -12,7 +12,7 @@ internal sealed class DataFolder : IDisposable
 
     private readonly FileStream? lockFile;
 
-    /// <summary>False if the settings will be lost when the game ends. The player is told then.</summary>
+    /// <summary>False if the settings will be lost when the game ends. The title scene tells the player.</summary>
     public static bool IsKept { get; internal set; } = true;
 
     private DataFolder(string path, FileStream? lockFile)

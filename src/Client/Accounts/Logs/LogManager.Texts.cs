@@ -7,7 +7,8 @@ namespace Orvick;
 
 public partial class VelmoraSDK
 {
-    // What one action gave and took, as texts for the log. The next action clears them.
+    // Texts for the log of one action: what the player got, what he used, and a detail such as the id of the mail. Cleared before each
+    // action.
     private static readonly StringBuilder cacheLogGetItemSB = new();
     private static readonly StringBuilder cacheLogUseItemSB = new();
     private static readonly StringBuilder cacheLogDetilIdxSB = new();
@@ -23,7 +24,7 @@ public partial class VelmoraSDK
             cacheLogDetilIdxSB.Clear();
         }
 
-        /// <summary>Joins finished texts with commas. Empty ones are left out.</summary>
+        /// <summary>Joins texts with commas. Empty ones are left out.</summary>
         private static string Join(params ReadOnlySpan<string> texts)
         {
             StringBuilder joined = new();
@@ -40,7 +41,8 @@ public partial class VelmoraSDK
         }
 
         /// <summary>
-        /// Logs all that the player got from a reply. What he could not keep of it, such as duplicates, is logged as used.
+        /// Adds the rewards of a reply to the texts for the log. Rewards that the player could not keep, such as duplicates, also count as
+        /// used. Gold, gems and pass points have a log of their own, see <see cref="GoodsChange"/>.
         /// </summary>
         private static void AddReward(RewardResponse reply, bool isMail = false)
         {
@@ -65,23 +67,22 @@ public partial class VelmoraSDK
                 if (left > 0 && (isMail || reward.type != REWARD_TYPE.ITEM))
                     VLLog.SetVLLogString(
                         cacheLogUseItemSB,
-                        isMail ? VLLog.GetEtcItem(reward.type, reward.id, left) : TokenOf(reward, left)
+                        VLLog.GetEtcItem(reward.type, reward.id, isMail ? left : LoggedCount(reward.type, left))
                     );
             }
         }
 
-        /// <summary>Cards that the player could not keep are logged with 0, and things that can be owned only once with 1.</summary>
-        private static string TokenOf(Reward reward, int left) =>
-            VLLog.GetEtcItem(
-                reward.type,
-                reward.id,
-                reward.type switch
-                {
-                    REWARD_TYPE.CARD => 0,
-                    REWARD_TYPE.EMOTICON or REWARD_TYPE.PLAYER_ICON or REWARD_TYPE.SKIN => 1,
-                    _ => left,
-                }
-            );
+        /// <summary>
+        /// The logged count of a reward that the player could not keep. In the log format it is always 0 for cards, and 1 for things that
+        /// can be owned only once. Rewards from mail are logged with their real count instead.
+        /// </summary>
+        private static int LoggedCount(REWARD_TYPE type, int left) =>
+            type switch
+            {
+                REWARD_TYPE.CARD => 0,
+                REWARD_TYPE.EMOTICON or REWARD_TYPE.PLAYER_ICON or REWARD_TYPE.SKIN => 1,
+                _ => left,
+            };
 
         /// <summary>The rewards of all nested packages. Amounts of the same reward are added up.</summary>
         private static IEnumerable<Reward> RewardsOf(IGoods? goods) =>

@@ -5,16 +5,22 @@ namespace K.Utils;
 // Texts that describe rewards.
 public static partial class CommonReward
 {
-    /// <summary>Texts for the kind, the name and the amount of a reward. Empty if there is nothing to say.</summary>
+    /// <summary>
+    /// Texts for the type, the name and the amount of a reward. Those that it doesn't need are empty. For <see cref="REWARD_TYPE.ITEM"/>,
+    /// such as gold, <c>type</c> is the name and <c>name</c> is the amount.
+    /// </summary>
     public readonly record struct Info(string type, string name, string amount);
 
-    /// <summary>Keys of the texts in a reward window. If a key is empty, the window keeps its own text.</summary>
+    /// <summary>
+    /// Keys of the texts in a reward window. Without keys for title and button, general texts are shown there. Without the others, nothing
+    /// is shown in their place.
+    /// </summary>
     public readonly record struct PopupInfo(string desc, string title = "", string btnText = "", string note = "");
 
     public static Info GetInfo(REWARD_TYPE type, int value, int amount)
     {
-        string key = FindCommonProperty(type, value)?.NAME ?? "";
-        string kind = type switch
+        string nameKey = FindCommonProperty(type, value)?.NAME ?? "";
+        string typeKey = type switch
         {
             REWARD_TYPE.EMOTICON => "TXT_POPUP_REWARD_AMOUNT_EMOTICON",
             REWARD_TYPE.PLAYER_ICON => "TXT_POPUP_REWARD_AMOUNT_PLAYER_ICON",
@@ -24,15 +30,15 @@ public static partial class CommonReward
             REWARD_TYPE.SKIN_GACHA => "TXT_POPUP_REWARD_AMOUNT_GACHA",
             REWARD_TYPE.SELECT_TICKET => "TXT_POPUP_REWARD_AMOUNT_SELECTION",
             REWARD_TYPE.CARD => UserData.IsHRCard(value) ? "TXT_POPUP_REWARD_AMOUNT_HERALD" : "TXT_POPUP_REWARD_AMOUNT_CARD",
-            _ => key,
+            _ => nameKey,
         };
         string name = type switch
         {
             REWARD_TYPE.EMOTICON or REWARD_TYPE.PLAYER_ICON => "",
             REWARD_TYPE.ITEM => amount.ToCommaString(),
-            _ => NameOf(type, key),
+            _ => NameOf(type, nameKey),
         };
-        return new(StringTable.Get(kind), name, GetAmount_RewardUIType(type, value, amount));
+        return new(StringTable.Get(typeKey), name, GetAmount_RewardUIType(type, value, amount));
     }
 
     /// <summary>Explains why the player got something else instead of the reward.</summary>
@@ -52,9 +58,7 @@ public static partial class CommonReward
             || DB_OutGame.Instance.FindRandomBoxCompositionProperty(id, MainSystem.userData.TopRank) is not { } row
         )
             return amount;
-        return row.MYTHIC_COUNT > 0 ? row.MYTHIC_COUNT
-            : row.RARE_COUNT > 0 ? row.RARE_COUNT
-            : row.COMMON_COUNT;
+        return row.GetHighestRarityCount();
     }
 
     /// <summary>The amount as text. Empty for rewards that come singly or show their amount elsewhere.</summary>
@@ -127,7 +131,7 @@ public static partial class CommonReward
         }
     }
 
-    /// <summary>Name of a reward. The names of boxes contain the player's rank.</summary>
+    /// <summary>Name of a reward. The name of a box can contain the player's rank as <c>{0}</c>.</summary>
     private static string NameOf(REWARD_TYPE type, string key) =>
         type == REWARD_TYPE.RANDOM_BOX && key != "" ? StringTable.GetFormat(key, MainSystem.userData.rankID) : StringTable.Get(key);
 }

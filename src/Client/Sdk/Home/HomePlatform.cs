@@ -15,7 +15,10 @@ public sealed class HomePlatform : IOutside
     private Task writing = Task.CompletedTask;
     private volatile bool usesLog;
 
-    /// <summary>Classes for pages. One object answers all of them.</summary>
+    /// <summary>
+    /// Classes of the platform that show pages, such as the terms of service. The last one only tells which services exist. <see
+    /// cref="HomePages"/> replaces all of them.
+    /// </summary>
     private static readonly string[] PageClasses =
     [
         "com.velmora.gantry.VLGUIViewGantry",
@@ -34,7 +37,7 @@ public sealed class HomePlatform : IOutside
         "com.velmora.gantry.VLGGantryPlayer",
     ];
 
-    /// <summary>Services that this computer does not have.</summary>
+    /// <summary>Classes of services that this computer does not have.</summary>
     private static readonly string[] AbsentClasses =
     [
         "com.velmora.gantry.VLGGoogleGantry",

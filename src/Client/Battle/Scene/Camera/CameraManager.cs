@@ -191,7 +191,7 @@ public sealed class CameraManager : Singleton<CameraManager>
             return;
         Vec3 shake = Vec3.Zero;
         if (signal.GetCurveX() is { } x && signal.GetCurveY() is { } y && signal.GetCurveZ() is { } z)
-            shake = new Vec3(At(x, ratio), At(y, ratio), At(z, ratio) * (InvertZ ? -1 : 1));
+            shake = new Vec3(x.AtRatio(ratio), y.AtRatio(ratio), z.AtRatio(ratio) * (InvertZ ? -1 : 1));
         // moves half of the remaining way in each sixtieth of a second
         mover.LocalPosition = Vec3.Lerp(mover.LocalPosition, Rest + shake, 1 - MathF.Pow(0.5f, Clock.Pictures));
         BendLens(signal, ratio);
@@ -229,8 +229,6 @@ public sealed class CameraManager : Singleton<CameraManager>
 
     private Vec3 Rest => originPos + new Vec3(0, 0, OffsetZ);
 
-    private static float At(KeyCurve curve, float ratio) => curve.At(ratio * (curve.Keys.Count == 0 ? 1 : curve.Length));
-
     private static (Vec3 Pos, float RotX, float RotZ) ViewOf(Transform from) => (from.LocalPosition, from.LocalEuler.X, from.LocalEuler.Z);
 
     private void BendLens(SignalCamera signal, float ratio)
@@ -240,10 +238,14 @@ public sealed class CameraManager : Singleton<CameraManager>
         if (signal.useChromaticAberration || signal.usecurveBlurredCorners || signal.useBlurDistance)
             lens.Enabled = true;
         lens.ChromaticAberration = signal is { useChromaticAberration: true, curveChromaticAberration: { } drift }
-            ? At(drift, ratio)
+            ? drift.AtRatio(ratio)
             : originLens.ChromaticAberration;
-        lens.Blur = signal is { usecurveBlurredCorners: true, curveBlurredCorners: { } blur } ? At(blur, ratio) : originLens.BlurredCorners;
-        lens.BlurDistance = signal is { useBlurDistance: true, curveBlurDistance: { } reach } ? At(reach, ratio) : originLens.BlurDistance;
+        lens.Blur = signal is { usecurveBlurredCorners: true, curveBlurredCorners: { } blur }
+            ? blur.AtRatio(ratio)
+            : originLens.BlurredCorners;
+        lens.BlurDistance = signal is { useBlurDistance: true, curveBlurDistance: { } reach }
+            ? reach.AtRatio(ratio)
+            : originLens.BlurDistance;
     }
 
     private void ResetLens()
