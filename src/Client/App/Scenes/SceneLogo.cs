@@ -15,7 +15,7 @@ public sealed class SceneLogo : SceneBase
 
     private const string FilmKey = "logo/film_seen";
 
-    /// <summary>Set when the game restarts, because the player has seen the logos then.</summary>
+    /// <summary>Set when the game restarts, because the player has already seen the logos.</summary>
     public static bool WasSeen { get; set; }
 
     public override bool EnableTouchPoint => false;

@@ -22,7 +22,8 @@ public sealed class PopupShopCardModeling : ShopProductPopup
     public HeraldSheet? _sheet;
 
     /// <summary>
-    /// Tells with how many points the player would get the Herald for free. If he buys him now, he gets the price back then.
+    /// Tells with how many points the player would get the Herald for free. If he buys him now, he gets the price back when he reaches
+    /// these points.
     /// </summary>
     public UILabel? _freeLabel;
 
