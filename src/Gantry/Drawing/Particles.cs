@@ -69,7 +69,7 @@ public sealed class Particles : Drawable
     /// <summary>Whether this effect, or one on an object below, is playing or paused.</summary>
     public bool IsShowing => IsDrawn || Obj.All<Particles>().Exists(static part => part.IsDrawn);
 
-    /// <summary>The same for this effect alone.</summary>
+    /// <summary>Whether this effect itself is playing or paused.</summary>
     internal bool IsDrawn => (IsPlaying || IsPaused) && Effect != null;
 
     public void Play() =>

@@ -11,7 +11,7 @@ namespace RuneClash.HomeServer;
 /// </summary>
 internal static class Guests
 {
-    /// <summary>Percentage of their best points with which guests begin a season.</summary>
+    /// <summary>Points with which guests begin a season, as a percentage of `BEST_POINT`, which they reach at its end.</summary>
     private const int StartPercent = 90;
 
     /// <summary>Highest number of points with which a guest begins a season.</summary>
@@ -29,7 +29,7 @@ internal static class Guests
     private const int HoursInDay = 24;
     private const int BestLevel = 10;
 
-    /// <summary>Mastery points of a guest with his Herald, as a percentage of his best points.</summary>
+    /// <summary>Mastery points of a guest with his Herald, as a percentage of `BEST_POINT`.</summary>
     private const int MasteryPercent = 40;
 
     /// <summary>Seconds after which the accounts of the guests are calculated anew.</summary>
@@ -107,7 +107,10 @@ internal static class Guests
     private static bool PlaysOn(HousePlayerProperty guest, long day) =>
         guest.DAYS.Contains(Days.WeekdayOf(day).ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal);
 
-    /// <summary>Battles since the season began. A guest fights the same number on each of his days, spread over his hours.</summary>
+    /// <summary>
+    /// Battles since the season began. A guest fights the same number on each of his days, spread over his hours. Unlike in <see
+    /// cref="IsAtHome"/>, days and hours are those of <see cref="Days"/>, which are the same for all servers.
+    /// </summary>
     private static int BattlesUntil(HousePlayerProperty guest, Season season, long now)
     {
         int battles = 0;
@@ -151,6 +154,8 @@ internal static class Guests
         Season last = season.Before;
         (int points, int battles, int wins) = StandingOf(guest, season, now);
         (int lastPoints, int lastBattles, _) = StandingOf(guest, last, last.End);
+        // Ranks.Place calculates ranks from seasonPoint. Place last season's points first and this season's afterwards, so that the highest
+        // rank counts both.
         PvpInfo pvp = new()
         {
             seasonPoint = lastPoints,

@@ -37,7 +37,10 @@ public class UITexture : UIWidget
         set => cutout = value;
     }
 
-    /// <summary>Size of a round hole in the middle, as a share of width and height. Nothing is drawn there, which saves time.</summary>
+    /// <summary>
+    /// Size of a round hole in the middle, as a share of width and height. 0 means no hole. Nothing is drawn in the hole, which saves time
+    /// for pictures that are transparent there.
+    /// </summary>
     [Authored]
     public float hole
     {
@@ -81,7 +84,8 @@ public class UITexture : UIWidget
             float from = (float)i / Strips;
             float to = (i + 1f) / Strips;
             Vec4 strip = new(area.X, area.Y + high * from, area.Z, area.Y + high * to);
-            // Distance from the centre to the end of the strip where the hole is narrower, as a share of the radius.
+            // Vertical distance from the centre to the farther edge of the strip, as a share of the hole's radius. The hole is narrower
+            // there than at the other edge.
             float off = MathF.Max(MathF.Abs(from - 0.5f), MathF.Abs(to - 0.5f)) * 2 / hole;
             float half = off < 1 ? MathF.Sqrt(1 - off * off) * hole * (area.Z - area.X) / 2 : 0;
             quads.Add(area, new(0, 0, 1, 1), strip with { Z = middle - half });

@@ -66,7 +66,7 @@ public sealed partial class UserData
         loginType = enumLoginType.Old;
     }
 
-    /// <summary>Starts without any question for a review, because the account is new.</summary>
+    /// <summary>Forgets for which occasions the player was asked to review the game, because the account is new.</summary>
     public static void OnFirstLogin() => ReviewState_ = ReviewState.None;
 
     /// <summary>Marks everything that the player owns as seen.</summary>

@@ -5,7 +5,9 @@ namespace RuneClash.Accounts;
 // Settings that are stored on this computer.
 public sealed partial class UserData
 {
-    /// <summary>Which questions for a review are due, and which were shown.</summary>
+    /// <summary>
+    /// Occasions for asking the player to review the game. `Set_` means that he should be asked, `Shown_` that he was asked.
+    /// </summary>
     [Flags]
     public enum ReviewState
     {

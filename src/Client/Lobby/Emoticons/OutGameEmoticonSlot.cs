@@ -68,7 +68,7 @@ public sealed class OutGameEmoticonSlot : DragItem
         EmoticonProperty? row = Data?.Table;
         Obj_Front.Show(row != null);
         if (row != null)
-            shown.Show(row, Obj_CreatePos, Spr_Icon, isLow: DeckIndex > 0);
+            shown.Show(row, Obj_CreatePos, Spr_Icon, isSmall: DeckIndex > 0);
         if (DeckIndex < 0)
         {
             float height =

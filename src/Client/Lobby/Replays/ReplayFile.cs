@@ -9,7 +9,7 @@ namespace RuneClash.Lobby;
 
 /// <summary>
 /// A replay in a file that the player can keep and give away. The first line is the SHA-256 digest of the rest, and the rest is JSON. Such
-/// a file can come from anywhere, so <see cref="Read"/> checks all of it.
+/// a file can come from anywhere, so <see cref="Read"/> checks it before it is played.
 /// </summary>
 public sealed class ReplayFile
 {
@@ -18,8 +18,8 @@ public sealed class ReplayFile
     /// <summary>Limits for a file. They are far above what the longest battle needs.</summary>
     private const int MostBytes = 8 << 20;
     private const int MostCommands = 2000;
-    private const int MostWords = 2000;
-    private const int MostSteps = 500;
+    private const int MostEmoticons = 2000;
+    private const int MostDraftSteps = 500;
     private const int LongestName = 40;
 
     /// <summary>Latest time of a step of the draft, in milliseconds.</summary>
@@ -28,7 +28,10 @@ public sealed class ReplayFile
     public ReplayHeader? header;
     public ReplayDownload? replay;
 
-    /// <summary>The folder for saved replays, in the player's documents if there is such a folder.</summary>
+    /// <summary>
+    /// The folder for saved replays. It is in the player's documents, or in the game's data folder if the system has no folder for
+    /// documents.
+    /// </summary>
     public static string Folder { get; set; } = Path.Combine(DocumentsOrData(), "Rune Clash");
 
     /// <returns>The name of the file, or null if it could not be written.</returns>
@@ -92,16 +95,16 @@ public sealed class ReplayFile
     }
 
     /// <summary>
-    /// Checks that there are two players with valid decks, that all commands are theirs, and that the draft can be shown to its end. The
-    /// battle logic itself rejects everything else.
+    /// Checks that there are two players with valid decks, that all commands are theirs, and that the draft can be shown to its end. Cards
+    /// and costs of the commands need no check, because the battle logic ignores commands that are not allowed.
     /// </summary>
     private static bool IsWhole(ReplayDownload replay) =>
         replay is { players: [{ } one, { } other], inputQueue: { Length: <= MostCommands } commands }
         && AreOpponents(one, other)
         && Array.TrueForAll(commands, command => command != null && (command.userid == one.uid || command.userid == other.uid))
-        && replay.emoticonQueue is null or { Length: <= MostWords }
+        && replay.emoticonQueue is null or { Length: <= MostEmoticons }
         && !(replay.emoticonQueue ?? []).Contains(null)
-        && replay.draftQueue is null or { Length: <= MostSteps }
+        && replay.draftQueue is null or { Length: <= MostDraftSteps }
         && Array.TrueForAll(replay.draftQueue ?? [], IsStep);
 
     private static bool AreOpponents(PlayerList.Player one, PlayerList.Player other) =>

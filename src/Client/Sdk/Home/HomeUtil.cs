@@ -1,6 +1,6 @@
 namespace RuneClash.Sdk;
 
-/// <summary>Tells the game the time zone and the key of this computer.</summary>
+/// <summary>Tells the game the time zone of this computer, and the device key with which it opens its accounts on the server.</summary>
 internal sealed class HomeUtil(HomePlatform home)
 {
     /// <summary>A name like "Asia/Seoul", also on Windows, which uses other names.</summary>
@@ -10,10 +10,10 @@ internal sealed class HomeUtil(HomePlatform home)
     public string vlg_util_getVLDeviceKey() => home.State.DeviceKey;
 
     /// <summary>
-    /// Replaces the device key at the first encrypted connection, because others may have read the old one in an unencrypted one. The new
-    /// key is used only if it can be saved.
+    /// Replaces the device key when the game connects with encryption for the first time. Others may have read the old key before, while
+    /// connections were not encrypted. The new key is used only if it can be saved.
     /// </summary>
-    /// <returns>The former key. Empty if there is none.</returns>
+    /// <returns>The device key before the replacement. Empty if it was never replaced.</returns>
     public string vlg_util_renewVLDeviceKey()
     {
         PlatformState state = home.State;

@@ -3,8 +3,8 @@ using RuneClash.Lobby;
 
 namespace RuneClash.Tutorial;
 
-// What the nodes of a script show over the screen, and what the player can touch. A node that has nothing to show must end, or the lesson
-// would stop there.
+// Nodes that show something over the screen or limit what the player can touch. After a BT_WaitingNode the script continues only when
+// EndBTProcess was called, so call it even if there is nothing to show.
 public sealed partial class TutorialBehaviorTree
 {
     private static readonly string[] DragEvents = ["OnPress", "OnDragStart", "OnDragOver", "OnDrag", "OnDragOut", "OnDragEnd"];

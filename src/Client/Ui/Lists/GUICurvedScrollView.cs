@@ -21,7 +21,7 @@ public partial class GUICurvedScrollView : Component
     /// <summary>Strength of the spring with which <see cref="MoveToIndex"/> scrolls.</summary>
     private const float Gentle = 5;
 
-    /// <summary>The same for the first movement after the list was filled.</summary>
+    /// <summary>Strength of the spring for the first movement after the list was filled.</summary>
     private const float Firm = 35;
 
     /// <summary>Seconds without movement after which the nearest line moves to the middle.</summary>

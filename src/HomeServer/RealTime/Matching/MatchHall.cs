@@ -29,7 +29,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     /// <summary>Milliseconds that a player waits for the friend who has invited him.</summary>
     private const int HostWithin = 15_000;
 
-    /// <summary>The same if that friend was waiting, but has left.</summary>
+    /// <summary>Milliseconds that a player waits if the friend who has invited him was already waiting, but has left.</summary>
     private const int HostBackWithin = 2000;
 
     /// <summary>

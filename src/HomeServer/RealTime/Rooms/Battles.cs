@@ -14,7 +14,9 @@ public sealed class Battles : IDisposable
     /// </summary>
     private const int FollowEvery = 1000;
 
-    /// <summary>The same when somebody waits for it, see <see cref="BattleRoom.IsAwaited"/>.</summary>
+    /// <summary>
+    /// Milliseconds between two calls while a player or spectator waits for the server's copy, see <see cref="BattleRoom.IsAwaited"/>.
+    /// </summary>
     private const int FollowClosely = 100;
 
     private readonly ConcurrentDictionary<long, BattleRoom> rooms = new();

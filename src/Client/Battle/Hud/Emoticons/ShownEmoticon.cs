@@ -7,8 +7,8 @@ internal sealed class ShownEmoticon
 
     public bool HasWords => copy.OrNone()?.Get<TextEmoticon>() != null;
 
-    /// <param name="isLow">true shows text below the face, as in a balloon; false shows it across the face.</param>
-    public void Show(EmoticonProperty row, SceneObject? place, UISprite? still, bool isLow = true)
+    /// <param name="isSmall">Whether an emoticon with text shows the smaller one of its texts, see <see cref="TextEmoticon"/>.</param>
+    public void Show(EmoticonProperty row, SceneObject? place, UISprite? still, bool isSmall = true)
     {
         bool moves = !string.IsNullOrEmpty(row.EMOTICON_PREFAB);
         if (moves)
@@ -19,7 +19,7 @@ internal sealed class ShownEmoticon
                 copy = UiTree.Add(place.Transform, template);
                 if (copy.Get<TextEmoticon>() is { } words)
                 {
-                    if (isLow)
+                    if (isSmall)
                         words.SetBottomText();
                     else
                         words.SetMiddleText();
