@@ -6,7 +6,10 @@ namespace Gantry.Tests;
 
 public sealed class BackgroundDeviceTests
 {
-    /// <summary>Frame 40 is drawn on the background thread until it asks for a texture. Later frames are drawn there again.</summary>
+    /// <summary>
+    /// Frame 40 asks for a texture, which only the game's own thread can answer, so this thread makes the calls up to it. The
+    /// background thread makes those of the frames after it.
+    /// </summary>
     [Fact]
     public void The_background_thread_makes_the_same_calls_in_the_same_order_and_only_while_it_holds_the_driver()
     {

@@ -33,7 +33,7 @@ public sealed class LimitTests : ServerTest
         held.ForEach(static line => line.Dispose());
     }
 
-    /// <summary>He leaves each battle at once, but the server has to play it to its end.</summary>
+    /// <summary>Nobody joins these battles, so the server cancels each of them after 30 seconds. Until then they count.</summary>
     [Fact]
     public async Task A_player_who_begins_too_many_battles_has_to_pause()
     {

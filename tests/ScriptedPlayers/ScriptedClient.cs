@@ -166,7 +166,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// <summary>The draft offer at which he loses his connection once, counted from 1; 0 = never.</summary>
     public int LeavesAtOffer { get; init; }
 
-    /// <summary>He doesn't come back after he has lost his connection.</summary>
+    /// <summary>He stops reading at that offer and doesn't come back. The connection stays open until <see cref="Leave"/>.</summary>
     public bool StaysAway { get; init; }
 
     /// <summary>
@@ -295,7 +295,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         await Follow(int.MaxValue, isPlaying: false);
     }
 
-    /// <summary>Closes the connection, as if the computer were switched off.</summary>
+    /// <summary>Closes the connection, as if the game were closed.</summary>
     public void Leave() => line?.Dispose();
 
     public void Dispose()

@@ -1,8 +1,8 @@
 namespace RuneClash.ContentTool.Art;
 
 /// <summary>
-/// Finds a place for every sprite on one page. The highest sprites come first, and each gets the place with the smallest y that the sprites
-/// before it leave free.
+/// Finds a place for every sprite on one page. The highest sprites come first. Each gets the place with the smallest y above all sprites
+/// that are already there. Gaps between these are not filled.
 /// </summary>
 internal sealed class PageLayout
 {

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Gantry;
 
-/// <summary>The methods of a class that documents and clips may call.</summary>
+/// <summary>The methods of a class that documents (layouts and other templates in JSON) and clips may call.</summary>
 internal static class Handlers
 {
     private const BindingFlags OwnMethods =

@@ -19,8 +19,8 @@ public static class SystemParts
     {
         if (!OperatingSystem.IsLinux())
             return null;
-        // If there is no ICU library, the program runs without it. Only names in other alphabets are sorted badly then. A server that this
-        // program starts gets the same variables.
+        // If there is no ICU library, the program runs without it. Texts are then sorted, compared and formatted without the rules of any
+        // language. A server that this program starts gets the same variables.
         IEnumerable<int> versions = Enumerable.Range(OldestCultures, NewestCultures - OldestCultures).Reverse();
         if (!versions.Any(static version => Has($"libicuuc.so.{version}")))
         {

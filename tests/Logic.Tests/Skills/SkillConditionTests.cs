@@ -141,6 +141,7 @@ public class SkillConditionTests
         ),
         new(
             Conditions.My_Skill_Done,
+            // The operator compares both the skill and the ability, so both must be greater than these ids.
             Add(Row(Conditions.My_Skill_Done, Operator.Greater, 1, AbilityRows.IdOf(enumAbility.FRENZY) - 1, unitId: Self)),
             s =>
             {

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>A message that appears and disappears by its tweens. Their curves say how long it stays.</summary>
+/// <summary>A message that appears and disappears by its tweens.</summary>
 public abstract class ToastBase : Component
 {
     public PositionTween? tweenPos;

@@ -55,8 +55,8 @@ public static class CardPlay
     }
 
     /// <summary>
-    /// Copy of the command's card: turned into its kicker card if the command says so, and charged with the command's mana. null if the
-    /// player has no such card.
+    /// Copy of the command's card, or null if the player has no such card. A kicker card (a stronger form that a card gets while it is
+    /// held) is used if the command says so. A card that takes any amount of mana gets the amount of the command.
     /// </summary>
     public static UnitCardData? CardOf(GamePacket command, GameUser user)
     {

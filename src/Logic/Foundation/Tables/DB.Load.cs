@@ -10,9 +10,9 @@ public partial class DB
     private readonly StringBuilder upgradeTableError = new();
 
     /// <summary>
-    /// Loads all tables of this class, except the texts of the tutorials. The routine pauses after most of them, so that the caller can
-    /// show the progress. Values that are calculated from a table are set right after it was loaded. Don't use a search method before its
-    /// table is loaded.
+    /// Loads the tables of this class, except the texts of the tutorials and the game levels. The routine pauses after most of them, so
+    /// that the caller can show the progress. Values that are calculated from a table are set right after it was loaded. Don't use a search
+    /// method before its table is loaded.
     /// </summary>
     public IEnumerator LoadDBAsync()
     {

@@ -20,7 +20,9 @@ public sealed partial class Unit
 
     private bool IsDrawnToUnit => BuffCtrl.IsActiveBuff(enumAbility.TOSUBJECT_MOVE) || BuffCtrl.IsActiveBuff(enumAbility.TOSUMMONER_MOVE);
 
-    /// <summary>Updates the cached values that the target searches of other units read.</summary>
+    /// <summary>
+    /// Updates the cached values that target searches read. <see cref="CanBeAttack_"/> is whether this unit itself can attack.
+    /// </summary>
     public void Update_CacheData()
     {
         CanBeTargetWithOutHide_ = CanBeTarget_Internal(false);
