@@ -8,7 +8,7 @@ public sealed partial class MainSystem
     private const float ShortFade = 0.3f;
     private const float LongFade = 0.5f;
 
-    /// <summary>Seconds after which a download shows the Heralds to read about.</summary>
+    /// <summary>Seconds after which a running download shows the list of Heralds, so that the player has something to read.</summary>
     private const double LongDownload = 3;
 
     /// <summary>Seconds of blocked input after which the back key asks whether to quit. Most answers of the server come sooner.</summary>
@@ -40,7 +40,7 @@ public sealed partial class MainSystem
     /// <summary>The loading screen of a lesson. Null if none is shown.</summary>
     internal static LessonLoading? ShownLesson => Instance?.lessonLoading.OrNone() is { } lesson && lesson.IsActive() ? lesson : null;
 
-    /// <summary>A loading screen covers everything.</summary>
+    /// <summary>Whether a loading screen covers the game. The screen for downloads doesn't count.</summary>
     public static bool IsLoadingActive() => ShownLoading != null || ShownLesson != null;
 
     private static bool IsBlocked => Instance?.loadingIndicator is { Active: true };
@@ -49,7 +49,7 @@ public sealed partial class MainSystem
 
     private static LoadingTip.LoadingTip? MadeTip => Instance?.loadingTip.OrNone();
 
-    /// <summary>A download shows only a progress bar, without the Heralds.</summary>
+    /// <summary>Whether the screen for downloads shows only a progress bar, without the Heralds.</summary>
     public static bool IsSimpleLoadingTipVisible => MadeTip is { } tip && !tip.IsTipVisible();
 
     /// <summary>
@@ -77,7 +77,8 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Continues the download that was held back for the first lesson, and waits for its end. The rest of the game needs all content.
+    /// Waits until all content is there. Called after the first lesson, which needs only the installed content and can be played during the
+    /// download. If the player has postponed the download, asks again.
     /// </summary>
     internal static IEnumerator WaitForContent()
     {
@@ -152,8 +153,8 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Called when a battle is ready. Starts the battle and hides the loading screen. A lesson starts when the player taps. For a
-    /// spectator, the loading screen stays until <see cref="LoadingWhenPlayGame"/> hides it.
+    /// Called when a battle is loaded. Hides the loading screen and starts the intro, after which the battle begins. In a lesson, the
+    /// player has to tap first. For a spectator, the loading screen stays until <see cref="LoadingWhenPlayGame"/> hides it.
     /// </summary>
     public static void LoadingDoneProcess(Action? initTimeLineAction, Action? startTimeLineAction, bool isSkipInGameIntro)
     {

@@ -6,7 +6,9 @@ using RuneClash.Ui;
 
 namespace LoadingTip;
 
-/// <summary>Shown while content is downloaded: only a progress bar, or Heralds to read about when it takes longer.</summary>
+/// <summary>
+/// Shown while content is downloaded. First shows only a progress bar. If the download takes longer, the player can read about the Heralds.
+/// </summary>
 public sealed class LoadingTip : Component, IBundlePatchEventListener, IHrListMenuClickListener
 {
     private const string Invitation = "LOADING_TIP_1_06";

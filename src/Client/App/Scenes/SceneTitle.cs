@@ -78,7 +78,7 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
         OutGameConfigration.Init();
         StringTable.Initialize();
         AudioManager.Initialize();
-        // If the download is held back, a lesson comes first and files of the lobby are still missing.
+        // Before the first lesson, files of the lobby may still be missing.
         if (!BundleManager.IsHeldBack)
             ReadLobbyAhead();
         if (!isAlone)

@@ -3,8 +3,8 @@ using K.Shop;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Base of the popups that sell a single product. Closes when the shop no longer sells the product as shown, and usually also when the
-/// player has bought it.
+/// Base of the popups that sell a single product. Usually closes after the purchase. Also closes when the server refuses the purchase
+/// because the product has changed.
 /// </summary>
 public abstract class ShopProductPopup : GUIWindowBase
 {

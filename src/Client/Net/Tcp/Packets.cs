@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace K.Network;
 
-/// <summary>A packet from a server, or the result of an attempt to connect, receive or send.</summary>
+/// <summary>A packet from a server, or a failure to receive or send.</summary>
 public sealed partial class RecvPacket(TcpResult result, int cmdNo, string? json)
 {
     public TcpResult result { get; } = result;

@@ -11,7 +11,7 @@ public static class Util
 
     public static string? GetVLDeviceKey() => Kit.Ask<string>("vlg_util_getVLDeviceKey");
 
-    /// <summary>May replace the device key. Returns the former key, by which the server still finds the account.</summary>
+    /// <summary>May replace the device key. Returns the former key, so that the server can replace it in the account, too.</summary>
     public static string? RenewVLDeviceKey() => Kit.Ask<string>("vlg_util_renewVLDeviceKey");
 
     /// <summary>Always null: the platform has no advertising id.</summary>
