@@ -18,16 +18,19 @@ public static class AccountCommands
     /// Longest id of a platform account, installation, sign-in or country. Accounts store these and are read at each command, so they have
     /// to be short.
     /// </summary>
-    internal const int LongestSign = 100;
+    internal const int LongestId = 100;
 
     private const int MostMarks = 1000;
 
-    /// <summary>Number of past sign-ins that are remembered. A recorded sign-in is refused while it is among them.</summary>
+    /// <summary>
+    /// Number of past sign-ins that an account remembers. The server refuses these if somebody has recorded one and sends it again.
+    /// </summary>
     private const int SignInsKnown = 200;
 
     /// <summary>
-    /// Tells the client whether the player has an account. A player without one first plays the first tutorial and then signs in. Without
-    /// tutorials he signs in at once.
+    /// Tells the client whether the player has an account. If not, the client sends a <see cref="FirstLoginRequest"/>, which creates one,
+    /// and a <see cref="LoginRequest"/> only after the first tutorial. Without tutorials the reply contains no error, so the client sends
+    /// the <see cref="LoginRequest"/> at once.
     /// </summary>
     public static Response Find(Call call, ChannelAccountInfoRequest request) =>
         call.Accounts.Find(request.pid) is { } account
@@ -138,10 +141,10 @@ public static class AccountCommands
     /// <summary>Invisible characters can hide a word in a name or reverse its direction.</summary>
     private static bool IsUnseen(char letter)
     {
-        // letters without a picture
+        // invisible characters that Unicode counts as letters, symbols or marks
         if (letter is '\u115F' or '\u1160' or '\u3164' or '\uFFA0' or '\u2800' or '\u034F')
             return true;
-        // variation selectors, which choose another form of the letter before them; U+DB40 begins those with large numbers
+        // variation selectors, which choose another form of the character before them; those above U+FFFF begin with the surrogate U+DB40
         if (letter is (>= '\u180B' and <= '\u180F') or (>= '\uFE00' and <= '\uFE0F') or '\uDB40')
             return true;
         return char.GetUnicodeCategory(letter)
@@ -161,7 +164,7 @@ public static class AccountCommands
         Sessions.Build? build
     )
     {
-        if (pid.Length == 0 || Array.Exists([pid, key.Device, key.Former, key.Number, country], static sign => sign.Length > LongestSign))
+        if (pid.Length == 0 || Array.Exists([pid, key.Device, key.Former, key.Number, country], static id => id.Length > LongestId))
             throw new Refusal(Result.CHANNEL_ACCOUNT_NOTFOUND);
         Account? account = call.Player == null ? null : call.Accounts.Change(call.Player.user.uid);
         if (account == null)
@@ -182,9 +185,9 @@ public static class AccountCommands
         account.user.lastLoginTimestamp = call.Now;
         LoginResponse reply = LoginReply.Of(account, call, before);
         // on a bad connection the same sign-in can arrive twice, and the client may take either reply, so both name the same session
-        if (key.Number.Length > 0 && call.Api.Sessions.Find(account.user.uid) is { IsUsed: false } unheard && unheard.SignIn == key.Number)
+        if (key.Number.Length > 0 && FindUnused(call, account, key.Number) is { } unused)
         {
-            reply.sid = unheard.Sid;
+            reply.sid = unused.Sid;
             return reply;
         }
         Sessions.Session session = Sessions.Make(account, key.Number, build);
@@ -193,6 +196,10 @@ public static class AccountCommands
         call.Accounts.Then(() => call.Api.Sessions.Open(session));
         return reply;
     }
+
+    /// <summary>The session that this sign-in has opened. Null if it has ended or a request has already used it.</summary>
+    private static Sessions.Session? FindUnused(Call call, Account account, string signIn) =>
+        call.Api.Sessions.Find(account.user.uid) is { IsUsed: false } session && session.SignIn == signIn ? session : null;
 
     /// <summary>Whether the account can be opened with that installation's key.</summary>
     internal static bool IsAt(Account account, string device)
@@ -225,10 +232,7 @@ public static class AccountCommands
             throw new Refusal(Result.CHANNEL_ACCOUNT_NOTFOUND);
         if (key.Number.Length == 0)
             return;
-        if (
-            account.signIns.Contains(key.Number)
-            && (call.Api.Sessions.Find(account.user.uid) is not { IsUsed: false } open || open.SignIn != key.Number)
-        )
+        if (account.signIns.Contains(key.Number) && FindUnused(call, account, key.Number) is null)
             throw new Refusal(Result.SESSION_EXPIRED);
         account.signIns.Remove(key.Number);
         account.signIns.Add(key.Number);

@@ -18,7 +18,7 @@ public static class HouseCodeCommands
     /// </summary>
     public static Response Use(Call call, HouseCodeUseRequest request)
     {
-        if (request.deviceId.Length > AccountCommands.LongestSign)
+        if (request.deviceId.Length > AccountCommands.LongestId)
             throw new Refusal(Result.CHANNEL_ACCOUNT_NOTFOUND);
         long uid = call.Api.Codes.Find(request.code, request.deviceId, call.Now);
         if (uid == 0)

@@ -66,7 +66,7 @@ public sealed partial class BattleRoom
             PlayForComputer
         )
         {
-            TowerFell = ThinkOfTower,
+            TowerFell = PlanTowerEmoticon,
         };
         // Read the time first and the commands afterwards. A command that arrives in between takes effect only after that time. The lock
         // waits for a command that is being relayed, because its time is already fixed.

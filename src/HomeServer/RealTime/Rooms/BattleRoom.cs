@@ -265,7 +265,7 @@ public sealed partial class BattleRoom : IRole
                 foreach ((Line line, _, _, _) in watchers)
                     line.Ping(PlayTime, pingId);
             }
-            SayThought(now);
+            SendPlannedEmoticon(now);
             if (phase == Phase.Drafting && draft!.Tick() is { } done)
                 Load(done);
             GoOnWithout();
@@ -340,7 +340,7 @@ public sealed partial class BattleRoom : IRole
                 when JsonFields.FromJson<Emoticon>(json) is { _emoticon: { observerTargetUid: 0 } shown }
                     && shown.userid == seat.Player.uid
                     && seat.Speech.MaySay(shown, clock()):
-                Say(shown);
+                SendEmoticon(shown);
                 break;
             case CmdNo.gameover when JsonFields.FromJson<GameOver>(json) is { } report:
                 HearReport(seat, report);
@@ -406,7 +406,7 @@ public sealed partial class BattleRoom : IRole
         Enter(Phase.Playing);
         begun = clock();
         SendAll(new Command { _cmdno = (int)CmdNo.start }, loadedOnly: true);
-        ThinkOfGreeting();
+        PlanGreeting();
         Began?.Invoke(this);
     }
 
