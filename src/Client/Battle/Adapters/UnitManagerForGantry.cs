@@ -126,9 +126,7 @@ public sealed class UnitManagerForGantry : UnitManager
         }
     }
 
-    /// <summary>
-    /// Returns the loser's tower whose fall ended the battle in extra time. null if the battle isn't over, has ended earlier, or was drawn.
-    /// </summary>
+    /// <summary>Returns the loser's tower that fell last, if the battle was decided in extra time. Otherwise null.</summary>
     private Unit? FallenGuardianToShow()
     {
         if (!gameMain_.IsGameOver || !gameMain_.Rule_.isTimeEvent(enumGameTimeEvent.ExtraTime))

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-// The camera turns around the stage in steps of 90 degrees, and zooms. Both movements slow down towards their end.
+// The camera turns around the stage in steps of 90 degrees, and zooms. The turn slows down towards its end.
 public sealed partial class BTPreviewSimulator
 {
     private const int PictureWidth = 1440;

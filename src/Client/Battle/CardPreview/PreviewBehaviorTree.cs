@@ -29,7 +29,7 @@ public sealed class PreviewBehaviorTree
         return true;
     }
 
-    /// <summary>Loads everything that the script will show.</summary>
+    /// <summary>Loads the cards that the script will play, and the effects that all units share.</summary>
     public void Preload(GameMain match)
     {
         btRoot?.Initialize(MainSystem.GameMain.UserManager_.BottomUser);

@@ -130,7 +130,7 @@ public static class AiBattle
         return player;
     }
 
-    /// <returns>null before the login.</returns>
+    /// <returns>null before the login or without a deck.</returns>
     private static PlayerList.Player? SignedInPlayer()
     {
         UserData user = MainSystem.userData;

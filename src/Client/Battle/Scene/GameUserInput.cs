@@ -13,7 +13,7 @@ public sealed partial class GameUserInput : Component
 {
     private static GameUserInput? instance;
 
-    /// <summary>Runs once, when both players have finished loading.</summary>
+    /// <summary>Runs once, when the server tells that loading is over.</summary>
     public Action? doneLoadingFunc;
 
     /// <summary>Runs once, when play begins.</summary>

@@ -45,7 +45,7 @@ public sealed partial class TutorialBehaviorTree
         return btRoot.BtTree_ != null;
     }
 
-    /// <summary>Loads everything that the script will need. Called before the battle begins.</summary>
+    /// <summary>Loads cards, effects and sounds that the script will use. Called before the battle begins.</summary>
     public void Preload(GameMain match)
     {
         btRoot?.Initialize(match.UserManager_.BottomUser);

@@ -2,7 +2,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Shows pictures of players, Heralds and rewards in the lobby.</summary>
+/// <summary>Shows pictures of players, Heralds and rewards.</summary>
 internal static class Pictures
 {
     /// <summary>Backs of cards, by rarity.</summary>

@@ -209,10 +209,10 @@ public partial class GameCard : BaseGameCard
 
     public virtual bool IsUseSpwanArea() => inGameCardData?.isUseSpawnArea ?? true;
 
-    /// <summary>Called while the card is dragged over this point of the board.</summary>
+    /// <summary>Called while the card of a skill is dragged over this point of the board.</summary>
     public virtual void SetDragPositionOnTerrain(K.Vector3 position) { }
 
-    /// <summary>Called while the card is dragged but still over the hand.</summary>
+    /// <summary>Called while the card is dragged over the hand, and when it is deselected.</summary>
     public virtual void OnDrag_InCardUI() { }
 
     /// <summary>Fills the tooltip.</summary>

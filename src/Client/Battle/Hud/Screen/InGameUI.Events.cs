@@ -6,7 +6,7 @@ public sealed partial class InGameUI
     /// <summary>Lead in percentage points from which on a message tells who leads.</summary>
     private const int ClearLead = 30;
 
-    /// <summary>Percentage from which on <see cref="DefaultScoreLabelWarnning"/> lets the score of the weaker player pulse.</summary>
+    /// <summary>Percentage up to which <see cref="DefaultScoreLabelWarnning"/> lets the score of the weaker player pulse.</summary>
     private const int Weak = 49;
 
     public enum enumSoundEvent

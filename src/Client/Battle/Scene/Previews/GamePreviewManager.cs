@@ -14,7 +14,7 @@ public sealed class GamePreviewManager : Component
     public Transform? dropGrid;
     public SceneObject? useCostEffect;
 
-    /// <summary>Preview units by the slot of their card. They are created once and used for each drag, until the card is played.</summary>
+    /// <summary>Preview units by the slot of their card. A new drag replaces them.</summary>
     private readonly Dictionary<int, List<PreviewObject>> previewCacheTable = [];
     private readonly Dictionary<int, List<PreviewObject>> waitPreviewUnitList = [];
     private List<PreviewObject> selectPreviewUnitList = [];

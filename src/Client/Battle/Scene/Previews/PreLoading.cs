@@ -43,7 +43,7 @@ public static class PreLoading
             Debug.LogErrorFormat("[E] PreLoadingWithSkillId failed. skillId={0}", skillId);
     }
 
-    /// <summary>Returns false when the ability refers to rows that don't exist.</summary>
+    /// <summary>Returns false when the ability needs rows about sacrifices or summons that don't exist.</summary>
     public static bool PreLoadingWithAbility(int abilityId, int value1)
     {
         if (abilityId <= 0 || DB.Instance.FindAbilityProperty(abilityId) is not { } ability)

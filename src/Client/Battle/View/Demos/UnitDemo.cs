@@ -155,7 +155,7 @@ internal static class UnitDemo
 
     /// <summary>
     /// Shows the circles on the ground that mark the range of an ability for allies, for enemies and for all units. Also shows the range of
-    /// a unit's own skill, and a line between two units.
+    /// a unit's own skill, and lines between the units.
     /// </summary>
     [Demo]
     public static void Guides()

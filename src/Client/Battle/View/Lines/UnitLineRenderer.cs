@@ -94,7 +94,7 @@ public sealed class UnitLineRenderer : Component
             animation.OrNone()?.UpdateUV(deltaTime);
     }
 
-    /// <returns>False when the owner or the target is gone. The line has been hidden then.</returns>
+    /// <returns>False when the owner is dead. The line has been hidden then.</returns>
     public bool UpdateJoint(float deltaTime)
     {
         if (ownerUnit is not { IsDead: false } owner || target == null || lineR == null)

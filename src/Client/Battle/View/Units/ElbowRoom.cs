@@ -58,7 +58,8 @@ internal sealed class ElbowRoom
     public void Leave() => Crowd.Remove(this);
 
     /// <summary>
-    /// Call this in each frame when the unit's position is set. The first call in a frame moves the figures of all units.
+    /// Call this in each frame when the unit's position is set. The first call in a frame moves all figures except those of structures and
+    /// Heralds.
     /// </summary>
     public void Follow(Unit unit, Vec3 position)
     {

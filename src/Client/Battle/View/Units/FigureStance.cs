@@ -71,7 +71,7 @@ public sealed class FigureStance : Component
         Lean(lean);
     }
 
-    /// <summary>Call this in each frame. It does nothing while neither the unit nor the camera turns.</summary>
+    /// <summary>Call this in each frame. Turns the figure with its unit and with the camera, and lets a flinch fade.</summary>
     public void Face(Quat heading, bool isMirrored)
     {
         if (flinchLeft > 0)

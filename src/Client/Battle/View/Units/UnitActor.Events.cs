@@ -111,7 +111,7 @@ public sealed partial class UnitActor
         MaterialCtrl.SetLock_SignalMaterial(false);
     }
 
-    /// <summary>Called when the unit is removed. Returns everything to the pool, including this view.</summary>
+    /// <summary>Called when the unit is removed. Returns this view to the pool.</summary>
     public void DestoryUnit()
     {
         SkillGuide_?.HideAll_withoutLifetime();
