@@ -87,8 +87,8 @@ public abstract class Cardinfo_Base : GUIWindowBase
     }
 
     /// <summary>
-    /// Starts the training of the card, and opens the card again afterwards. The training gives copies, so the player may be able to
-    /// upgrade the card then.
+    /// Starts the training of the card, and opens the card again afterwards. The reward can be copies of the card, so the player may be
+    /// able to upgrade it then.
     /// </summary>
     [TrellisEventHandler]
     public void OnTrain()

@@ -30,7 +30,7 @@ public sealed class PopupDeckSelector : GUIWindowBase
     private Rows<PopupMapBaseBoxSlot>? maps;
     private Action? complete;
 
-    /// <param name="deck">The deck that gets another Herald. This window doesn't change it.</param>
+    /// <param name="deck">The deck that gets another Herald. `complete` has to change it.</param>
     /// <param name="complete">Runs when the player confirms.</param>
     public void Begin(SimpleDeck deck, int skinId, int newHerald, int newSkin, Action complete)
     {

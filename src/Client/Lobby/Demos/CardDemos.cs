@@ -211,7 +211,7 @@ internal static class CardDemos
             })
         );
 
-    /// <summary>Gives the player most cards, at many levels. Some of them are new.</summary>
+    /// <summary>Gives the player most cards, at the levels 1 to 4. Some of them are new.</summary>
     internal static void Collect()
     {
         UserData player = MainSystem.userData;

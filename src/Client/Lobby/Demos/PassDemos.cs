@@ -16,7 +16,7 @@ internal static class PassDemos
     [Demo]
     public static void Paid() => Open(Points, isPaid: true);
 
-    /// <summary>The player has reached all rewards but the last bonus rewards.</summary>
+    /// <summary>The player has reached all normal rewards and the first bonus rewards.</summary>
     [Demo]
     public static void Finished() => Open(5300, isPaid: true);
 

@@ -71,7 +71,7 @@ internal static class PhotographDemo
             Stage.Place("models/" + model, new Vec3(x, 0, z), turn, size, Side.Own);
     }
 
-    /// <summary>The board before the first card is played.</summary>
+    /// <summary>Both armies on the board, ready for battle.</summary>
     [Demo]
     public static void BoardReady()
     {

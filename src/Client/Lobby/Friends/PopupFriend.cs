@@ -46,7 +46,7 @@ public sealed class PopupFriend : GUIWindowBase
 
     private static int MostFriends => MainSystem.configByServer?.friends_count_max ?? 0;
 
-    /// <summary>Opens the profile of a friend. When the player closes it, his own profile opens again.</summary>
+    /// <summary>Opens the profile of a player from one of the lists. When the player goes back, his own profile opens again.</summary>
     public static void OnPlayerInfo(Friend friend) =>
         SceneLobby.ShowUserInfoUI(
             friend.uid,
@@ -62,7 +62,7 @@ public sealed class PopupFriend : GUIWindowBase
         base.onClose();
     }
 
-    /// <summary>Updates the lists, which may have changed while another page covered this one.</summary>
+    /// <summary>Updates the open list, which may have changed while another page covered this one.</summary>
     public override void onEnable()
     {
         base.onEnable();
@@ -80,7 +80,7 @@ public sealed class PopupFriend : GUIWindowBase
         SwitchTab(FriendTab.Friend);
     }
 
-    /// <summary>Called when the player returns from a profile that he has opened here.</summary>
+    /// <summary>Called when the player returns from a profile or a team that he has opened here.</summary>
     public void ComeBack()
     {
         isLookedAt = true;

@@ -111,8 +111,8 @@ public sealed partial class MainUI
     private static bool GetsAttendanceRewards => User.GetNextHaveToPlayTutorial() == null || Battles >= BattlesBeforeGifts;
 
     /// <summary>
-    /// Shows the attendance calendar that has a reward for today. If there are two, the one for new players and events comes first, because
-    /// its cards may be useful in the next battle. The monthly one is shown after that battle.
+    /// Shows the attendance calendar that has a reward for today. If there are two, the monthly one comes second, after the next battle.
+    /// The other one comes first, because its cards may be useful in that battle.
     /// </summary>
     internal static void TellAttendance()
     {

@@ -8,13 +8,14 @@ public sealed partial class MainUI
     private const float WelcomeTime = 1.6f;
 
     /// <summary>
-    /// Covers the whole lobby while the player has no name, so that any click leads to the window that asks for his name.
+    /// Covers the whole lobby during the greeting if the player has no name yet, so that any click leads to the window that asks for his
+    /// name.
     /// </summary>
     public SceneObject? threshold;
 
     private Routine? welcome;
 
-    /// <summary>Ends the greeting early when the player clicks.</summary>
+    /// <summary>Ends the greeting and shows the notices. A click does this early.</summary>
     [TrellisEventHandler]
     public void EndWelcome()
     {

@@ -3,8 +3,8 @@ using K.Utils;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Part of the arena. Shows how many more cards and how much more gold the player's reward box will contain after his next victory. Grey if
-/// there is no difference.
+/// Part of the arena. Shows how many more cards and how much more gold the player's reward box will contain after his next victory. Hidden
+/// if there is no difference.
 /// </summary>
 public sealed class DraftNextRewardInfo : Component
 {

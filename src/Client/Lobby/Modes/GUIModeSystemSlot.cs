@@ -64,7 +64,9 @@ public sealed partial class GUIModeSystemSlot : Component
     public UILabel? Label_OpenTime;
     public UILabel? Label_RemainTime;
 
-    /// <summary>The buttons for the next step. Only one of them is shown.</summary>
+    /// <summary>
+    /// The buttons for the next step. Only one of them is shown, except that `Btn_DeckEdit` appears together with `Btn_Battle`.
+    /// </summary>
     public GrayButtonController? Btn_Buy_Active;
     public GrayButtonController? Btn_Buy_Free_Enable;
     public GrayButtonController? Btn_Battle;
@@ -76,7 +78,7 @@ public sealed partial class GUIModeSystemSlot : Component
     public UILabel? Label_Buy_Active_Name;
     public UILabel? Label_Buy_Active;
 
-    /// <summary>The text depends on whether there is a box at the end of the run.</summary>
+    /// <summary>The text depends on what the player gets at the end of the run.</summary>
     public UILabel? Label_Reward_Active;
 
     public UISprite? Spr_Price;
@@ -214,8 +216,8 @@ public sealed partial class GUIModeSystemSlot : Component
     }
 
     /// <summary>
-    /// Called when the mode closes. A player who has joined it can take his reward. For all others, the window asks the server which modes
-    /// are open now.
+    /// Called when the mode closes. If the player has joined and selected it, he can take his reward. Otherwise the window asks the server
+    /// which modes are open now.
     /// </summary>
     private void StatusChange_StartedToReward()
     {

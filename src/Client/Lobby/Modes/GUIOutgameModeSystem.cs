@@ -23,7 +23,7 @@ public sealed class GUIWindow_OutgameModeSystem : GUIWindow
 /// </summary>
 public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScreen
 {
-    /// <summary>Seconds after which the server has certainly opened or closed a mode.</summary>
+    /// <summary>Seconds after which the server has certainly announced or closed a mode.</summary>
     private const int ServerDelay = 2;
 
     /// <summary>One page is visible. The other one appears when the player turns to the next mode.</summary>

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The rewards for single victories, shown to players who have not joined the mode yet.</summary>
+/// <summary>The rewards for single victories, shown in the list of modes.</summary>
 public sealed class OutGameModeRewardList_Type2 : Component
 {
     /// <summary>Width of the background beside the rewards.</summary>

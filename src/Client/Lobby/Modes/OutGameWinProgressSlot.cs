@@ -33,7 +33,7 @@ public sealed class OutGameWinProgressSlot : Component
     public static bool HasPrize(ModeRewardProperty row, bool isFirst) =>
         (isFirst ? row.ADDITION_REWARD_VALUE : row.ADDITION_REPEAT_REWARD_VALUE) > 0;
 
-    /// <param name="run">null if the rewards are only shown.</param>
+    /// <param name="run">The run whose rewards count as taken. null means that none is taken, and none can be taken.</param>
     /// <param name="taken">Runs when the player has taken the reward and seen what it is.</param>
     public void SetInfo(ModeRewardProperty row, Modes? run, bool isFirst, string winText, Action? taken = null)
     {

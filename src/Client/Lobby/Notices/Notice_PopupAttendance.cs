@@ -30,7 +30,9 @@ public sealed class Notice_PopupAttendance : NoticeBase
     public override void Begin() => Open(MainSystem.userData.attendance, () => SetComplete(true));
 }
 
-/// <summary>Shows today's reward of the second attendance calendar, which new players have and which comes with events.</summary>
+/// <summary>
+/// Shows today's reward of the second attendance calendar, which new and returning players have and which comes with events.
+/// </summary>
 public sealed class Notice_PopupAttendanceGrand : NoticeBase
 {
     private readonly enumNoticePriority priority = Notice_PopupAttendance.InTurn(enumNoticePriority.Popup_AttendanceGrand);

@@ -3,7 +3,7 @@ using K.Network;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Page with all player icons. The player can choose among those that he has. The others say how to get them.</summary>
+/// <summary>Page with the player icons. The player can choose among those that he has. The others say how to get them.</summary>
 public sealed class OutGameUserInfoUI_PlayerIcon : GUIWindowBase
 {
     public UIReuseScrollView? m_ScrollView;

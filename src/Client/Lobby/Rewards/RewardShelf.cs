@@ -5,7 +5,7 @@ namespace RuneClash.Lobby;
 /// <summary>Rewards side by side, in a window that grows with their number. If there are too many for it, the list scrolls.</summary>
 public sealed class RewardShelf : Component
 {
-    /// <summary>Number of visible lines. With more, the list scrolls.</summary>
+    /// <summary>Largest number of visible lines. With more, the list scrolls.</summary>
     private const int MostLines = 2;
 
     /// <summary>Width of the frame at both sides of the list together.</summary>

@@ -81,7 +81,8 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
     }
 
     /// <summary>
-    /// Stops the search for an opponent when another window opens. The lobby does the same, but it isn't always open below this window.
+    /// Stops the search for an opponent when another full window opens. The lobby does the same, but it isn't always open below this
+    /// window.
     /// </summary>
     public override void onInvisible()
     {

@@ -28,7 +28,9 @@ public sealed class GUITeam_Main : Component
     public GUITeam_CardExchange? m_CardExchange;
     public GUITeam_Shop? m_Shop;
 
-    /// <summary>The badges on the tabs. They mark pages with unread entries, and pages that were never opened.</summary>
+    /// <summary>
+    /// The badges on the tabs. They mark pages with news. The card requests and the shop are also marked until they are first opened.
+    /// </summary>
     public SceneObject? Notice_Chat;
     public SceneObject? Notice_Friendly;
     public SceneObject? Notice_CardExchange;
