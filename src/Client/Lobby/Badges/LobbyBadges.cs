@@ -188,7 +188,7 @@ public sealed class UIBadgeBtnDeckEditEmoticon : UIBadgeBtn
 
 /// <summary>
 /// Shows a badge when a friend or a team member has begun a battle that can be watched, since the player last looked at the list of
-/// battles.
+/// battles, at his friends or at his team.
 /// </summary>
 public sealed class UIBadgeBtnLumenTV : UIBadgeBtn
 {

@@ -12,7 +12,9 @@ public sealed class GUIWindow_Cardinfo_Detail() : PopupShell("ui/popup/PopupCard
 /// </summary>
 public sealed class CardInfo_Detail : Cardinfo_Base
 {
-    /// <summary>After an upgrade, clicks are ignored for so many seconds, because they may belong to a double click.</summary>
+    /// <summary>
+    /// After an upgrade, the second upgrade button ignores clicks for so many seconds, because they may belong to a double click.
+    /// </summary>
     private const double SecondPress = 0.6;
 
     /// <summary>The first upgrade button. It shows what the next level changes.</summary>
@@ -41,7 +43,7 @@ public sealed class CardInfo_Detail : Cardinfo_Base
     private CardInfo_ShopData? shopData;
     private bool isTrying;
 
-    /// <summary>The time until which clicks are ignored. See <see cref="SecondPress"/>.</summary>
+    /// <summary>The time until which the second upgrade button ignores clicks. See <see cref="SecondPress"/>.</summary>
     private double blockedUntil;
 
     /// <param name="priceType">The kind of `priceID`: an item, or coins of the team.</param>

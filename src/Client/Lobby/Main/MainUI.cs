@@ -2,7 +2,7 @@ using RuneClash.Ui;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The main window of the lobby: the player's data, his Herald, the battle button, and the buttons to all other windows.</summary>
+/// <summary>The main window of the lobby: the player's data, his Herald, the battle button, and buttons to other windows.</summary>
 public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
 {
     // the player

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-// Notices that send a request to the server or call the lobby.
+// Notices that open no window of their own.
 
 /// <summary>Lets the Herald in the lobby greet the player.</summary>
 public sealed class Notice_LobbyMotion : NoticeBase

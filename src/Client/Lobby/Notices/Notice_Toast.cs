@@ -111,7 +111,7 @@ public sealed class Notice_Toast : NoticeBase
     }
 
     /// <summary>
-    /// Removes all messages of this type, including this one. A message about a quest also opens the window that lists all quests.
+    /// Removes all messages of this type, including this one. A message about a quest also opens the window with the quests.
     /// </summary>
     private void OnClick_ProgressBtn()
     {

@@ -2,7 +2,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A reward that the player can take. If it is a box, it opens with an animation.</summary>
+/// <summary>A reward that the player can take, with an animation that opens it.</summary>
 public sealed class OutGameModeRewardListSlot : ModeRewardSlotBase
 {
     private const string Open = "open";
