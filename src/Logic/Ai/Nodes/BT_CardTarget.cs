@@ -81,7 +81,7 @@ public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(d
 
     /// <summary>
     /// Checks the conditions that depend on other units. <c>Judged</c>: <see cref="FieldAnalysis"/> has chosen this unit. <c>Crowd</c>: the
-    /// unit has enough others around it, and no unit has more.
+    /// group around the unit is large enough, and no unit has a larger one.
     /// </summary>
     private bool MeetsFieldCondition(Unit unit, List<Unit> units)
     {

@@ -87,7 +87,7 @@ public sealed class UserAi
 
     /// <summary>
     /// Returns the agent of the card, which is created at the first call. Cards with the same base card share one agent and its tree.
-    /// Returns null if there is no tree for the card.
+    /// Returns null if the card has no table row.
     /// </summary>
     public AgentCard? GetCardAgent_IfNullCreate(UnitCardData card)
     {

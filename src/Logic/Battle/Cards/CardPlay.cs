@@ -5,7 +5,7 @@ namespace K.Logic;
 
 /// <summary>
 /// Plays the card of a command, in the command's frame and in the same way on all machines: the player pays, the card leaves the hand, its
-/// units are summoned, and only then views are informed. A card that can't be paid summons nothing and stays in the hand.
+/// units are summoned, and only then the visible hand is informed. A card that can't be paid summons nothing and stays in the hand.
 /// </summary>
 public static class CardPlay
 {

@@ -77,7 +77,8 @@ public sealed partial class GameCardDataManager
     }
 
     /// <summary>
-    /// Changes the cost of all cards of a type in the hand. UNKNOWN means all types. The change lasts until a card leaves the hand.
+    /// Changes the cost of the cards of a type in the hand, except those that players charge with mana. UNKNOWN means all types. The change
+    /// lasts until a card leaves the hand.
     /// </summary>
     public void SetHandCardCost(enumCardType filterCardType, int addCost)
     {

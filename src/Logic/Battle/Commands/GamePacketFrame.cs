@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace K.Logic;
 
-/// <summary>Packets that wait for their frame, and optionally a copy of all packets that were added.</summary>
+/// <summary>Packets that wait for their frame. The optional backup also keeps those that were taken out.</summary>
 public sealed class GamePacketFrame<T>
     where T : IGamePacket
 {

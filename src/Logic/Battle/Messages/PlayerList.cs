@@ -2,7 +2,7 @@ using K.Logic;
 
 namespace K.NetworkPackets;
 
-/// <summary>Starts a match. Contains the random seed, the rules and both players.</summary>
+/// <summary>Sent when all players have joined a match. Contains the random seed, the rules and both players.</summary>
 public class PlayerList : Command
 {
     public int randomseed;

@@ -1,8 +1,6 @@
 namespace K.Template;
 
-/// <summary>
-/// One shared object, which is created at the first access. That access has to happen on the main thread, because there is no lock.
-/// </summary>
+/// <summary>One shared object, which is created at the first access. There is no lock, so only one thread may run then.</summary>
 public class Singleton<T>
     where T : class, new()
 {

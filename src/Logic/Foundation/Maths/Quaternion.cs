@@ -185,7 +185,7 @@ public struct Quaternion : IEquatable<Quaternion>
 
     /// <summary>
     /// The yaw of a direction on the ground. It has exactly the same result as <see cref="YawOf"/> of <see cref="LookRotation(Vector3,
-    /// Vector3)"/>, but leaves out the steps with zeros. Every walking unit calls it in each frame.
+    /// Vector3)"/>, but leaves out the steps with zeros. Walking units call it each time their direction changes.
     /// </summary>
     public static float YawTowards(float x, float z)
     {

@@ -3,8 +3,8 @@ using K.Logic.Skill;
 namespace K.Logic;
 
 /// <summary>
-/// One row of a skill's conditions: up to three conditions that have to be met at the same time. If CONDITION_GROUP_ID has several rows,
-/// one of them is enough.
+/// One row of a skill's conditions: up to three conditions that must all be met. If CONDITION_GROUP_ID has several rows, one of them is
+/// enough.
 /// </summary>
 public class SkillConditionProperty : IProperty<int>
 {

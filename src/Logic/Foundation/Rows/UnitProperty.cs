@@ -115,7 +115,7 @@ public class UnitProperty : IProperty<int>
 
     public enumScaleType GetScaleType() => (enumScaleType)SCALE_TYPE;
 
-    /// <summary>Calls <paramref name="callback"/> for every skill that the unit can use.</summary>
+    /// <summary>Calls <paramref name="callback"/> for each skill in the row.</summary>
     public void GetSkillProp(SkillPropDelegate callback)
     {
         for (int i = 0; i < SkillSlots; i++)

@@ -152,8 +152,8 @@ public enum enumAbility
     SCALE_MODEL = 1036,
 
     /// <summary>
-    /// The unit turns into another one. VALUE1: id of that unit. VALUE2: 1 if it keeps its buffs. VALUE3: which cool time its skills begin
-    /// with: 0 the first one, 1 the usual one.
+    /// The unit turns into another one. VALUE1: id of that unit. VALUE2: 1 if it keeps its buffs. VALUE3: the cool time with which the
+    /// skills of the form that it leaves begin again: 0 the first one, 1 the usual one.
     /// </summary>
     TRANSFORM = 1037,
 
@@ -275,7 +275,7 @@ public enum enumAbility
     /// <summary>Reduces the maximum of the player's mana. VALUE1: mana.</summary>
     MAX_MANA_REDUCE = 1064,
 
-    /// <summary>The unit attacks only the unit that has used this ability on it. No values.</summary>
+    /// <summary>The unit prefers the unit that has used this ability on it to all other targets. No values.</summary>
     TAUNT_NEW = 1065,
 
     /// <summary>

@@ -3,9 +3,8 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// The tables that the battle logic needs, and many for the windows of the game. They are loaded at the start and don't change after that,
-/// so several battles can use them at the same time. The tables keep the order of their files, because several searches return the first
-/// row that matches.
+/// The tables that the battle logic needs, and many for the windows of the game. Several battles can use them at the same time. The tables
+/// keep the order of their files, because several searches return the first row that matches.
 /// </summary>
 public partial class DB
 {

@@ -16,8 +16,8 @@ public sealed partial class Agent
     private const double RoundingMargin = 1.001;
 
     /// <summary>
-    /// Finds the velocity nearest to the preferred one with which the agent hits nothing within the time horizon. Each obstacle and each
-    /// agent nearby adds a line (<see cref="Line"/>), which forbids all velocities on its right side.
+    /// Finds the velocity nearest to the preferred one with which the agent hits nothing within the time horizon. Obstacles and agents
+    /// nearby add lines (<see cref="Line"/>). Each line forbids all velocities on its right side.
     /// </summary>
     internal void ComputeNewVelocity(double timeStep, List<Line> lines, List<Line> projLines)
     {

@@ -23,7 +23,7 @@ public sealed class SpellVoidState : BuffState
     public bool IsAvailableCount() => spellSkillVoidCheckedDic.Count < Param2;
 
     /// <summary>
-    /// Returns true if the buff blocks this ability of a spell. Once it has blocked a spell, it blocks all abilities of that spell.
+    /// Returns true if the buff blocks this ability of a spell. Further abilities of a spell that it has already blocked don't count again.
     /// </summary>
     public bool CheckAndCountSkillVoid(int unitEntityID, int skillID, int abilityEnum)
     {

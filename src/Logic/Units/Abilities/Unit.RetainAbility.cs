@@ -226,7 +226,7 @@ public sealed partial class Unit
             }
             else if (p.value2 != 0)
             {
-                // Without a unit id (0) this is no error, because the last enemy may have died a moment ago.
+                // Without a unit id (0) this is no error, because no unit of that side may be left.
                 LogicMain.DebugLog_.LogErrorFormat(
                     "[E] OwnerTeam({0}) targetUnit(Faction :{1} UnitID : {2}) is null. but try it TOSUBJECT_MOVE",
                     Team,

@@ -35,7 +35,7 @@ public sealed class UnitBuffController
 
     public void OnSwitchBuffCtrl(Action<BuffState, AbilityProperty, AbilityParameter> callback) => OnRemoveBuff = callback;
 
-    /// <summary>False if the unit has no buffs. Can also be true when all its buffs have ended.</summary>
+    /// <summary>Whether the table holds any buffs. Those that have ended count, too, until the table is cleared.</summary>
     public bool HasAny => buffTable.Count > 0;
 
     public BuffState AddBuff(int skillID, AbilityProperty row, AbilityParameter p, BuffState.LifeType life)

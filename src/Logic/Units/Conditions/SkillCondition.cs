@@ -22,7 +22,9 @@ public sealed class SkillCondition : SkillEventReceiver
     /// <summary>A fulfilled condition stays so until <see cref="Reset_ConditionResultState"/>.</summary>
     public Result ResultState { get; private set; }
 
-    /// <summary>Result of the last call of <see cref="Check"/>, for debugging.</summary>
+    /// <summary>
+    /// Result of the last call of <see cref="Check"/>, for debugging. Distance_Parent doesn't set it while the parent lives.
+    /// </summary>
     public Result DebugResultState { get; private set; }
 
     public void InitCondition(

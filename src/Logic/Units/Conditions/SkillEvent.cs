@@ -24,10 +24,7 @@ public readonly record struct SkillEvent(
     int Value2 = 0
 );
 
-/// <summary>
-/// Base of the classes that hold skill conditions. Each method below reports one kind of event. Subclasses pass it on to the conditions
-/// that they contain.
-/// </summary>
+/// <summary>Base of skill conditions and of the classes that hold them. Each method below reports one kind of event.</summary>
 public abstract class SkillEventReceiver
 {
     public void Cumulative_SkillCount(int skillID) => Receive(new SkillEvent(SkillEventKind.UsedSkill, Value: skillID));

@@ -46,7 +46,7 @@ public sealed class TargetController
             return;
         }
 
-        // While an ability makes this unit walk to another one, that one stays its target.
+        // While an ability makes this unit walk to another one, the target is not cleared.
         if (ownerUnit.BuffCtrl.IsActiveBuff(enumAbility.TOSUBJECT_MOVE) || ownerUnit.BuffCtrl.IsActiveBuff(enumAbility.TOSUMMONER_MOVE))
             return;
         SetTarget_Internal(0, null);

@@ -8,7 +8,7 @@ public sealed class UnitCreateParam
     public CardProperty? cardProp;
     public UnitProperty? unitProp;
 
-    /// <summary>Milliseconds until the unit dies; 0 or less if its life is not limited.</summary>
+    /// <summary>Milliseconds until the unit dies, whatever hit points it has; 0 or less if there is no such limit.</summary>
     public int lifeTime = -1;
 
     /// <summary>User id of the owner. -1 means that there is none, and 0 that the player of the unit's team counts as the owner.</summary>

@@ -229,7 +229,7 @@ public partial class UnitManager
     }
 
     /// <summary>
-    /// Destroys a unit that is in no list any more. This releases its place in collision avoidance, its event handlers and its view.
+    /// Destroys a unit that is not in the unit list. This releases its place in collision avoidance, its event handlers and its view.
     /// </summary>
     private static void LeaveForGood(Unit unit)
     {

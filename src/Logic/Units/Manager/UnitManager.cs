@@ -40,7 +40,7 @@ public partial class UnitManager
     /// <summary>Raised when units or abilities have taken path nodes. Units whose path leads over these nodes search a new one.</summary>
     public NodesTakenDelegate? structureOrCanNotMoveUnitOrBlockAbilityCreateRePathEvent_To_CanMoveMovingUnits;
 
-    /// <summary>Raised when path nodes are free again. Units near them search a new path, which may be shorter.</summary>
+    /// <summary>Raised when path nodes are about to become free. Walking units near them search a new path, which may be shorter.</summary>
     public NodesFreedDelegate? structureOrCanNotMoveUnitOrBlockAbilityDestroyRePathEvent_To_canMoveMovingUnits;
 
     /// <summary>

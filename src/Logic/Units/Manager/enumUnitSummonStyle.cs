@@ -11,9 +11,9 @@ public enum enumUnitSummonStyle
     /// <summary>Plays the summon animation. For transformed units and death summons, its length replaces the summon delay.</summary>
     PlaySummonAni = 1,
 
-    /// <summary>The caller calls <see cref="Unit.SetReadyState"/> itself.</summary>
+    /// <summary>Creating the unit doesn't call <see cref="Unit.SetReadyState"/>.</summary>
     Manual_ReadyState = 2,
 
-    /// <summary>The caller adds the unit to the unit list itself.</summary>
+    /// <summary>Creating the unit doesn't add it to the unit list.</summary>
     Manual_AddToUnitList = 4,
 }

@@ -2,7 +2,7 @@ using System;
 
 namespace K.Logic;
 
-// Damage and healing are collected during a frame and applied at its end. So it doesn't matter for the result which unit is updated first.
+// Damage and healing are collected during a frame and applied at its end.
 public sealed partial class Unit
 {
     public bool CanRecvDamage()

@@ -339,7 +339,7 @@ public sealed partial class Unit
         }
     }
 
-    /// <summary>Path nodes are free again. The unit searches a new path if it walks in the same quarter of the map.</summary>
+    /// <summary>Path nodes are about to become free. The unit searches a new path if it walks in the same quarter of the map.</summary>
     public void StructureOrCanNotMoveUnitDieRePath(List<PathNode> _structureUseNodes)
     {
         if (_structureUseNodes.Count == 0 || !HasMoveAgent || !canMoveUnit || !IsMovingState)

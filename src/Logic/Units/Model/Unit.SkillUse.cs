@@ -9,7 +9,7 @@ public sealed partial class Unit
     /// <summary>A longer chain of combo skills is an error in the tables.</summary>
     private const int MaxComboCount = 100;
 
-    // These delegates are created only once, because units use skills very often.
+    // Delegates that are created only once, because units use skills very often, and the values that they use.
     private Action? endCurrentUse;
     private Func<Unit, SkillProperty, bool>? fireAtMultiTarget;
     private Func<Unit, SkillProperty, bool>? useSkillOnMultiTarget;

@@ -75,7 +75,7 @@ public sealed partial class Unit : Entity
 
     public long OwnerUserId;
 
-    /// <summary>Seconds until the unit dies; 0 or less if its life is not limited.</summary>
+    /// <summary>Seconds until the unit dies, whatever hit points it has; 0 or less if there is no such limit.</summary>
     [SameEverywhere]
     public float LifeTime_Immediately;
 
@@ -155,7 +155,7 @@ public sealed partial class Unit : Entity
 
     public BuffState? moveTargetPosSetBuff;
 
-    // Target searches of other units read these values very often. Update_CacheData calculates them once per frame.
+    // These values are read very often, so Update_CacheData calculates them in advance.
     public bool CanBeTargetWithHide_;
     public bool CanBeTargetWithOutHide_;
     public bool CanBeHit_;
@@ -205,7 +205,7 @@ public sealed partial class Unit : Entity
 
     public bool IsDead => Status.Hp < 1;
 
-    /// <summary>True once the unit has been revived.</summary>
+    /// <summary>True from the moment at which the unit first gets up for a revival.</summary>
     public bool HasRisen { get; private set; }
 
     public bool canMoveUnit => UnitProp is not null && UnitProp.CanMove;

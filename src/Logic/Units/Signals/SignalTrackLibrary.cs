@@ -9,7 +9,7 @@ namespace K.Logic;
 /// </summary>
 public sealed class SignalTrackLibrary : SignalAnimaitonTrackManager
 {
-    // Battles on several threads share the tables. Loaded tables don't change.
+    // Battles on several threads share the tables.
     private readonly ConcurrentDictionary<int, UnitAnimationTrackTable> tables = [];
 
     public override UnitAnimationTrackTable Find(int unitId, string modelFileName) => tables.GetOrAdd(unitId, Load, modelFileName);

@@ -19,7 +19,7 @@ public sealed class UnitState_WaitSkillCoolTime : UnitFsmStateBase
         if (skillIndex != -1)
             FsmStateCommon.UseSkill(unit, skillIndex);
         else if (!unit.SkillCtrl.IsWaitWhileSkillCoolTime())
-            // The target is gone or out of reach of all skills.
+            // There is no target, or no skill can be used on it.
             unit.TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
     }
 }
