@@ -7,7 +7,9 @@ public interface IAI
 {
     void Initialize(PlayerList.Player player, PlayerList.Player? otherPlayer);
 
-    /// <summary>Called in every frame. While it returns false, no observations are collected.</summary>
+    /// <summary>
+    /// Called in each frame in which the AI players are not paused. While it returns false, no observations are collected.
+    /// </summary>
     bool CanAction(GameMain gameMain);
 
     Action? DoAction(Observations observations, AvailableActions availableActions);

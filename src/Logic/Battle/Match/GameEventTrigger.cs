@@ -35,8 +35,8 @@ public sealed class GameEventTrigger
     }
 
     /// <summary>
-    /// Conditions of tutorial scripts that only the client can check. The client sets these functions, and those in <see cref="UIEvent"/>,
-    /// when it starts.
+    /// Conditions of tutorial scripts that only the client can check. The client sets these functions, and those in <see cref="UIEvent"/>
+    /// that return a bool, when it starts.
     /// </summary>
     public sealed class SceneEvent
     {

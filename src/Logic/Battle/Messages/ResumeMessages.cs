@@ -3,7 +3,7 @@ using K.MatchPackets;
 
 namespace K.NetworkPackets;
 
-/// <summary>All that a client needs to join a running battle: the players and every command so far.</summary>
+/// <summary>All that a client needs to join a running battle, for example the players and every command so far.</summary>
 public abstract class RunningBattle : Command
 {
     public long playtime_msec;

@@ -5,7 +5,7 @@ namespace K.Logic;
 /// <summary>The player's Herald: royalty points pay for summoning him, skill points for his skill. "Hr" in names means Herald.</summary>
 public sealed partial class GameUser
 {
-    /// <summary>An AI player waits this long after the death of its Herald before it summons the next one.</summary>
+    /// <summary>An AI player waits this long after the death animation of its Herald before it summons the next one.</summary>
     private const int AiHeraldPauseMs = 2000;
 
     public int Royalty => royalty;

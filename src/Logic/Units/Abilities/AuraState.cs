@@ -20,7 +20,7 @@ public sealed class AuraState
     [SameEverywhere]
     public float deltaTick;
 
-    /// <summary>Entity ids of the units inside the area that have taken the ability since the last tick.</summary>
+    /// <summary>Entity ids of the units that were inside the area at the last update.</summary>
     public readonly List<int> inAbility_EntityIds = new();
 
     private readonly AbilityParameter appliedParams = new();

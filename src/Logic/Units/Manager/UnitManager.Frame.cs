@@ -4,7 +4,8 @@ namespace K.Logic;
 public partial class UnitManager
 {
     /// <summary>
-    /// First part of a frame: creates the waiting units, moves all units around each other, then updates each unit in list order.
+    /// First part of a frame: creates the waiting units, calculates how the units move around each other, then updates each unit in list
+    /// order.
     /// </summary>
     public void OnUpdate_HighFrame(float deltaTime)
     {
@@ -19,7 +20,7 @@ public partial class UnitManager
             unitList[i].OnUpdate_HighFrame(deltaTime);
     }
 
-    /// <summary>Second part of a frame: applies damage, ends transformations and removes units.</summary>
+    /// <summary>Second part of a frame: moves the units, applies damage, ends transformations and removes units.</summary>
     public void OnLateUpdate(float deltaTime)
     {
         for (int i = 0, count = unitList.Count; i < count; i++)

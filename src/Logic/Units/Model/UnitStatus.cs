@@ -44,7 +44,7 @@ public sealed class UnitStatus
     private float maxHpRate = 1f;
 
     /// <summary>
-    /// Whether the unit had buffs at the last calculation. The values are calculated once more after the last buff has ended.
+    /// Whether the unit's table of buffs had entries at the last calculation. The values are calculated once more after it was cleared.
     /// </summary>
     private bool wasBuffed = true;
 
