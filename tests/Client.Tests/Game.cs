@@ -32,7 +32,7 @@ internal sealed class Game : IDisposable
     public Game(string? display, params string[] words)
         : this(display, null, words) { }
 
-    /// <param name="house">Folder with the server's settings and accounts. null uses the one that all tests share.</param>
+    /// <param name="house">Folder with the server's settings and accounts. null uses the one that all tests of this process share.</param>
     /// <param name="folder">Folder of the game's program. null uses the one of the tests.</param>
     internal Game(string? display, DirectoryInfo? house, string[] words, string? folder = null)
     {

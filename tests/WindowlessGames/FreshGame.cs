@@ -19,7 +19,7 @@ internal static class FreshGame
 
     private static readonly List<(FieldInfo Field, object? First)> Values = [];
 
-    /// <summary>Collections in readonly fields. They are cleared.</summary>
+    /// <summary>Collections in readonly fields that are empty at the beginning. They are cleared.</summary>
     private static readonly List<object> Stores = [];
 
     /// <summary>Fields that hold the instances of singletons.</summary>

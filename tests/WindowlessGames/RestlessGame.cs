@@ -19,7 +19,7 @@ public static class RestlessGame
     /// <summary>Seconds of the game before a restart, in which replies can still arrive.</summary>
     private const double ReplyTime = 30;
 
-    /// <summary>Seconds of the game between two restarts.</summary>
+    /// <summary>Minimum number of seconds of the game between two restarts.</summary>
     private const int RestartAfter = 1200;
 
     /// <summary>Seconds of the game in one place after which the player counts as stuck. Longer than any battle.</summary>
@@ -64,7 +64,7 @@ public static class RestlessGame
         );
 
     /// <param name="haste">Speed of the clocks of game and server, as a factor.</param>
-    /// <param name="tell">Called with each fault, and with a summary before each restart.</param>
+    /// <param name="tell">Called with each unexpected fault, and with a summary before each restart.</param>
     public static void Run(string player, string packed, int seed, int haste, int seconds, Action<string> tell)
     {
         Visitor.Speed = haste;

@@ -7,7 +7,7 @@ namespace RuneClash.Tests.Hud;
 
 public sealed class MessageTests : PlayedBattle
 {
-    /// <summary>Each hint is shown once in battles against other players, and never in those against the computer.</summary>
+    /// <summary>Each hint is shown once in a battle that the server leads, and never in practice.</summary>
     [Fact]
     public void A_hint_is_shown_once_in_a_battle_against_others()
     {

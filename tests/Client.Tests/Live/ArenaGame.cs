@@ -20,11 +20,12 @@ public static class ArenaGame
     /// <summary>Frames between two touches.</summary>
     private const int BetweenTouches = 30;
 
-    /// <param name="leaveAt">Second of the battle at which the game ends, as if the computer was switched off.</param>
+    /// <param name="leaveAt">Second of the battle at which the game disconnects and ends.</param>
     /// <param name="outcome">
     /// Gets "wins", "defeats" and "prizes" of the run. Also gets "waits" once the player waits for the opponent's choice in a draft, and
-    /// "elsewhere" once he was told that the account is in use on another computer. "ms" are the milliseconds from the touch of "Battle" to
-    /// the first frame of a battle. "back" are the milliseconds of the first battle that were over when the player came to it.
+    /// "elsewhere" once he was told that the account is in use on another computer. "ms" is the longest time in milliseconds from the touch
+    /// of "Battle" to the first frame of a battle. "back" are the milliseconds of the first battle that were over when the player came to
+    /// it.
     /// </param>
     public static void Run(string player, string packed, int mode, int haste, int leaveAt, Dictionary<string, long> outcome)
     {

@@ -33,7 +33,7 @@ public sealed class ArenaWindowTests
     }
 
     /// <summary>
-    /// A player who loses the first battle plays no more cards, so that his run ends. The other one then continues alone.
+    /// A player who has lost a battle or won enough of them plays no more cards, so that his run ends. The other one then continues alone.
     /// </summary>
     [PatientFact]
     public async Task Two_windows_draft_against_each_other()

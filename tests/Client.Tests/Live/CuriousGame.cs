@@ -5,7 +5,7 @@ using RuneClash.Net;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>Touches each button of each window once, and leaves each window again.</summary>
+/// <summary>Touches each button of each window at least once, and leaves each window again.</summary>
 public static class CuriousGame
 {
     /// <summary>Seconds of the game without pending requests after a touch.</summary>

@@ -35,7 +35,7 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
     /// <summary>Seconds from each click on "Battle" to the first frame of the battle.</summary>
     public List<double> Waits { get; } = [];
 
-    /// <summary>Names of the clicked buttons, in order.</summary>
+    /// <summary>What the player has done, in order. Most entries contain the name of the clicked button.</summary>
     public List<string> Way { get; } = [];
 
     private string Title =>

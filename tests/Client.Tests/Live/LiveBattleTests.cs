@@ -113,7 +113,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
     [Fact]
     public Task Game_and_server_have_the_same_result_of_a_battle_against_the_computer() => FightAlone(int.MaxValue);
 
-    /// <summary>The computer's player pauses while the other player's game is away. The server must do the same.</summary>
+    /// <summary>The server plays the computer's side, even while the player is away.</summary>
     [Theory]
     [InlineData(60)]
     [InlineData(110)]
@@ -169,8 +169,8 @@ public sealed class LiveBattleTests : IAsyncLifetime
     }
 
     /// <summary>
-    /// One player founds a team and three join. They talk, one gives a card to another, and two fight while the others watch. The next day
-    /// a member is removed.
+    /// One player founds a team and three join. They talk, one gives a card to another, and two fight while the others watch. Later a
+    /// member is removed.
     /// </summary>
     [Fact]
     public async Task Four_players_spend_an_evening_in_their_team()

@@ -11,7 +11,7 @@ using TeamState = home::RuneClash.HomeServer.TeamState;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>Creates a team of two players whose chat shows an old battle of theirs.</summary>
+/// <summary>Creates a team of two players whose chat shows a battle of theirs.</summary>
 internal static class SharedBattle
 {
     /// <summary>Id of the battle in the first player's list of replays.</summary>

@@ -8,7 +8,8 @@ namespace RuneClash.Tests.Live;
 public static partial class TeamEvening
 {
     /// <summary>
-    /// One player offers a friendly match, and opens a replay just when the other one accepts. In the end they must fight in any case.
+    /// One player offers a friendly match, and opens a replay just after the other one has accepted. In the end they must fight in any
+    /// case.
     /// </summary>
     /// <param name="hears">Whether the first player has heard of the guest when he opens the replay.</param>
     public static void Cross(string player, string packed, ConcurrentDictionary<string, string> board, bool hears)

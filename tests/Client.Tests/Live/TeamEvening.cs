@@ -100,7 +100,7 @@ public static partial class TeamEvening
         K.Network.TcpClients.Instance.DisconnectAll();
     }
 
-    /// <summary>The next day the host removes a member, who has to see it at once.</summary>
+    /// <summary>The host removes a member, who has to see it at once.</summary>
     public static void Part(string player, string packed, ConcurrentDictionary<string, string> board)
     {
         using HomeServerLink home = SignIn(player, packed);

@@ -7,7 +7,9 @@ namespace RuneClash.Tests.Live;
 
 /// <summary>A home server for tests. A certain arena is open there, and battles run faster than real time.</summary>
 /// <param name="haste">Speed of battles, as a factor, while no player is busy. See <see cref="Hold"/>.</param>
-/// <param name="opponentWait">Seconds until the computer takes the place of an opponent.</param>
+/// <param name="opponentWait">
+/// Seconds until the computer takes the place of an opponent. An eighth of them is enough if nobody else could become the opponent.
+/// </param>
 /// <param name="mode">The arena that has to be open.</param>
 internal sealed class TestHouse(GAME_TYPE mode, int haste, float opponentWait) : IAsyncDisposable
 {

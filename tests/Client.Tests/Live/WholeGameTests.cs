@@ -7,7 +7,7 @@ using PvpInfo = home::K.HTTP.PvpInfo;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>An experienced player opens every window of the game and touches every button.</summary>
+/// <summary>An experienced player opens the windows of the game and touches their buttons.</summary>
 [Collection("engine")]
 public sealed class WholeGameTests
 {
@@ -18,7 +18,8 @@ public sealed class WholeGameTests
     private const int Patience = 900;
 
     /// <summary>
-    /// Seconds on the server's clock until the computer takes the place of an opponent. Long enough to look at the search.
+    /// The server's setting for the seconds until the computer takes the place of an opponent. While no other player is online, they are an
+    /// eighth of it.
     /// </summary>
     private const int OpponentWait = 10;
 
@@ -32,7 +33,7 @@ public sealed class WholeGameTests
     private const int Gold = 1_100_000;
     private const int Gems = 1_100_100;
 
-    /// <summary>On this day the only open arena is the one with decks of one's own.</summary>
+    /// <summary>On this day only the arena with sealed decks is open.</summary>
     private static readonly long Today = new DateTimeOffset(2031, 3, 19, 12, 0, 0, TimeSpan.Zero).ToUnixTimeSeconds();
 
     private static readonly string[] Friends = ["Wren", "Tess", "Bram"];

@@ -79,7 +79,7 @@ public sealed class AttendanceTests : ServerTest
         Assert.Equal(told, string.Concat(words.Where(char.IsDigit)));
     }
 
-    /// <summary>The player touched the button of the shop just before the calendar opened.</summary>
+    /// <summary>The shop opens when the server has given the gift, but before the player has seen it.</summary>
     [Fact]
     public void A_page_that_opens_with_a_gift_does_not_hide_it_for_good()
     {

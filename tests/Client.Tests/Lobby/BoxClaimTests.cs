@@ -2,8 +2,8 @@ namespace RuneClash.Tests.Lobby;
 
 public sealed class BoxClaimTests : ServerTest
 {
-    /// <summary>The player has started something else just before the server opened the box.</summary>
-    /// <param name="isBattle">Whether he has started a battle. Otherwise he has opened a page, and the box appears above it.</param>
+    /// <summary>The player starts something else just after the server has opened the box.</summary>
+    /// <param name="isBattle">Whether he starts a battle. Otherwise he opens a page, and the box appears above it.</param>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -16,7 +16,8 @@ public sealed class DraftReplayTests : ScreenTest
     private int completed;
 
     /// <summary>
-    /// A player's deck is filled from the front with his own choices, and from the end with cards that the other player gave him.
+    /// Both decks are filled from the front with cards from the choices of the left player, and from the end with those from the choices of
+    /// the right one.
     /// </summary>
     [Fact]
     public void The_replay_of_a_draft_fills_both_decks_and_then_starts_the_battle()

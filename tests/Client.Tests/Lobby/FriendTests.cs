@@ -47,7 +47,7 @@ public sealed class FriendTests : ScreenTest
         Assert.Equal(["Quillon Reef", "Old Ashpan", "Button Harrow"], Names);
     }
 
-    /// <summary>The menu has one entry less for a friend without a team. The game's window gets lower while the menu is open.</summary>
+    /// <summary>The menu has one entry less for a friend without a team. The game's window gets wider while the menu is open.</summary>
     [Theory]
     [InlineData(0, 0, 0, 240)]
     [InlineData(0, 5000, 5000, 240)]

@@ -592,7 +592,7 @@ public sealed class LobbyTests : ScreenTest
         Assert.Equal((place, 10), (list.Transform.LocalPosition, list.ItemCount));
     }
 
-    /// <summary>The player had touched the shop's button just before the animation.</summary>
+    /// <summary>The shop can open then if its button was touched just before.</summary>
     [Fact]
     public void A_window_that_opens_during_the_animation_of_a_lock_can_be_closed()
     {

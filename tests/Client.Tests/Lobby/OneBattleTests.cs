@@ -40,7 +40,7 @@ public sealed class OneBattleTests : ServerTest
         Assert.True(MainSystem.GameMain.IsTraining);
     }
 
-    /// <summary>The server's reply to the search comes when the player is in another battle.</summary>
+    /// <summary>The server's reply to the search can come when the player is already in another battle.</summary>
     [Fact]
     public void Starting_another_battle_cancels_a_search()
     {

@@ -107,7 +107,7 @@ public sealed class SeasonChangeTests : ServerTest
         Assert.DoesNotContain(Engine.FindAll<GUIRankUserRankSlot>(), static row => row.Label_Name!.text == "Yesterday's Best");
     }
 
-    /// <summary>The server doesn't answer during the battle. The game asks again until it does.</summary>
+    /// <summary>At first the server doesn't answer. The game asks again until it does.</summary>
     [Fact]
     public void The_end_of_a_season_does_not_disturb_a_battle()
     {
@@ -132,7 +132,7 @@ public sealed class SeasonChangeTests : ServerTest
         Assert.True(SceneGame.Instance is { IsPlayingGame: true });
     }
 
-    /// <summary>The server ends just when the player takes the reward.</summary>
+    /// <summary>The server ends just before the player takes the reward.</summary>
     [Fact]
     public void A_reward_can_be_taken_again_after_the_server_has_failed()
     {

@@ -89,7 +89,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         }
     }
 
-    /// <summary>The player's rank has fallen with the new season, which limits the levels of his cards.</summary>
+    /// <summary>The player's rank has fallen, which limits the levels of his cards.</summary>
     [Fact]
     public void The_team_shop_shows_a_card_at_the_level_that_counts()
     {
@@ -151,7 +151,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.Equal([true, true, true], rows.Select(static row => row.m_Card!.notHaveObj!.Active));
     }
 
-    /// <summary>Typed text is shown as it is. It can't contain colours, commands or emoticons.</summary>
+    /// <summary>Typed text can't contain colours, commands or emoticons.</summary>
     [Fact]
     public void Typed_text_is_never_a_command_and_hidden_entries_can_be_shown_again()
     {
@@ -179,7 +179,6 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         }
     }
 
-    /// <summary>Another member wrote the last line while the player read an older one.</summary>
     [Fact]
     public void The_chats_text_field_keeps_the_focus_after_a_message()
     {

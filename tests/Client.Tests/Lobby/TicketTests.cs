@@ -89,7 +89,7 @@ public sealed class TicketTests : ScreenTest
         Assert.InRange(ground.Max.Y, 0, 450);
     }
 
-    /// <summary>The server uses the player's best rank for the contents, and each season begins with a lower one.</summary>
+    /// <summary>The server uses the player's best rank for the contents. His rank of the season can be lower.</summary>
     [Fact]
     public void The_tooltip_of_a_box_uses_the_players_best_rank()
     {

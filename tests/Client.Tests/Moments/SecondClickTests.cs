@@ -99,7 +99,8 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
     }
 
     /// <returns>
-    /// The state after the click: all that is shown, what the game knows, and its requests. null if the second click has reached nothing.
+    /// Texts and sprites on the screen after the click. In the lobby also what the game knows, and its requests. null if the second click
+    /// has reached nothing.
     /// </returns>
     private SortedDictionary<string, string>? Click(Action demo, string thing, bool isTwice)
     {

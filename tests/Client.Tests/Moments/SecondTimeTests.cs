@@ -130,7 +130,7 @@ public sealed class SecondTimeTests : PlayedBattle
     }
 
     /// <summary>
-    /// The player closes the game while he holds a card, time runs slowly, and a question asks whether to skip the lesson.
+    /// The game restarts while the player holds a card, time runs slowly, and a question asks whether to skip the lesson.
     /// </summary>
     [Fact]
     public void The_lesson_of_the_first_battle_begins_like_the_first_time_wherever_it_was_left()

@@ -7,7 +7,7 @@ using Tables = home::RuneClash.HomeServer.ServerTables;
 namespace RuneClash.Tests.Moments;
 
 /// <summary>
-/// Actions of other players and of the server that change something for the player. They run in the server's load context.
+/// Actions that change something for the player, most of them by other players or by the server. They run in the server's load context.
 /// </summary>
 public static class ServerActions
 {

@@ -97,7 +97,7 @@ public sealed class BuiltInTests : ServerTest
         }
     }
 
-    /// <summary>If the question came a third time, the player could only close the window.</summary>
+    /// <summary>If the question came once more, the player could only close the window.</summary>
     [Fact]
     public void Refusing_the_download_after_the_lesson_and_again_at_the_title_ends_the_game()
     {

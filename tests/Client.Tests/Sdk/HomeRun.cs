@@ -24,7 +24,9 @@ internal sealed class HomeRun : IDisposable
     public HomePlatform Platform { get; private set; } = new();
 
     /// <summary>Makes a folder with settings for a home server at unused ports. The game uses the same folder.</summary>
-    /// <param name="opponentWait">Seconds until the computer takes the place of an opponent.</param>
+    /// <param name="opponentWait">
+    /// Seconds until the computer takes the place of an opponent. An eighth of them is enough if nobody else could become the opponent.
+    /// </param>
     public static string MakeServerFolder(float opponentWait = 8)
     {
         string folder = Directory.CreateTempSubdirectory("home-").FullName;

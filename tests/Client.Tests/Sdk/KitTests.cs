@@ -6,7 +6,7 @@ using VelmoraS.Internal;
 
 namespace RuneClash.Tests;
 
-/// <summary>Calls all methods of the publisher's SDK, whether the game uses them or not.</summary>
+/// <summary>Calls all methods of the publisher's SDK that send a request, whether the game uses them or not.</summary>
 public sealed class KitTests : ScreenTest, IDisposable
 {
     /// <summary>Services that don't exist on a desktop. None of their requests may succeed.</summary>

@@ -11,8 +11,8 @@ public sealed class WalkTests
     private const string MenuButton = "more";
 
     /// <summary>
-    /// Each button of the lobby works, each window can be left, and the game reports no errors. The listed windows must be reachable from
-    /// the lobby.
+    /// Each button of the lobby except "Battle" works, each window can be left, and the game reports no errors. The listed windows must be
+    /// reachable from the lobby.
     /// </summary>
     [Fact]
     public void From_the_first_start_through_each_window_of_the_lobby_and_out_again() =>

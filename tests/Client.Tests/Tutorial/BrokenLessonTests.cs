@@ -6,7 +6,7 @@ using Trellis;
 namespace RuneClash.Tests;
 
 /// <summary>
-/// Closes the game at each sentence of each lesson. The player must then get the same lesson again, but never one that he has finished.
+/// Closes the game in the middle of several lessons. The player must then get the same lesson again, but never one that he has finished.
 /// </summary>
 public sealed class BrokenLessonTests : ServerTest
 {
