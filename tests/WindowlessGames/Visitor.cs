@@ -225,8 +225,8 @@ internal static class Visitor
         Thread.Sleep(2);
         double frame = Math.Min(Stopwatch.GetElapsedTime(lastStep).TotalSeconds * Speed, LongestFrame);
         lastStep = Stopwatch.GetTimestamp();
-        // Turn off the timeouts of chat and matches. The server sends a ping each second of real time, which is too seldom for the faster
-        // clock of the game.
+        // Turn off the timeouts of chat and matches. The server sends a ping every few seconds of real time, which is too seldom for the
+        // faster clock of the game.
         MainSystem.Manifest_.chat_pingtimeout_ms = MainSystem.Manifest_.match_pingtimeout_ms = 0;
         Engine.Step(frame);
         if (MainSystem.wasCreated && MainSystem.GUIMgr.GetLastWindow() is { } top)

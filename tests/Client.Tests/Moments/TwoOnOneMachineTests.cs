@@ -131,7 +131,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
             MainSystem.LoadMain();
         }
         Steps(2);
-        // The tables are loaded by another thread, in real time.
+        // Connecting to the server and reading the tables takes real time, which the frames don't wait for.
         for (int i = 0; i < 5000 && (MainSystem.SceneChanging || MainSystem.SceneBase_ is not SceneTitle { IsReady: true }); i++)
         {
             Steps(1);

@@ -103,7 +103,7 @@ public abstract class ServerTest : ScreenTest
             MainSystem.GUIMgr.OnBack(false);
     }
 
-    /// <summary>Ends the server. The game then starts another one in its own process.</summary>
+    /// <summary>Ends the server. When the game looks for one again, it starts another in a separate process.</summary>
     protected void LoseServer()
     {
         if (closeServer == null)
