@@ -128,7 +128,7 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         Assert.Contains("reward_stamp", Playing());
     }
 
-    /// <summary>The music stays silent until the fanfare has ended.</summary>
+    /// <summary>The music stays silent until half a second before the end of the fanfare.</summary>
     [Theory]
     [InlineData("HudDemos.Won")]
     [InlineData("HudDemos.WonForLife")]

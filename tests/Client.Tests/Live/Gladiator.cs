@@ -19,7 +19,7 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
     private const double Lane = 0.38;
     private const double Front = 0.5;
 
-    /// <summary>Time without any change of the screen after which the test fails.</summary>
+    /// <summary>Time after which the test fails if the player always does the same.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(8);
 
     private readonly Walker walker = new(display, tester);

@@ -131,7 +131,7 @@ public sealed class ProfileTests : ScreenTest
             MainSystem.userData.GetCard(card)!.state = 0;
         shown.fdeck.slots = [.. shown.fdeck.slots!.Take(filled)];
         shown.fuser!.deckSlots = places;
-        // a new player has only one deck
+        // the player has only one deck here
         MainSystem.userData.decks = [.. MainSystem.userData.decks!.Take(1)];
         View.Begin();
         Assert.Equal(lost == 0, View.BasicInfo!.Btn_DeckCopy!.Active);

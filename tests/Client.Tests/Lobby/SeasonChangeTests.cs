@@ -3,7 +3,7 @@ using K.HTTP;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>Seasons that end while the player is away. The real server gives the rewards.</summary>
+/// <summary>The end of a season. The real server gives the rewards.</summary>
 public sealed class SeasonChangeTests : ServerTest
 {
     /// <summary>Frames until the windows accept a touch.</summary>

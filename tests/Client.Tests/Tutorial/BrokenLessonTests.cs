@@ -92,7 +92,7 @@ public sealed class BrokenLessonTests : ServerTest
         Return();
         Assert.True(Player.IsCleardTutorial(4));
 
-        // the server ends while the game stores that the lesson is finished
+        // the server ends before the game can store that the lesson is finished
         SceneLobby.ShowShopUI();
         Hear(5, "LESSON_SHOP_1");
         LoseServer();
@@ -147,7 +147,7 @@ public sealed class BrokenLessonTests : ServerTest
         );
     }
 
-    /// <summary>Gives the player another victory while the game is closed.</summary>
+    /// <summary>Sets the number of the player's victories and signs him in again.</summary>
     private void WinBox(int wins) =>
         ReturnAfter($"UPDATE player SET state = json_set(state, {Known}, '$.pvp.totalWinCount', {wins}, '$.pvp.rewardWins', {wins})");
 

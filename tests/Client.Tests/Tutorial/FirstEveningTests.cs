@@ -114,7 +114,7 @@ public sealed class FirstEveningTests : ServerTest
         Assert.DoesNotContain("LESSON_LINE_6", heard);
     }
 
-    /// <summary>The server ends while the player skips the lesson. He doesn't wait for it and closes the game.</summary>
+    /// <summary>The server ends just before the player skips the lesson. He doesn't wait for it and closes the game.</summary>
     [Fact]
     public void A_lesson_that_was_skipped_without_a_connection_does_not_come_again()
     {
@@ -174,7 +174,7 @@ public sealed class FirstEveningTests : ServerTest
         Assert.Equal(1, MainSystem.GameMain.Simulator_.GameSpeed);
     }
 
-    /// <summary>Plays one card after the other, on both lanes in turn. There must always be another card to play.</summary>
+    /// <summary>Plays one card after the other, on both lanes in turn. The hand must not stay empty for long.</summary>
     private void PlayUntil(Func<bool> isSo)
     {
         int empty = 0;
