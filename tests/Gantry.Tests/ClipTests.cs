@@ -95,7 +95,7 @@ public sealed class ClipTests : EngineTest
         Assert.Equal(100, part.LocalPosition.X);
     }
 
-    /// <summary>If the object were deactivated without <see cref="SceneObject.Rest"/>, the clip would start again.</summary>
+    /// <summary>If the object were deactivated without <see cref="SceneObject.Rest"/>, the clip would stop.</summary>
     [Fact]
     public void After_a_rest_a_clip_goes_on_where_it_was()
     {

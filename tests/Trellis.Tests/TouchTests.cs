@@ -2,7 +2,7 @@ using Gantry;
 
 namespace Trellis.Tests;
 
-/// <summary>Records all events of its object.</summary>
+/// <summary>Records the events of its object, except OnOver.</summary>
 internal sealed class Witness
     : Component,
         IOnPress,

@@ -71,8 +71,8 @@ public static class Assets
     /// <summary>
     /// Returns an asset, such as a <see cref="Blueprint"/>, a <see cref="Texture"/> or a <see cref="SoundClip"/>, and loads it if
     /// necessary. If <typeparamref name="T"/> is the class of a component, returns the first component of that class in the template.
-    /// Returns null when the asset is missing, and logs that unless <paramref name="mayMiss"/> is true. For a damaged file it returns the
-    /// stand-in of its type, or null if it is a .json file, and always logs the fault.
+    /// Returns null when the asset is missing, and logs that once unless <paramref name="mayMiss"/> is true. For a damaged file it returns
+    /// the stand-in of its type, or null if it is a .json file, and logs the fault once in any case.
     /// </summary>
     public static T? Load<T>(string path, bool mayMiss = false)
         where T : EngineObject => (T?)Load(typeof(T), path, mayMiss);

@@ -4,7 +4,7 @@ namespace Gantry;
 
 /// <summary>
 /// The classes that documents (layouts, templates, scenes and data) may name: all components and data assets of the game's own assemblies,
-/// by their names without namespaces. No other type can be created by a document.
+/// by their names without namespaces.
 /// </summary>
 internal static class ClassTable
 {

@@ -167,7 +167,7 @@ internal sealed class DocValues(Document document)
             string path = node.Text[1..];
             if (Assets.Load(type, path, true) is { } asset)
                 return asset;
-            // While documents are checked, pictures and sounds are not loaded. They only have to exist.
+            // While documents are checked, the files of pictures and sounds are empty and can't be loaded. They only have to exist.
             if (Document.Faults == null || !Assets.Exists(path))
                 document.Complain(node, at, $"there is no {type.Name} \"{path}\"{Document.HintAsset(path)}");
             return Assets.StandInFor(type);

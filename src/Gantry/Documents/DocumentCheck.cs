@@ -7,7 +7,9 @@ namespace Gantry;
 /// <param name="Object">Path of the object with the fault; "" = the document itself.</param>
 public readonly record struct DocumentFault(string Document, int Line, string Object, string Message);
 
-/// <summary>Reads documents only to find their faults. The pictures and sounds that they name have to exist, but are not read.</summary>
+/// <summary>
+/// Reads documents only to find their faults. The pictures and sounds that they name have to exist, but may be empty files.
+/// </summary>
 public static class DocumentCheck
 {
     /// <returns>The root of the template in the document; null when it holds something else or can't be read.</returns>

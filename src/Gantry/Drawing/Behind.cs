@@ -2,7 +2,7 @@ namespace Gantry;
 
 /// <summary>
 /// Blurred pictures of the screen that are shown behind windows. Each shows everything that is drawn before the widget which uses it, and
-/// is taken once, when the window opens.
+/// is taken only when <see cref="Take"/> was called.
 /// </summary>
 public static class Behind
 {
@@ -13,7 +13,7 @@ public static class Behind
     /// <summary>One picture for a window, and one for another window that opens over it.</summary>
     public static IReadOnlyList<Texture> Pictures { get; } = [Texture.NewPicture(Width, Height), Texture.NewPicture(Width, Height)];
 
-    /// <summary>Pictures that the renderer takes at the start of the next frame.</summary>
+    /// <summary>Pictures that the renderer takes before it draws the next time.</summary>
     internal static HashSet<Texture> Wanted { get; } = [];
 
     internal static bool Shows(Texture? picture) => picture == Pictures[0] || picture == Pictures[1];

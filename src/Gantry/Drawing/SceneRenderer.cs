@@ -267,8 +267,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         traces.Add(seen.Figures, view, lineWidth, hasShadows ? ground : null);
         loose.Gather(seen, camera, view, traces);
         traces.Settle();
-        // The first shadows of a new view are needed in this frame. Later ones are only drawn in every second frame. They are prepared
-        // further down, for the next frame, and this one still uses the last ones.
+        // The first shadows of a new view are needed in this frame. Without a graphics chip, later ones are drawn only in every second
+        // frame. They are prepared further down, for the next frame, and this one still uses the last ones.
         if (age > 2)
             screen.Dim(ground!, traces, sheet, view);
         device.UseTarget(pictures.World);

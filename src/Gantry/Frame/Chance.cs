@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>Random numbers for pictures and sounds only. The battle logic has its own, which are the same on all computers.</summary>
+/// <summary>Random numbers for what the player sees and hears. The battle logic has its own, which are the same on all computers.</summary>
 public static class Chance
 {
     private static Random source = new();

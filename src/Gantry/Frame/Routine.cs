@@ -143,8 +143,8 @@ public sealed class Routine
 
     private bool MustWait(object? what)
     {
-        // The routine continues in the next frame at the earliest, not in a later phase of this one. Only Wait.FrameEnd may end in the same
-        // frame.
+        // The routine continues in the next frame at the earliest, not in a later phase of this one. Only Wait.FrameEnd and the wait for
+        // another routine may end in the same frame.
         afterFrame = Clock.Frame;
         atFrameEnd = false;
         dueTime = double.NegativeInfinity;

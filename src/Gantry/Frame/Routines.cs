@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>All running routines in the order of their start, and all delayed calls.</summary>
+/// <summary>All running routines and all delayed calls.</summary>
 internal static class Routines
 {
     private static readonly List<Routine> Running = [];

@@ -74,8 +74,7 @@ public abstract class Component : EngineObject
     protected virtual void HookQuit() { }
 
     /// <summary>
-    /// Starts a routine. Its first step runs at once, the others in later frames. It ends when the object is deactivated. On an inactive
-    /// object it is not started.
+    /// Starts a routine. Its first step runs at once. It ends when the object is deactivated. On an inactive object it is not started.
     /// </summary>
     /// <exception cref="MissingObjectException">The component is destroyed.</exception>
     public Routine RunRoutine(IEnumerator steps) => Begin(steps, isPatient: false);
@@ -127,7 +126,7 @@ public abstract class Component : EngineObject
     /// <summary>For the engine's own components: called when the component becomes live or stops being so, before its hook.</summary>
     private protected virtual void Switched(bool on) { }
 
-    /// <summary>For the engine's own components: called in each frame, after all frame hooks and routines.</summary>
+    /// <summary>For the engine's own components: called in each frame, after the frame hooks.</summary>
     internal virtual void Advance() { }
 
     /// <summary>

@@ -1,7 +1,8 @@
 namespace Gantry;
 
 /// <summary>
-/// The world of the game. Creates, copies, finds and destroys objects, and runs the frames. To be used on the main thread only.
+/// The world of the game. Creates, copies, finds and destroys objects, and runs the frames. To be used on the main thread only, except for
+/// <see cref="Post"/>.
 /// </summary>
 public static class Engine
 {

@@ -2,7 +2,7 @@ namespace Gantry;
 
 /// <summary>
 /// Position, rotation and scale of an object, and its place in the tree. x points to the right, y up and z ahead (left-handed). Lengths are
-/// in nodes, the squares of the board. Angles are in degrees.
+/// in nodes, the squares of the board, and in the interface in layout units. Angles are in degrees.
 /// </summary>
 public sealed class Transform : EngineObject
 {

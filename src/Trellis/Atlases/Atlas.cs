@@ -18,8 +18,8 @@ public sealed class AtlasSprite
     public Vec4 border;
 
     /// <summary>
-    /// Left, top, right and bottom margin around <see cref="rect"/>, in pixels of the texture. The margins are drawn outside of the widget,
-    /// such as the tip of a crown.
+    /// Left, top, right and bottom margin around <see cref="rect"/>, in pixels of the texture. Sprites of <see
+    /// cref="UISprite.Kind.Simple"/> draw the margins outside of the widget, such as the tip of a crown.
     /// </summary>
     public Vec4 overhang;
 }

@@ -10,7 +10,7 @@ public class UiRoot : Component
 {
     private static readonly List<UiRoot> All = [];
 
-    /// <summary>All roots in order of creation.</summary>
+    /// <summary>All roots, in the order in which they first became active.</summary>
     public static IReadOnlyList<UiRoot> list => All;
 
     /// <summary>

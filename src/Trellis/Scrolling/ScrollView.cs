@@ -305,7 +305,9 @@ public class ScrollView : Component
     /// <summary>Called after the scrolling of each frame and after each drag.</summary>
     protected internal virtual void OnFinishedLateUpate() { }
 
-    /// <summary>Called when <see cref="SpringPanel"/> has moved the content, which it does without <see cref="MoveRelative"/>.</summary>
+    /// <summary>
+    /// Called after each step of a <see cref="SpringPanel"/>, which moves the content without <see cref="MoveRelative"/>.
+    /// </summary>
     protected internal virtual void OnUpdateBySpringPanel() { }
 
     protected override void HookEnabled()
@@ -361,7 +363,7 @@ public class ScrollView : Component
         }
         else if (restrictToPanel)
         {
-            // The wheel stops at the ends. Only content that is dragged goes beyond them and springs back.
+            // The wheel stops at the ends. Only drags and momentum move the content beyond them, and then it springs back.
             RestrictToView(true);
         }
     }

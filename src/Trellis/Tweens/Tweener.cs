@@ -45,7 +45,7 @@ public abstract class Tweener : Component
     public TweenStyle style;
     public TweenEase ease;
 
-    /// <summary>Replaces <see cref="ease"/> if it is set. Maps the share of time to the share of the movement, both from 0 to 1.</summary>
+    /// <summary>Replaces <see cref="ease"/> if it is set. Maps the share of time, from 0 to 1, to the share of the movement.</summary>
     public KeyCurve? curve;
 
     /// <summary>Whether the tween continues while the game is paused.</summary>
@@ -101,7 +101,7 @@ public abstract class Tweener : Component
     [TrellisEventHandler]
     public void ResetToEnd() => Reset(IsForward ? 1 : 0);
 
-    /// <summary>Applies the value at a share of the movement from 0 to 1.</summary>
+    /// <summary>Applies the value that belongs to a share of the time from 0 to 1.</summary>
     public void Sample(float at, bool isFinished)
     {
         float share = float.Clamp(at, 0, 1);

@@ -123,7 +123,7 @@ public class UISprite : UIWidget
         set => Set(ref bottom, value);
     }
 
-    /// <summary>A sliced sprite never gets smaller than its borders.</summary>
+    /// <summary>A sliced sprite can't be resized to less than its borders.</summary>
     public override int minWidth =>
         ownKind == Kind.Sliced && Sprite is { } sprite ? Math.Max(1, (int)MathF.Ceiling(sprite.border.X + sprite.border.Z)) : 1;
 

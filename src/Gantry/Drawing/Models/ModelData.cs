@@ -26,7 +26,7 @@ public sealed class ModelMesh
     /// <summary>Index in <see cref="Parts"/> of the part that only figures of the enemy show; −1 = none.</summary>
     public int EnemyPart = -1;
 
-    /// <summary>The mesh never moves. It is drawn once into the picture of the scenery.</summary>
+    /// <summary>The mesh never moves. It is drawn into the picture of the scenery.</summary>
     public bool Still;
 
     /// <summary>

@@ -22,7 +22,7 @@ internal sealed class FigurePainter : IDisposable
 
     /// <summary>
     /// The finest level of detail is used when one node, multiplied by the figure's scale, is larger than this at its place, in pixels.
-    /// That happens only in close-ups, never on a board.
+    /// That happens in close-ups and in the interface, never on a board.
     /// </summary>
     private const float FineFrom = 150;
 

@@ -141,8 +141,8 @@ internal sealed class LoosePainter(QuadPainter quads)
     }
 
     /// <summary>
-    /// Sorts the farthest pictures first. They may be translucent, so what lies behind them must be drawn before. An insertion sort is
-    /// enough for these few pictures, which are nearly in order since the last frame.
+    /// Sorts the pictures by <see cref="Drawable.SortingOrder"/>, and those with the same one by their distance, the farthest first. They
+    /// may be translucent, so what lies behind them must be drawn before. An insertion sort is enough for these few pictures.
     /// </summary>
     private static void SortFarFirst(List<MeshView> views, Vec3 eye)
     {

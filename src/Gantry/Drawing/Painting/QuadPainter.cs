@@ -19,7 +19,9 @@ internal sealed class QuadPainter
     /// </summary>
     private readonly Program[] programs;
 
-    /// <summary>The fastest variant, for quads that are neither clipped, grey nor scrolled. Most quads are like that.</summary>
+    /// <summary>
+    /// The fastest variant, for quads with a given mipmap that have no second texture and are neither clipped, grey nor scrolled.
+    /// </summary>
     private readonly Program plain;
     private readonly ushort[] indexes = new ushort[QuadsInBuffer * 6];
     private readonly int white;

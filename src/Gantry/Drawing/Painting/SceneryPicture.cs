@@ -30,7 +30,7 @@ internal sealed class SceneryPicture : IDisposable
     /// </summary>
     private static readonly Vec4 Board = new(0, 0, 13.4f, 24.4f);
 
-    /// <summary>All values on which the picture depends. It has to be drawn again when one of them changes.</summary>
+    /// <summary>The picture has to be drawn again when one of these values changes.</summary>
     private readonly record struct Moment(Mat4 ToPicture, int Moves, int Width, int Height);
 
     private readonly IGraphicsDevice device;

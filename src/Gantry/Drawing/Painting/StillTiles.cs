@@ -249,7 +249,7 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
             Vec3 at = Vec3.Transform(corner.Position, toPicture);
             (min, max) = (Vec2.Min(min, new Vec2(at.X, at.Y)), Vec2.Max(max, new Vec2(at.X, at.Y)));
         }
-        // one pixel larger, because edges may be rounded to either side
+        // a little larger, because edges may be rounded to either side
         Vec2 size = new(Columns, Rows);
         Vec2 pixel = new(0.002f);
         Vec2 from = Vec2.Clamp(((min - pixel) / 2 + new Vec2(0.5f)) * size, Vec2.Zero, size);

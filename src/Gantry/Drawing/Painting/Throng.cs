@@ -313,7 +313,10 @@ internal sealed class Throng : IDisposable
         }
     }
 
-    /// <summary>Finds the triangles that face the camera and may cover the centre of a pixel, and the corners that they use.</summary>
+    /// <summary>
+    /// Finds the triangles that face the camera and may cover the centre of a pixel, and the corners that they use. For outlines it finds
+    /// those that face away.
+    /// </summary>
     private void Choose(ushort[] triangles, int corners, float front, Vec2 pixels)
     {
         // local variables, because fields would be read again for each triangle

@@ -146,7 +146,7 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
 
     private void Mark(in Frame frame, Vec2 border, Trace trace)
     {
-        // one pixel larger, because edges may be rounded to either side
+        // a little larger, because edges may be rounded to either side
         Vec2 size = new(Columns, Rows);
         Vec2 pixel = new(0.004f);
         Vec2 from = ((frame.Min - border - pixel) / 2 + new Vec2(0.5f)) * size;
