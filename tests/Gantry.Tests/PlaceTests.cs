@@ -29,7 +29,7 @@ public sealed class PlaceTests : EngineTest
         Assert.Equal(Quat.Identity, Turns.Look(Vec3.Zero));
     }
 
-    /// <summary>Half of the map consists of children of a mirrored object, so this is needed all the time.</summary>
+    /// <summary>Some units are shown mirrored, with all objects below them.</summary>
     [Fact]
     public void World_values_hold_below_mirrored_and_turned_parents()
     {

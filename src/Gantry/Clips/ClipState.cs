@@ -53,7 +53,7 @@ public sealed class ClipState
     /// <summary>Change of <see cref="Weight"/> per second.</summary>
     internal float Fade { get; set; }
 
-    /// <summary>The game time at which this clip was started or last updated.</summary>
+    /// <summary>The game time from which the next update counts.</summary>
     internal double Since { get; set; }
 
     internal ClipBinding? Binding { get; set; }

@@ -8,8 +8,8 @@ namespace Gantry;
 internal sealed class Shape
 {
     /// <summary>
-    /// Plain values are numbers, texts, enums, vectors and colours. A thing is a reference to an object or component. A record is a type
-    /// marked with <see cref="AuthoredAttribute"/>.
+    /// Plain values are, for example, numbers, texts, enums, vectors and colours. A thing is a reference to an object or component. A
+    /// record is a type marked with <see cref="AuthoredAttribute"/>.
     /// </summary>
     internal enum Kind
     {

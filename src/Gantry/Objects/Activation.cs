@@ -12,7 +12,9 @@ internal static class Activation
     /// <summary>Set while objects are deactivated by <see cref="SceneObject.Rest"/>. Their clips are not stopped.</summary>
     public static bool IsResting { get; set; }
 
-    /// <summary>Grows whenever a component or an object is added, removed, moved in the tree or switched.</summary>
+    /// <summary>
+    /// Grows whenever an object is added to the tree or moved in it, and whenever a component is added, becomes live or stops being so.
+    /// </summary>
     public static int Version { get; set; }
 
     /// <summary>Updates an object and all below it. Call it after the object's own flag, its parent or its home has changed.</summary>

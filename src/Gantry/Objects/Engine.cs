@@ -52,8 +52,8 @@ public static class Engine
     }
 
     /// <summary>
-    /// Grows whenever an object is moved in the tree or switched, or a component is added, switched or removed. Code that keeps a list of
-    /// objects compares it to find out when to search again.
+    /// Grows whenever an object is added to the tree or moved in it, and whenever a component is added, becomes live or stops being so.
+    /// Code that keeps a list of objects compares it to find out when to search again.
     /// </summary>
     public static int TreeVersion => Activation.Version;
 

@@ -27,7 +27,8 @@ public sealed class Transform : EngineObject
     public Transform this[int index] => children[index];
 
     /// <summary>
-    /// Grows whenever the position, rotation or scale may have changed. The renderer compares it to reuse earlier results.
+    /// Grows when the position, rotation or scale in the world changes for the first time after <see cref="Matrix"/> was read. The renderer
+    /// compares it to reuse earlier results.
     /// </summary>
     public int Version { get; private set; }
 

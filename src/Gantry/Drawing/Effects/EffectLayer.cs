@@ -43,8 +43,7 @@ public enum EffectTrait : ushort
 /// <summary>
 /// A part of an <see cref="Effect"/>: bits with the same sprite. Lengths are in nodes, times in seconds and angles in degrees. <see
 /// cref="Life"/>, <see cref="Speed"/> (outwards) and <see cref="Up"/> (speed upwards) are ranges from which each bit gets its own value.
-/// <see cref="Emit"/> is the time at which the first bit begins, and the one for the last. <see cref="Size"/> is the size at the start and
-/// at the end.
+/// <see cref="Emit"/> is the range of times at which the bits begin. <see cref="Size"/> is the size at the start and at the end.
 /// </summary>
 public record struct EffectLayer
 {
