@@ -27,7 +27,7 @@ public sealed class TweenTests : EngineTest
         tween.ResetToEnd();
         Assert.Equal(0, X);
 
-        // A tween that plays in reverse from its start value has nowhere to go, so it ends at once.
+        // A tween that plays in reverse from its start value has nowhere to go, so it ends in the next frame.
         tween.PlayForward();
         tween.ResetToBeginning();
         tween.PlayReverse();

@@ -3,9 +3,8 @@ using System.Collections;
 namespace Gantry;
 
 /// <summary>
-/// Behaviour of an object. Subclasses override the hooks that they need, and call the base method first. They must not do any work in the
-/// constructor, because documents set their members only after it. Other objects may be destroyed at any time: check references to them
-/// with <see cref="Alive.IsAlive"/>.
+/// Behaviour of an object. Subclasses override the hooks that they need. They must not do any work in the constructor, because documents
+/// set their members only after it. Other objects may be destroyed at any time: check references to them with <see cref="Alive.IsAlive"/>.
 /// </summary>
 public abstract class Component : EngineObject
 {

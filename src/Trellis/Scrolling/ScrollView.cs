@@ -79,7 +79,7 @@ public class ScrollView : Component
     private Panel? ownPanel;
     private Box measured;
 
-    /// <summary>Whether the stored bounds are up to date. Lists that calculate their bounds themselves set it.</summary>
+    /// <summary>Whether the stored bounds are up to date.</summary>
     protected bool hasMeasured;
 
     private bool isHeld;
