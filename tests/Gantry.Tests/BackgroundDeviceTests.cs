@@ -7,8 +7,8 @@ namespace Gantry.Tests;
 public sealed class BackgroundDeviceTests
 {
     /// <summary>
-    /// Frame 40 asks for a texture, which only the game's own thread can answer, so this thread makes the calls up to it. The
-    /// background thread makes those of the frames after it.
+    /// Frame 40 asks for a texture, which only the game's own thread can answer, so this thread makes the calls up to it and those of the
+    /// next frames. Then the background thread draws again.
     /// </summary>
     [Fact]
     public void The_background_thread_makes_the_same_calls_in_the_same_order_and_only_while_it_holds_the_driver()
@@ -77,7 +77,7 @@ public sealed class BackgroundDeviceTests
         }
     }
 
-    /// <summary>Records each call, and counts those by a thread that doesn't hold the driver.</summary>
+    /// <summary>Records the calls, and counts those by a thread that doesn't hold the driver.</summary>
     private sealed class Ledger(Hold? hold) : IGraphicsDevice
     {
         private readonly StringBuilder calls = new();
