@@ -27,6 +27,8 @@ internal static partial class WarmMemory
     private const int LaterMapAbove = 1 << 20;
     private const int LaterTrimAbove = 16 << 20;
     private const int LaterMappings = 65536;
+
+    // a setting of the system, not of the C library
     private const int UseLargePages = 14;
 
     /// <summary>Time after the preparation until freed memory is given back to the system again.</summary>

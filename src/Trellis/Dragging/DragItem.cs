@@ -49,7 +49,8 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
     protected BoxArea? collider2D;
     protected DragScroll? dragScroll;
 
-    // The place to which the item moves when the drag ends: its former place, or that in the target that has taken it.
+    // `parent`, `grid`, `table`, `home` and `order` are the place to which the item moves when the drag ends: its former place, or that in
+    // the target that has taken it.
     protected Transform? parent;
     protected UiRoot? root;
     protected Grid? grid;
