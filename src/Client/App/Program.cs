@@ -116,7 +116,7 @@ internal static class Program
         }
     }
 
-    /// <summary>Shows one model, layout or demo, or starts the game. Returns false if what was asked for does not exist.</summary>
+    /// <summary>Shows one model, layout or demo, or starts the game. Returns false if what was asked for can't be shown.</summary>
     private static bool Show(StartOptions options)
     {
         if (options.Watch)

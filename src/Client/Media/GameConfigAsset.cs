@@ -79,7 +79,8 @@ public sealed class GameConfigAsset : DataAsset
     }
 
     /// <summary>
-    /// Limit for the figures of Heralds that the lobby keeps in memory, and the seconds until unused assets are released.
+    /// Limit for the figures of Heralds that the lobby keeps in memory, and the seconds until unused assets are released when it is
+    /// exceeded. The last value has no effect.
     /// </summary>
     [Authored]
     public struct HRObjectFlushInfo
@@ -91,7 +92,9 @@ public sealed class GameConfigAsset : DataAsset
         public HRObjectFlushInfo() { }
     }
 
-    /// <summary>Limits for the quality of the connection to a real-time server, in milliseconds.</summary>
+    /// <summary>
+    /// Times for the connection to a real-time server, in milliseconds: limits for its quality, and when a failure is shown.
+    /// </summary>
     [Authored]
     public struct Tcp
     {

@@ -52,7 +52,7 @@ public partial class VelmoraSDK
     private Routine? channelConnectRoutine_;
     private int autoConnectRetryCount;
 
-    /// <summary>Raised when an attempt to link a channel has ended, with or without success.</summary>
+    /// <summary>Raised when an attempt to link a channel has ended, unless the game restarts because of it.</summary>
     public event Action? callbackChannelConnectCompleted;
 
     public event Action? callbackChannelDisconnectCompleted;

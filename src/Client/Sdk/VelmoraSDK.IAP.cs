@@ -369,7 +369,7 @@ public partial class VelmoraSDK
         return true;
     }
 
-    /// <summary>Makes <see cref="NeedBillingVerifyRM"/> return true at its next call.</summary>
+    /// <summary>Ends the pause after which <see cref="NeedBillingVerifyRM"/> looks for paid goods again.</summary>
     public void AskForMailSoon() => nextBillingVerfiyRMTime = 0;
 
     public void SetNextBillingVerifyRM() => nextBillingVerfiyRMTime = Clock.Real + BillingPause;

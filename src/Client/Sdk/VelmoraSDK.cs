@@ -80,7 +80,7 @@ public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
 
     public string Lang => Configuration.GetLanguage().ToString();
 
-    /// <summary>Prepares the platform for the sign-in. A second call resets everything except the session.</summary>
+    /// <summary>Prepares the platform for the sign-in. A second call keeps the session.</summary>
     public bool Initialize(Config config)
     {
         IsSignIn = false;

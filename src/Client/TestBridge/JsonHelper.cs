@@ -9,7 +9,7 @@ namespace Quillet.Helpers;
 
 /// <summary>
 /// Writes answers for the test agent. <see cref="Json"/> writes the results of registered test operations, exactly as agents expect them,
-/// spaces included. <see cref="Write"/> writes all other answers.
+/// spaces included. <see cref="Write"/> writes the other answers in JSON.
 /// </summary>
 public static class JsonHelper
 {

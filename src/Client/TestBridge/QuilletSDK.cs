@@ -24,7 +24,7 @@ public static class QuilletSDK
     public static bool RegisterReceiver(string name, QuilletAsyncMessageReceiver receiver) =>
         QuilletInternal.GetInstance().RegisterDelegate(name, receiver);
 
-    /// <returns>False if another method is registered under this name.</returns>
+    /// <returns>False if this method is not registered under this name.</returns>
     public static bool UnregisterReceiver(string name, QuilletMessageReceiver receiver) =>
         QuilletInternal.GetInstance().UnregisterReceiver(name, receiver);
 

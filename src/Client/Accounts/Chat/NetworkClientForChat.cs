@@ -229,7 +229,8 @@ public sealed class NetworkClientForChat
         where T : new() => JsonFields.FromJson<T>(p.json) ?? new();
 
     /// <summary>
-    /// Loads the friends or the team again if the server's list differs. They may have changed while there was no connection.
+    /// Loads the friends again if the server's list differs, and the team if the player has joined or left one. That may have happened
+    /// while there was no connection.
     /// </summary>
     private static void LoadWhatHasChanged(StatusList told)
     {

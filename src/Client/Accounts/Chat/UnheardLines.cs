@@ -10,7 +10,7 @@ namespace RuneClash.Net;
 /// <param name="send">Sends a message over the current connection, with the match server at which the player waits, or null.</param>
 internal sealed class UnheardLines(Action<CmdNo, string, TcpServer?> send)
 {
-    /// <summary>More than the number of entries in the chat history that the server sends after a login.</summary>
+    /// <summary>At least the number of entries in the chat history that the server sends after a login.</summary>
     private const int MostKnown = 4 * TeamChatManager.M_MAX_CHAT_DATA_COUNT;
 
     private readonly List<Said> lines = [];

@@ -29,7 +29,7 @@ public partial class FirstLoginResponse
 {
     /// <summary>
     /// Does nothing. A new player first needs only the session, which the caller takes. <see cref="UserData.ReloginAsync"/> loads
-    /// everything else after his first battle.
+    /// everything else before he sees the lobby.
     /// </summary>
     public override void process(string serverResponse) { }
 }

@@ -11,7 +11,7 @@ public partial class Response
     /// <summary>Takes the number of days in a row on which the player was active, which each reply contains.</summary>
     protected void CountLogins() => Player.UpdateContinuousLogin(_fq7);
 
-    /// <summary>Sends the player's new deck, rank and team to his friends and his team.</summary>
+    /// <summary>Sends the player's name, rank and team and the Herald of his current deck to his friends and his team.</summary>
     protected static void TellFriends()
     {
         if (TcpClients.WasCreated)

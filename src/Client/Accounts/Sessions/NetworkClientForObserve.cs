@@ -5,8 +5,7 @@ using K.NetworkPackets;
 namespace RuneClash.Net;
 
 /// <summary>
-/// Watches the battle of other players. The server sends all that was played so far. The view is that of the player whom the spectator has
-/// chosen.
+/// Watches the battle of other players. The server sends all that was played so far. The view is that of one of the two players.
 /// </summary>
 public sealed class NetworkClientForObserve : NetworkClientForGame
 {

@@ -88,7 +88,7 @@ public sealed class PingTester : Component
         Server best = serverList.MinBy(static server => server.pingTime)!;
         if (findMode == FindMode.ALL && best.IsDone)
         {
-            // any server of the region will do, because they share their players
+            // any server of the region will do
             TcpServer[] near = [.. allSvrlist.Where(server => server.region == best.Region)];
             best = new Server(near[K.Utils.Random.RandomRange(0, near.Length)]) { pingTime = best.pingTime };
         }

@@ -30,7 +30,7 @@ public enum Shop_SaleButtonStatus
 /// <summary>
 /// A product of the shop, with all that a window shows of it. <see cref="ShopManager"/> creates new objects for each list.
 /// </summary>
-/// <param name="product">The product as the server describes it. If it is null, all values are 0 or empty.</param>
+/// <param name="product">The product as the server describes it. If it is null, the values that come from it are 0 or empty.</param>
 public abstract class ShopDataBase(ShopPackageList? product)
 {
     /// <summary>The product is marked as new, because the player has not seen it in the shop yet.</summary>

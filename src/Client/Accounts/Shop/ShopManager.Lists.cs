@@ -33,7 +33,7 @@ public sealed partial class ShopManager
         return list;
     }
 
-    /// <summary>Products that set the price of something outside the shop.</summary>
+    /// <summary>Products that set the price of something else, such as new daily goods or another name for the team.</summary>
     public List<ShopData> GetDataListProduct(CONTENT_PRODUCT_TYPE type) =>
         [.. products.Values.Where(product => product.productType == type).Select(GetShopData)];
 

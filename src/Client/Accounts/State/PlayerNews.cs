@@ -23,7 +23,7 @@ public sealed class PlayerNews
 
     public event Action? TeamMissionSeason;
 
-    /// <summary>An event has begun or ended, or the server has changed the list of events.</summary>
+    /// <summary>The server has changed the list of events, or the server time was corrected.</summary>
     public event Action? Events;
 
     /// <summary>The deck editor should open, because the player needs a complete deck for a battle.</summary>

@@ -4,7 +4,7 @@ using K.Utils;
 namespace RuneClash.Accounts;
 
 /// <summary>Stores on this computer what an account has seen: a flag for each thing, and a list of the things with a flag.</summary>
-/// <param name="flagFormat">Key of a flag. {0} is the user id, {1} the id of the thing.</param>
+/// <param name="flagFormat">Key of a flag. {0} is the player id, {1} the id of the thing.</param>
 public sealed class SeenFlags(string flagFormat, string listFormat)
 {
     public bool Has(long id) => Prefs.GetBool(Key(flagFormat, id), false);

@@ -5,7 +5,7 @@ using Deck = K.HTTP.Deck;
 
 namespace RuneClash.Accounts;
 
-// The decks for ranked play.
+// The player's decks for battles outside the arena.
 public sealed partial class UserData
 {
     /// <summary>Sorted by deck number. null before the login.</summary>

@@ -2,7 +2,8 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// Battles of friends and team members that began while the lobby was closed, and the player's choice of battles for Lumen TV.
+// Battles of friends and team members that began while the main screen of the lobby was not shown, and the player's choice of battles for
+// Lumen TV.
 public sealed partial class UserData
 {
     public List<LumenTVShortCutData> lumenTvNoticeDatas = [];

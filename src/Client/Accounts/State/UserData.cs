@@ -81,7 +81,9 @@ public sealed partial class UserData : UserDataCommon
 
     public void SetupUser() => IsLoaded = false;
 
-    /// <summary>Clears the session. What the player owns stays until the next login replaces it.</summary>
+    /// <summary>
+    /// Clears the session, the current battle and the replays. What the player owns stays until the next login replaces it.
+    /// </summary>
     public void OnRestart()
     {
         IsLoaded = false;

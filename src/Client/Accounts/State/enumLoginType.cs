@@ -5,7 +5,9 @@ public enum enumLoginType
 {
     None = 0,
 
-    /// <summary>The account was created since the game was started.</summary>
+    /// <summary>
+    /// The server did not know the player when the title screen asked. The next full login changes this to <see cref="Old"/>.
+    /// </summary>
     New = 1,
 
     Old = 2,

@@ -46,7 +46,7 @@ public sealed partial class DB_OutGame : Singleton<DB_OutGame>
     public OrderedDictionary<int, HRMasteryProperty> HRMasteryTable => hrMasteryTable;
     public OrderedDictionary<int, HrSchedulerProperty> HrSchedulerTable => hrSchedulerTable;
 
-    /// <summary>Loads one table in each frame.</summary>
+    /// <summary>Loads one table in each step. Several steps can run in one frame.</summary>
     public IEnumerator LoadDBAsync()
     {
         ClearDB();
@@ -141,7 +141,7 @@ public sealed partial class DB_OutGame : Singleton<DB_OutGame>
             randomBoxCompositionTable.GroupOf(row.BOX_GROUP_ID).Add(row);
     }
 
-    /// <summary>Takes from the server which Heralds can be played. Without a list, none can.</summary>
+    /// <summary>Takes from the server which Heralds are released, and when. Without a list, none counts as released.</summary>
     public void SetHrScheduler(HrSchedulerProperty[]? rows)
     {
         hrSchedulerTable.Clear();

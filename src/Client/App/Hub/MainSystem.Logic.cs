@@ -39,7 +39,7 @@ public sealed partial class MainSystem
             ShowPopupOk(message);
     }
 
-    /// <summary>Reads all tables over several frames, so that animations go on. Does nothing if they are already read.</summary>
+    /// <summary>Reads the tables over several frames, so that animations go on. Does nothing if they are already read.</summary>
     public static IEnumerator Load_LogicMainAsync()
     {
         if (hasTables)
@@ -59,7 +59,7 @@ public sealed partial class MainSystem
         LogicMain.Instance.TestFloatPrecision();
     }
 
-    /// <summary>Reads all tables at once. Nothing moves meanwhile, so call it only where the player does not see that.</summary>
+    /// <summary>Reads the tables at once. Nothing moves meanwhile, so call it only where the player does not see that.</summary>
     public static void Load_LogicMain()
     {
         // a tool in the same process may have initialised the logic with its own loader

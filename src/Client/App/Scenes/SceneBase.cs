@@ -7,8 +7,8 @@ namespace RuneClash.App;
 
 /// <summary>
 /// Base class for the root component of a scene. It registers the scene with <see cref="MainSystem"/>, fades it in and out, plays its music
-/// and handles the back key. Subclasses that override a hook must call the base method first, and must wait for the end of its
-/// <see cref="HookFirstRun"/>.
+/// and handles the back key. Subclasses that override a hook must also call the base method, and must wait for the end of its <see
+/// cref="HookFirstRun"/>.
 /// </summary>
 public abstract class SceneBase : Component
 {

@@ -2,9 +2,7 @@ using System.Collections;
 
 namespace RuneClash.App;
 
-/// <summary>
-/// The first scene. Shows the film of the publisher and the logo of the licensor, while the tables of the battle are read.
-/// </summary>
+/// <summary>The first scene. Shows the film of the publisher and the logo of the licensor, while the tables are read.</summary>
 public sealed class SceneLogo : SceneBase
 {
     public VelmoraLogo? velmora;

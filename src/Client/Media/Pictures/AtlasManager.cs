@@ -2,7 +2,9 @@ using K.Utils;
 
 namespace RuneClash.Media;
 
-/// <summary>Finds atlases by name, each with a grey material for disabled sprites. A missing atlas is logged only once.</summary>
+/// <summary>
+/// Finds atlases by name, each with a grey material for disabled sprites. A missing atlas is logged only once until <see cref="Clear"/>.
+/// </summary>
 public sealed class AtlasManager
 {
     public sealed class AtlasObject

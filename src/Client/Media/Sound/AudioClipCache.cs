@@ -3,7 +3,7 @@ using K.Template;
 
 namespace RuneClash.Media;
 
-/// <summary>Finds sound clips by path. A missing clip is logged only once.</summary>
+/// <summary>Finds sound clips by path. A missing clip is logged only once until <see cref="Clear"/>.</summary>
 public sealed class AudioClipCache : Singleton<AudioClipCache>
 {
     public enum Type

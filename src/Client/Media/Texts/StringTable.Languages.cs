@@ -96,9 +96,7 @@ public static partial class StringTable
         return enumLanguage.en;
     }
 
-    /// <summary>
-    /// Loads the texts when the game starts. Until the player has chosen a language, the game uses that of the operating system.
-    /// </summary>
+    /// <summary>Loads the texts when the game starts. If no language is stored yet, selects that of the operating system.</summary>
     public static void InitializeFirst()
     {
         LoadLanguageSupport();

@@ -209,7 +209,7 @@ public partial class Client
     }
 
     /// <summary>
-    /// Lets the request be repeated while the message is still open. If it fails again, the next message waits until this one is closed.
+    /// Lets the request be repeated in the next frame. If it fails again, the next message waits until an open one is closed.
     /// </summary>
     private static IEnumerator TryAgain(Failure failure)
     {
@@ -232,8 +232,8 @@ public partial class Client
         public bool Again { get; set; }
 
         /// <summary>
-        /// Whether the request is given up, by the player or, in the background, automatically. If neither property is set, the button of
-        /// the message restarts the game.
+        /// Whether the request is given up, by the player or, in the background, automatically. If neither property is set, the buttons of
+        /// the message restart or quit the game.
         /// </summary>
         public bool GivesUp { get; set; }
 

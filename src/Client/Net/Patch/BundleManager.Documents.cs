@@ -28,7 +28,7 @@ public static partial class BundleManager
     /// <summary>Adds the time to the address, so that no cache returns an old copy.</summary>
     internal static string Fresh(string address) => $"{address}?t={K.Utils.Time.GetCurrentTimestampMilliseconds()}";
 
-    /// <summary>Begins to fetch the documents while the logos are shown.</summary>
+    /// <summary>Begins to fetch the documents when the program starts, before the title screen needs them.</summary>
     internal static void FetchAhead() => ahead = Task.Run(Fetch);
 
     /// <summary>Fetches all documents. <see cref="package"/> is null afterwards if that failed.</summary>

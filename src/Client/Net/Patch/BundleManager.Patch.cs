@@ -216,7 +216,7 @@ public static partial class BundleManager
                 );
         });
 
-    /// <summary>Keeps the window open when scenes change. It can be closed only with its buttons.</summary>
+    /// <summary>Keeps the window open when scenes change, and when the player clicks beside it.</summary>
     private static void KeepOpen(GUIWindow window)
     {
         window.m_SceneChangeDestroy = false;

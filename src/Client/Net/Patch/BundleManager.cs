@@ -6,7 +6,7 @@ namespace RuneClash.Net;
 /// <summary>The player's answer to the question about a download.</summary>
 public enum BundlePatchPhaseEnum
 {
-    /// <summary>The player wants to download later.</summary>
+    /// <summary>The download is postponed, because the player wants that or because the manifest skips the question.</summary>
     DENY = -1,
     NONE = 0,
 
@@ -61,7 +61,7 @@ public static partial class BundleManager
     public static bool IsPatching { get; private set; }
 
     /// <summary>
-    /// Whether the player is in the first lesson, which uses only installed content. Downloaded files are used after its end.
+    /// Whether downloaded files are not used yet, because a new player first plays the first lesson with the installed content.
     /// </summary>
     public static bool IsHeldBack { get; set; }
 

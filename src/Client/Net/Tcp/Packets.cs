@@ -16,7 +16,7 @@ public sealed partial class RecvPacket(TcpResult result, int cmdNo, string? json
     private static partial Regex Secret();
 }
 
-/// <summary>Queue of received packets. The receiving thread fills it, and the main thread empties it.</summary>
+/// <summary>Queue of received packets and of errors. Several threads add to it, and the main thread empties it.</summary>
 public sealed class RecvPacketQueue
 {
     private readonly Queue<RecvPacket> packets = new();

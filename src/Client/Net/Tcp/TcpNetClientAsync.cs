@@ -9,7 +9,7 @@ namespace K.Network;
 
 /// <summary>
 /// A connection to a real-time server. A worker thread receives data and divides it into records. <see cref="OnUpdate"/> passes them on in
-/// the main thread, where all other methods run, too.
+/// the main thread, where the other public methods run, too.
 /// </summary>
 public partial class TcpNetClientAsync : Component
 {
@@ -41,7 +41,10 @@ public partial class TcpNetClientAsync : Component
     /// <summary><see cref="Clock.Awake"/> when the connection was opened or packets were last passed on. 0 without a connection.</summary>
     private double lastRecvPacketTimeSec;
 
-    /// <summary>Gets each packet, and null when the connection is lost. While nothing is set here, packets wait.</summary>
+    /// <summary>
+    /// Gets each packet. Gets null instead when <see cref="OnDetectedDisconnect"/> ends the connection. While nothing is set here, packets
+    /// wait.
+    /// </summary>
     public Action<TcpResult, RecvPacket?>? on_RecvPacket;
 
     /// <summary>Called with each latency that the server has measured, in milliseconds.</summary>

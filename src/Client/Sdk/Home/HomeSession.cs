@@ -88,7 +88,8 @@ internal sealed class HomeSession(HomePlatform home)
     }
 
     /// <summary>
-    /// Loads the other account that belongs to the channel, or links the channel with the current account. `type` decides.
+    /// Loads the other account that belongs to the channel, or links the channel with the current account. `type` decides, except for the
+    /// channel of <see cref="HomeAccount"/>, which always loads the other account.
     /// </summary>
     public void vlg_session_selectChannelConnectOption(int type, int channel, string player, string channelId, string region, int handler)
     {

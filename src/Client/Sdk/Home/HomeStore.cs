@@ -122,7 +122,7 @@ internal sealed class HomeStore(HomePlatform home)
         return Array.FindAll(all, static product => product.isIAP);
     }
 
-    /// <summary>Contains all keys of a purchase, even if they have no value here.</summary>
+    /// <summary>Contains all keys that the game reads from a purchase, even if they have no value here.</summary>
     private Dictionary<string, string> Record(string transaction, ShopPackageList product) =>
         new()
         {

@@ -40,7 +40,7 @@ internal static class PageDemo
         page.Answer();
     }
 
-    /// <summary>Shows all pages in the lobby. When one is closed, the next one opens.</summary>
+    /// <summary>Shows pages of the platform in the lobby, one after the other.</summary>
     [Demo]
     public static void Pages()
     {

@@ -135,7 +135,7 @@ public sealed class IAPSkuCustom(string? json)
 
     public string getRewards() => Text("REWARD_ITEM");
 
-    /// <summary>Products are sorted by this value.</summary>
+    /// <summary>A number by which products can be sorted.</summary>
     public float getScore() => float.TryParse(Text("SCORE"), NumberStyles.Float, CultureInfo.InvariantCulture, out float score) ? score : 0;
 
     private string Text(string key) => values.ContainsKey(key) ? values.GetString(key) ?? "" : "";

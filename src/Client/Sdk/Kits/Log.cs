@@ -3,7 +3,7 @@ using VelmoraS.Internal;
 namespace VelmoraS;
 
 /// <summary>
-/// The log of the kits, which are the game's access to the publisher's platform. Also sends the game's own log to the publisher.
+/// The log of the kits, which are the game's access to the publisher's platform. Also passes the game's own log to the platform.
 /// </summary>
 public static class Log
 {

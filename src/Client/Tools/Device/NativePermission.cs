@@ -2,7 +2,7 @@ using K.Template;
 
 namespace RuneClash.App;
 
-/// <summary>Asks the player for access to a part of his device. Only one request can run at a time.</summary>
+/// <summary>Asks the player for access to a part of his device. If several requests run, only the last caller gets the answers.</summary>
 public sealed class NativePermission : SingletonHideInstance<NativePermission>
 {
     public enum Types

@@ -3,7 +3,7 @@ using Orvick;
 
 namespace RuneClash.App;
 
-/// <summary>Writes all lines of the client's log. Warnings and errors are also added to crash reports.</summary>
+/// <summary>Writes lines to the client's log. Warnings and errors are also added to crash reports.</summary>
 public static class Debug
 {
     public static LogicLogLevel logLevel { get; set; } = LogicLogLevel.INFO;
