@@ -33,8 +33,8 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     public event Action? BuyPacketSucc;
 
     /// <summary>
-    /// Raised after the server was asked for its products. True if windows have to update, because products or offers have changed, or
-    /// because a sale has begun or ended.
+    /// Raised after the server was asked for its products or for new daily goods. True if windows have to update, because products or
+    /// offers have changed, or because a sale has begun or ended.
     /// </summary>
     public event Action<bool>? ListPacketSucc;
 
