@@ -68,7 +68,7 @@ public sealed partial class UserData
 
     public sealed class GameRoomInfo : BaseRoomInfo
     {
-        /// <summary>The player has left this battle, and it still runs.</summary>
+        /// <summary>The battle was already running when the player signed in, so he returns to it.</summary>
         public bool isReconnect;
 
         public int pvpServerId;

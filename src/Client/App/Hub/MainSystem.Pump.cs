@@ -3,8 +3,8 @@ using Orvick;
 
 namespace RuneClash.App;
 
-// What happens in each frame, and reactions to events of the window. Packets are handled after all other components, so that each screen
-// shows the same state during the whole frame.
+// What happens in each frame, and reactions to events of the window. Packets are handled after all other components. A live battle also
+// handles them before each of its own frames.
 [Order(late: 1000)]
 public sealed partial class MainSystem
 {

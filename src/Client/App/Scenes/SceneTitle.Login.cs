@@ -171,7 +171,7 @@ public sealed partial class SceneTitle
     }
 
     /// <summary>
-    /// Tells the player that the login failed, and tries again when he confirms. Also used when the reply contains no session.
+    /// Called when the reply to a login contains no session. Tells the player that the login failed, and tries again when he confirms.
     /// </summary>
     private bool RefuseLogin()
     {
