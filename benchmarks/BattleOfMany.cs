@@ -11,7 +11,7 @@ internal static class BattleOfMany
     private const int Seed = 7;
     private const int WarmUpFrames = 60;
 
-    /// <param name="withHand">The player fights himself and has a hand of cards. Otherwise he is a spectator.</param>
+    /// <param name="withHand">The player fights against an AI player and has a hand of cards. Otherwise he is a spectator.</param>
     public static void Begin(int count, bool withHand = false)
     {
         if (!MainSystem.wasCreated)

@@ -38,7 +38,7 @@ public class ListBenchmark
     [Benchmark]
     public void Pulled_by_20_units_a_frame() => Move(20);
 
-    /// <summary>A fast fling. More than one new row appears in each frame.</summary>
+    /// <summary>A fast fling. One or two new rows appear in each frame.</summary>
     [Benchmark]
     public void Flung_by_130_units_a_frame() => Move(130);
 

@@ -49,7 +49,7 @@ if (args is [not ['-', ..], ..])
     return 2;
 }
 
-// Short runs in this process. They take about a minute and are exact enough to notice that something became slower.
+// Short runs in this process. They are exact enough to notice that something became slower.
 ManualConfig config = ManualConfig
     .Create(DefaultConfig.Instance)
     .AddJob(Job.ShortRun.WithToolchain(InProcessEmitToolchain.Instance))

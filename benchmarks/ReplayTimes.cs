@@ -16,7 +16,7 @@ internal static class ReplayTimes
     /// <summary>Seconds of a frame.</summary>
     private const double Frame = 1 / 60.0;
 
-    /// <summary>Seconds of the battle that are watched at each speed, half of them with drawing.</summary>
+    /// <summary>Seconds of the battle that are watched at each speed. With a display, the second half of them is drawn.</summary>
     private const int BattleSeconds = 40;
 
     public static int Run()

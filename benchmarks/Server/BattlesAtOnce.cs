@@ -80,7 +80,7 @@ internal static class BattlesAtOnce
         }
     }
 
-    /// <summary>Plays until it is killed.</summary>
+    /// <summary>Plays one battle with each player, and then waits until it is killed.</summary>
     public static void BeCrowd(string folder, int battles)
     {
         HomeSettings settings = HomeSettings.Load(folder);

@@ -47,7 +47,7 @@ internal static class Endurance
         );
     }
 
-    /// <summary>Players who keep the rules, with connections of all kinds. The referee must not accuse them.</summary>
+    /// <summary>Players who keep the rules, but have slow connections. The referee must not accuse them.</summary>
     public static void Fairness(int count)
     {
         PlainHost.Start(ContentFolder.FindRepositoryFolder("packed"));

@@ -81,7 +81,7 @@ internal static class ManyPlayers
         );
     }
 
-    /// <summary>Adds copies of the first account, each with its own points in the ranking of this season.</summary>
+    /// <summary>Adds copies of the first account, with 0 to 2999 points in the ranking of this season.</summary>
     private static void Copy(string path, int players)
     {
         using SqliteConnection file = new($"Data Source={path};Pooling=False");

@@ -9,7 +9,8 @@ using Card = K.HTTP.Card;
 namespace RuneClash.Benchmarks.Server;
 
 /// <summary>
-/// A player who takes every gift and raises his favourite deck first. He spends gems on the pass, then on skins, and then on boxes.
+/// A player who takes every gift and raises his favourite deck first. He spends gems on the pass first, and then on offers, skins and
+/// boxes.
 /// </summary>
 internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, int seed)
 {
@@ -423,7 +424,7 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
             TryBuy(box);
     }
 
-    /// <summary>Buys the copies that a card needs for its next level, then skins and icons, then gems.</summary>
+    /// <summary>Buys the copies that a card needs for its next level, then skins, icons and emoticons, then gems.</summary>
     private void SpendGold()
     {
         int[] favourites = Favourites(Own);

@@ -156,7 +156,7 @@ public sealed class ArenaTests : ServerTest
         Assert.Equal(gold + 300, Count(player, Prize.Gold));
     }
 
-    /// <summary>Each of the six players loses his connection at a different offer, except for the first one, who never does.</summary>
+    /// <summary>Each of the six players leaves at a different offer and comes back, except for the first one, who never leaves.</summary>
     [Fact]
     public async Task A_player_who_loses_his_connection_at_any_step_of_a_draft_can_finish_his_run()
     {

@@ -8,7 +8,7 @@ namespace RuneClash.HomeServer.Tests;
 /// <summary>Damaged packets, killed servers, old files and full disks.</summary>
 public sealed class HardTimesTests : ServerTest
 {
-    /// <summary>SQL that lets all writing fail, as on a full disk.</summary>
+    /// <summary>SQL that prevents the server from storing accounts, as a full disk does.</summary>
     internal const string FillDisk = "CREATE TRIGGER full_disk BEFORE INSERT ON player BEGIN SELECT RAISE(ABORT, 'disk full'); END";
 
     internal const string EmptyDisk = "DROP TRIGGER full_disk";

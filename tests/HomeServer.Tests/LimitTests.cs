@@ -137,7 +137,7 @@ public sealed class LimitTests : ServerTest
                 ._error;
     }
 
-    /// <summary>The client asks for the longest reply that there is, the history of its team's chat, and doesn't read it.</summary>
+    /// <summary>The client asks many times for a long reply, the history of its team's chat, and doesn't read it.</summary>
     [Fact]
     public async Task A_client_that_does_not_read_its_replies_is_disconnected()
     {

@@ -285,7 +285,7 @@ public sealed class LiveBattleTests : ServerTest
         );
     }
 
-    /// <summary>The liar also asks for a board that doesn't exist, and sees the end a minute of play later than his opponent.</summary>
+    /// <summary>The liar also asks for a board that doesn't exist, and reports the end a minute of play after he has seen it.</summary>
     [Fact]
     public async Task A_false_report_does_not_change_the_result_and_friendly_matches_do_not_count()
     {
@@ -322,7 +322,7 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Contains(said.history!, static entry => entry.content == words);
     }
 
-    /// <summary>A client always names the board of its current deck, even if it plays with another one.</summary>
+    /// <summary>In a match outside the arena, a client names the board of its current deck, even if it plays with another one.</summary>
     [Fact]
     public async Task Friends_meet_on_the_boards_of_the_decks_that_they_have_chosen()
     {

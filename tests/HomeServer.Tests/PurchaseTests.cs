@@ -6,7 +6,7 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>Purchases that are interrupted, because the server or the client is killed or a reply is lost.</summary>
+/// <summary>Purchases that are interrupted, because the server is killed or a reply is lost.</summary>
 public sealed class PurchaseTests : ServerTest
 {
     private const int Purchases = 1000;

@@ -57,7 +57,7 @@ public sealed class SeasonPrizeTests : ServerTest
         Assert.Single(Own(player).mail, static letter => letter.mailId == Mailbox.Battle);
     }
 
-    /// <summary>He plays in each season, but never opens the pass.</summary>
+    /// <summary>He signs in once in each season, but never opens the pass.</summary>
     [Fact]
     public void Rewards_of_a_pass_come_by_mail_when_they_can_no_longer_be_taken()
     {

@@ -115,7 +115,7 @@ public abstract class ServerTest : IAsyncLifetime
         HomeSettings settings = HomeSettings.Load(folder);
         (settings.httpPort, settings.tcpPort) = (0, 0);
         // The clock of the battles also measures how long a player waits for an opponent. Even with a faster clock, two players on a busy
-        // computer need two seconds to find each other.
+        // computer must have the time to find each other.
         if (BattleClock != null)
             settings.opponentWait = 300;
         return new HomeServer(

@@ -652,7 +652,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
     }
 
     /// <summary>
-    /// An hour in a full team. Each minute a few members write at the same time, and sometimes one asks for a card that two others want to
+    /// An hour in a full team. Each minute ten members write at the same time, and sometimes one asks for a card that two others want to
     /// give him.
     /// </summary>
     [Fact]

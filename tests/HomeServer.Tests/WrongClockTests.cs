@@ -219,7 +219,7 @@ public sealed class WrongClockTests : ServerTest
         );
     }
 
-    /// <summary>Everything that the client is told about what the player has.</summary>
+    /// <summary>Describes what the player has, without his letters.</summary>
     private string Look(ScriptedClient player)
     {
         LoginResponse login = player.Login!;

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer.Scripted;
 
-/// <summary>Everything that a player owns and has done, as numbers by name.</summary>
+/// <summary>What a player owns and has done, as numbers by name.</summary>
 internal sealed class Belongings : Dictionary<string, long>
 {
     public Belongings(LoginResponse login)

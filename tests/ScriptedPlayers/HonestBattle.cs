@@ -17,11 +17,12 @@ internal sealed class HonestBattle
     private const int DeckSize = 7;
     private const int FewestCreatures = 4;
 
-    /// <summary>Average number of frames between two actions of a player.</summary>
+    /// <summary>Average number of frames between two attempts of a player to act.</summary>
     private const int AverageWait = 20;
 
     /// <summary>
-    /// Milliseconds for which a connection is interrupted now and then. A player whose battle stands still plays all cards that he can.
+    /// Milliseconds for which a connection is interrupted now and then. When an interruption begins, the player acts up to six times at
+    /// once.
     /// </summary>
     private const int Standstill = 9000;
 
@@ -39,7 +40,9 @@ internal sealed class HonestBattle
     /// <summary>When the connection of each player was last interrupted.</summary>
     private readonly Dictionary<long, int> stands = [];
 
-    /// <summary>Mana that a player saves before his next card. Otherwise expensive cards would never be played.</summary>
+    /// <summary>
+    /// Mana that a player must have before he plays a card. It changes after each card. Otherwise expensive cards would never be played.
+    /// </summary>
     private int patience;
 
     /// <param name="seed">Consecutive seeds go through all pairs of Heralds. The seed also decides how slow the connections are.</param>

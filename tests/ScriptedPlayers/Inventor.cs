@@ -4,11 +4,11 @@ using System.Runtime.CompilerServices;
 
 namespace RuneClash.HomeServer.Scripted;
 
-/// <summary>Fills records with values that no command expects. The same seed gives the same values.</summary>
+/// <summary>Fills records with random values, many of which no command expects. The same seed gives the same values.</summary>
 /// <param name="known">Valid ids, so that requests get past the first checks.</param>
 internal sealed class Inventor(System.Random chance, long[] known)
 {
-    /// <summary>How many records can lie within each other.</summary>
+    /// <summary>How deep records and lists can lie within a record.</summary>
     private const int Deepest = 3;
 
     private static readonly long[] Odd =

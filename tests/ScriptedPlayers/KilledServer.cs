@@ -19,20 +19,23 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
     /// <summary>Battles run this many times as fast.</summary>
     private const int Speed = 60;
 
-    /// <summary>Number of players who fight in one evening.</summary>
+    /// <summary>Largest number of players who fight in one evening.</summary>
     private const int Tables = 2;
 
     /// <summary>Percentage of lives with a wrong clock.</summary>
     private const int WrongClocksInHundred = 33;
 
-    /// <summary>Percentage of lives that are evenings, in which players fight.</summary>
+    /// <summary>
+    /// Percentage of lives that are evenings, in which players fight. If no player waits for a battle, it is an ordinary life instead.
+    /// </summary>
     private const int EveningsInHundred = 8;
 
-    /// <summary>Milliseconds after the begin of an evening within which the server is killed.</summary>
+    /// <summary>In a third of the evenings, the server is killed within this many milliseconds after the begin.</summary>
     private const int LongestBattle = 6000;
 
     /// <summary>
-    /// Milliseconds after the end of a battle within which the server is killed. So it happens while the result is being stored.
+    /// In the other evenings, the server is killed within this many milliseconds after the end of a battle, about when the result is
+    /// stored.
     /// </summary>
     private const int LongestEnd = 150;
 
@@ -127,7 +130,7 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
         End(killing);
     }
 
-    /// <summary>The players sign in while the clock is wrong, and perhaps buy something.</summary>
+    /// <summary>The players sign in while the clock is wrong, and some of them send their next request.</summary>
     private void LookIn(PlayerDay[] today, int wrong)
     {
         int requests = chance.Next(2) == 0 ? int.MaxValue : chance.Next(1, LastLook);

@@ -46,7 +46,9 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// <summary>Raised when the server has sent one of this client's commands back, with the time that this took.</summary>
     public event Action<TimeSpan>? CommandCameBack;
 
-    /// <summary>Raised at each ping in a battle, with the time since the last one. The server sends one every 150 ms.</summary>
+    /// <summary>
+    /// Raised at each ping in a battle except the first one, with the time since the last one. The server sends one every 150 ms.
+    /// </summary>
     public event Action<TimeSpan>? Waited;
 
     /// <summary>Called when the client tells the server that a battle is over.</summary>
@@ -147,7 +149,8 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     public Task Loading { get; set; } = Task.CompletedTask;
 
     /// <summary>
-    /// Closes the game when this record comes, and never returns. With `join` he does so before he joins the battle; 0 = never.
+    /// Closes the game when this record comes, and never returns. With `join` he doesn't join the battle, but the connection stays open; 0
+    /// = never.
     /// </summary>
     public CmdNo QuitsAt { get; init; }
 
@@ -163,10 +166,12 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// <summary>He chooses nothing in a draft, and lets the time run out.</summary>
     public bool IsSilent { get; init; }
 
-    /// <summary>The draft offer at which he loses his connection once, counted from 1; 0 = never.</summary>
+    /// <summary>
+    /// The draft offer at which he leaves once, counted from 1; 0 = never. His connection is closed only when he comes back.
+    /// </summary>
     public int LeavesAtOffer { get; init; }
 
-    /// <summary>He stops reading at that offer and doesn't come back. The connection stays open until <see cref="Leave"/>.</summary>
+    /// <summary>He doesn't come back to a battle that he has left. He only stops reading, and the connection stays open at first.</summary>
     public bool StaysAway { get; init; }
 
     /// <summary>
@@ -183,12 +188,12 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// <summary>Id of the last battle.</summary>
     public long GameId { get; private set; }
 
-    /// <summary>He has lost his connection during the last battle and come back.</summary>
+    /// <summary>He has left the last battle and come back.</summary>
     public bool HasReturned { get; private set; }
 
     /// <summary>Looks for a battle and plays it to its end.</summary>
     /// <param name="leaveAt">
-    /// Play time in milliseconds at which the connection is cut once. The client then comes back as if it had been restarted.
+    /// Play time in milliseconds at which he leaves once. He then comes back with a new connection, as if the game had been restarted.
     /// </param>
     /// <param name="friend">
     /// -1 = any opponent; 0 = waits for a friend who accepts his invitation; otherwise the user id of the friend who has invited him.

@@ -13,7 +13,7 @@ internal sealed class ServerProcess : IDisposable
 
     /// <param name="folder">Folder of the server's settings and accounts. It is kept when the server ends.</param>
     /// <param name="speed">How many times as fast battles run.</param>
-    /// <param name="host">Address on which it listens; null = only this computer can reach it.</param>
+    /// <param name="host">Address on which it listens; null = the one in its settings.</param>
     public ServerProcess(string folder, int speed = 1, string? host = null)
     {
         (this.folder, this.speed) = (folder, speed);

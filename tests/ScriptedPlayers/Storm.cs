@@ -78,7 +78,9 @@ internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
         }
     }
 
-    /// <summary>Sends packets to the real-time port. Most connections begin with a valid record for a match or the chat.</summary>
+    /// <summary>
+    /// Sends packets to the real-time port. Most connections begin with a record for a match or the chat, which may be damaged.
+    /// </summary>
     public async Task Talk(int packets)
     {
         while (packets > 0)

@@ -11,7 +11,7 @@ public enum Trick
     /// <summary>Plays such a card as the extra card, which the rules give in addition to the hand.</summary>
     ExtraCard,
 
-    /// <summary>Plays a card beside the enemy's main tower.</summary>
+    /// <summary>Plays a card in the middle of the enemy's half.</summary>
     EnemyGround,
 
     /// <summary>Uses the skill of a Herald who is not on the board.</summary>

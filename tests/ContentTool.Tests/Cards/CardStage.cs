@@ -55,7 +55,7 @@ public sealed class CardStage : IDisposable
             unit.Team == team && !unit.IsDead && (unitId == 0 ? !unit.IsTower() : unit.UnitId == unitId)
         );
 
-    /// <summary>Plays a card for Blue, waits until its units can act, and returns them.</summary>
+    /// <summary>Plays a card for Blue, waits for <paramref name="seconds"/>, and returns its units.</summary>
     public Unit[] Play(int card, float x = 0f, float z = 0f, int xMana = 0, float seconds = 1.2f, int level = 1)
     {
         string name = "played" + names++;

@@ -11,7 +11,7 @@ public sealed class ContentCopy : IDisposable
         string content = ContentFolder.FindRepositoryFolder("content");
         foreach (string file in Directory.GetFiles(content, "*", SearchOption.AllDirectories))
         {
-            // No test needs these fonts, and they would be most of the copy.
+            // No test needs font collections.
             if (file.EndsWith(".ttc", StringComparison.Ordinal))
                 continue;
             string to = PathOf(Path.GetRelativePath(content, file));

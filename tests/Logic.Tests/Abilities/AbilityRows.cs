@@ -3,7 +3,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>One ability row for each kind, and simple units and skills to test them with.</summary>
+/// <summary>One ability row for each kind, further ones for areas, and simple units and skills to test them with.</summary>
 internal static class AbilityRows
 {
     /// <summary>Walks but never fights. Has 1000 hit points and an attack power of 100.</summary>

@@ -8,7 +8,10 @@ using static RuneClash.Logic.Tests.ConditionRows;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>Tests when a skill with conditions can be used. Each kind of condition is checked before and after it is fulfilled.</summary>
+/// <summary>
+/// Tests when a skill with conditions can be used. Each kind of condition is checked before and after it is fulfilled, except for the one
+/// that is fulfilled from the beginning.
+/// </summary>
 public class SkillConditionTests
 {
     private static readonly List<ConditionCase> Cases =
