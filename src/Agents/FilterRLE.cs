@@ -1,9 +1,9 @@
 namespace HalyardAI.Feature;
 
 /// <summary>
-/// Returns a bit mask as run lengths. It has <see cref="MAP_SIZE"/> bits for each action of both teams, and a set bit is a cell on which
-/// the action can be played. Runs of set and cleared bits alternate. The first one is of set bits, and its length can be 0. The cells of
-/// each action must be in ascending order.
+/// Returns a bit mask as run lengths. It has <see cref="MAP_SIZE"/> bits for each of the <see cref="DragablePositions.SlotCount"/> slots of
+/// both teams, and a set bit is a cell on which the action in that slot can be played. Runs of set and cleared bits alternate. The first
+/// one is of set bits, and its length can be 0. The cells of each action must be in ascending order.
 /// </summary>
 public static class FilterRLE
 {

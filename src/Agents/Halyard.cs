@@ -7,8 +7,8 @@ using Action = K.Logic.AI_ML.Action;
 namespace HalyardAI;
 
 /// <summary>
-/// Lets a model server play one side of a battle. That is another program, which chooses the actions with an AI model. It is asked once a
-/// second of match time.
+/// Lets a model server play one side of a battle. That is another program, which chooses the actions with an AI model. It is asked at most
+/// once a second of match time.
 /// </summary>
 public sealed class Halyard : IAI
 {

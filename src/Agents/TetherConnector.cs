@@ -116,7 +116,7 @@ public sealed class TetherConnector
         }
     }
 
-    /// <summary>Raises the timeout to twice the time of the slowest of a few test requests. It is never lowered.</summary>
+    /// <summary>Sets the timeout to twice the time of the slowest of a few test requests, but not below the one that was given.</summary>
     public void AutomaticTimeoutSetter(Feature.Feature feature)
     {
         Observations observations = new();

@@ -22,7 +22,7 @@ public sealed class PackCommand : Command<PackCommand.Settings>
     /// <summary>All kinds of content. Add a new kind in <see cref="KindsOf"/>.</summary>
     public static IContentKind[] Kinds { get; } = KindsOf(small: false);
 
-    /// <summary>Runs that are shorter than this don't report their progress.</summary>
+    /// <summary>Without a progress bar, runs that are shorter than this don't report their progress.</summary>
     private static readonly TimeSpan ShortRun = TimeSpan.FromSeconds(3);
 
     public sealed class Settings : ContentSettings

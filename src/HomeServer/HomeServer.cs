@@ -54,8 +54,8 @@ public sealed class HomeServer : IAsyncDisposable
     private readonly SemaphoreSlim trainings = new(Math.Max(2, Environment.ProcessorCount / 2));
 
     /// <summary>
-    /// The TLS certificate. It is loaded only when this server has opened its ports. On another computer with a copy of the settings that
-    /// fails, and no certificate must be created there.
+    /// The TLS certificate. It is loaded only when this server has opened its port for battles. On another computer with a copy of the
+    /// settings that fails, and no certificate must be created there.
     /// </summary>
     private readonly Lazy<SslServerAuthenticationOptions> seal;
 
@@ -166,7 +166,10 @@ public sealed class HomeServer : IAsyncDisposable
         accounts.Dispose();
     }
 
-    /// <summary>Sends requests to itself, so that the runtime has compiled the code before the first player needs it.</summary>
+    /// <summary>
+    /// Signs in a temporary account and sends a request to itself, so that the runtime has compiled the code before the first player needs
+    /// it.
+    /// </summary>
     private async Task Rehearse()
     {
         Api.Rehearse();

@@ -230,7 +230,7 @@ public partial class RewardResponse : UserResponse
     public Quest[]? quests;
     public Messages[]? messages;
 
-    /// <summary>Decks that the player got together with a Herald.</summary>
+    /// <summary>Decks that the player got together with a Herald, and those whose Herald wears a new skin.</summary>
     public SimpleDeck[]? decks;
 }
 

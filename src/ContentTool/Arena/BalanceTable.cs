@@ -6,7 +6,8 @@ namespace RuneClash.ContentTool.Arena;
 /// <summary>Prints the statistics of many battles, and marks values that are not as wanted.</summary>
 public sealed class BalanceTable(MatchReport[] matches, Func<int, string> nameOf)
 {
-    // The wanted win rates: of a Herald or a card in all its battles, and of one Herald against another.
+    // The wanted win rates: of a Herald or a card in all its battles, and of one Herald against another. Then the number of times that a
+    // card should be played in a battle.
     private const double Lowest = 0.45;
     private const double Highest = 0.55;
     private const double LowestPair = 0.38;

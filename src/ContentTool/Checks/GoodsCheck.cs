@@ -311,8 +311,8 @@ internal sealed class GoodsCheck(ContentCheck check)
     }
 
     /// <summary>
-    /// Checks the products of the shop. The shop hides only Heralds, packages and pass points until the player has the required rank. Other
-    /// products would be offered too early, and the server would refuse to sell them.
+    /// Checks the products of the shop. The game respects a required rank only for Heralds, packages and pass points. Other products would
+    /// be offered too early, and the server would refuse to sell them.
     /// </summary>
     private void CheckProducts()
     {

@@ -336,8 +336,8 @@ internal sealed class SkillCheck(ContentCheck check)
     }
 
     /// <summary>
-    /// Battles without a window use signalList_projectile, the game uses signalList_projectileForGantry, which also contains the looks.
-    /// Both must contain the same shots.
+    /// A file can contain its shots twice: in signalList_projectile, and together with their looks in signalList_projectileForGantry, which
+    /// battles then use. Both lists must contain the same shots.
     /// </summary>
     private void CheckLooks(string file, DocNode root)
     {

@@ -19,7 +19,7 @@ public sealed class SimulatedPlayer
     private const int ColoredCardsABattle = 5;
     private const int SpareGold = 4000;
 
-    /// <summary>The ATTENDANCE_TYPE of the calendar with gifts for each day of a month.</summary>
+    /// <summary>The ATTENDANCE_TYPE of the usual calendar, with gifts for four weeks.</summary>
     private const int MonthCalendar = 101;
 
     /// <summary>The ATTENDANCE_TYPE of the calendar with gifts for new players.</summary>

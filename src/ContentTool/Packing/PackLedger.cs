@@ -56,7 +56,7 @@ internal sealed class PackLedger
 
     private static string Entry(string mark, long length) => $"{length} {mark}";
 
-    /// <param name="started">The ledger gets this time. If nothing in the content is newer, <c>./play</c> need not start the tool.</param>
+    /// <param name="started">The ledger's file gets this time.</param>
     public void Save(DateTime started)
     {
         lock (marks)

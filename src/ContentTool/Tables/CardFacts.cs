@@ -173,7 +173,7 @@ public sealed class CardFacts
     }
 
     /// <summary>
-    /// Facts about a spell that has no fixed amount: how long it lasts, which share it takes or gives, or which unit it leaves behind.
+    /// Facts about a spell besides fixed amounts: how long it lasts, which share it takes or gives, or which unit it leaves behind.
     /// </summary>
     private IEnumerable<Fact> FactsOfSpell(Sheet.Row unit)
     {

@@ -8,7 +8,8 @@ namespace RuneClash.ContentTool.Views;
 /// </summary>
 internal sealed class SignalRule(UnitLook look)
 {
-    // Values in signal files: of "signalType" (…Signal), "customType" (Tread), "target" (AtSelf, AtTarget) and "followType" (AtNode).
+    // Values in signal files: of "signalType" (…Signal), "customType" (Tread), "target" (AtSelf, AtTarget) and "followType" (AtNode). The
+    // last four are frames of actions.
     private const int EffectSignal = 2;
     private const int SoundSignal = 3;
     private const int CameraSignal = 4;

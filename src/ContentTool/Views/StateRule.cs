@@ -5,8 +5,8 @@ using RuneClash.ContentTool.Tables;
 namespace RuneClash.ContentTool.Views;
 
 /// <summary>
-/// Shows players what an ability does to a unit, for example that it is frozen, burns, is healed or has a shield. The sign depends only on
-/// the kind of ability. If the table names a track for an ability, it is kept.
+/// Shows players what an ability does to a unit, for example that it is frozen, burns, is healed or has a shield. The sign follows from the
+/// kind of ability, and for a change of speed also from its direction. If the table names a track for an ability, it is kept.
 /// </summary>
 internal static class StateRule
 {

@@ -186,7 +186,9 @@ public sealed class Account
     /// <summary>Keys of other installations on which the player has opened the account with a code.</summary>
     public List<string> otherDevices = [];
 
-    /// <summary>Random ids of the last sign-ins. Each id is accepted only once, so a recorded sign-in can't be sent again.</summary>
+    /// <summary>
+    /// Random ids of the last sign-ins. A recorded sign-in can't be sent again, because a known id is refused once its session was used.
+    /// </summary>
     public List<string> signIns = [];
 
     public SimpleDeck CurrentDeck => decks.Find(deck => deck.deckNo == user.deckNo) ?? decks[0];

@@ -11,7 +11,7 @@ internal static class Letters
     /// <summary><see cref="Account.letters"/> stores a sent letter as its id times this number, plus the day of its occasion.</summary>
     private const long IdFactor = 1_000_000;
 
-    /// <summary>Sends all letters that are due now.</summary>
+    /// <summary>Sends the letters for the running feasts and for what the player has reached.</summary>
     public static void Write(Account account, long now)
     {
         foreach (Feast feast in Feasts.At(now))

@@ -26,7 +26,7 @@ public sealed class Refusal(Result result) : Exception(result.ToString())
 {
     public Result Result { get; } = result;
 
-    /// <summary>Text in the reply. Clients recognise `SHOP_LIST_CHANGED` by it. Empty for all other results.</summary>
+    /// <summary>Text in the reply. Empty for all results but `SHOP_LIST_CHANGED`.</summary>
     public string Text => Result == Result.SHOP_LIST_CHANGED ? "shop_list_changed" : "";
 }
 

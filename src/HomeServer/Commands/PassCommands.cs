@@ -79,7 +79,7 @@ public static class PassCommands
 
     /// <summary>
     /// Sends the open rewards of the previous season's pass by mail when the next season begins, because no window offers them any more.
-    /// Rewards of one kind come in one letter.
+    /// Rewards of one kind come in one letter, but each ticket has its own.
     /// </summary>
     internal static void MailRest(Account account, long now)
     {

@@ -15,7 +15,7 @@ public static class ShopCommands
     /// </summary>
     private const int FirstRankOffer = 100;
 
-    /// <summary>Changes with the product list, so that clients load the list only when it has changed.</summary>
+    /// <summary>Changes with the ids and prices of the products. Clients load the list only when this has changed.</summary>
     internal static long Hash =>
         ServerTables.Rewards.Shop.Aggregate(17L, static (hash, product) => (hash * 31) + product.id + product.priceValue);
 
@@ -126,7 +126,7 @@ public static class ShopCommands
     }
 
     /// <summary>
-    /// Counts a purchase. Refuses it when the player has reached the limit, already owns the product or can't buy it yet.
+    /// Counts a purchase. Refuses it when the player has reached the limit, already owns the product or can't buy it now.
     /// </summary>
     internal static ShopPackages TakeOne(Call call, ShopPackageList product)
     {

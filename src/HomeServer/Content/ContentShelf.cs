@@ -7,8 +7,8 @@ using RuneClash.Net;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// The bundles that clients download, one for each folder of the packed content, and their list. They are created at the first request, and
-/// again when the content has changed.
+/// The bundles that clients download, usually one for each folder of the packed content, and their list. They are created when a client
+/// asks for them and there are none for the current content.
 /// </summary>
 /// <param name="content">Folder with the packed content.</param>
 /// <param name="folder">Folder in which the bundles are stored.</param>
@@ -16,7 +16,7 @@ public sealed class ContentShelf(string content, string folder)
 {
     private const string List = "package.json";
 
-    /// <summary>The packer writes this file whenever it changes the content.</summary>
+    /// <summary>The packer writes this file each time it has packed without a fault.</summary>
     private const string Ledger = ".ledger";
 
     private const string Dependencies = "manifest";
@@ -122,7 +122,9 @@ public sealed class ContentShelf(string content, string folder)
         }
     }
 
-    /// <summary>Writes the file with the dependencies between bundles. There are none, but clients ask for it.</summary>
+    /// <summary>
+    /// Writes the file with the dependencies between bundles. There are none, but the list names this file as its package.
+    /// </summary>
     private BundleFile PutDependencies(List<BundleFile> files)
     {
         string text = Path.Combine(folder, "assetbundlemanifest.json");

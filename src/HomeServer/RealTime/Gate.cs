@@ -12,7 +12,8 @@ using MatchCmdNo = K.MatchPackets.MatchCmdNo;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// Accepts the connections for matches, battles and chat, which share one port. The first record of a connection decides what it is for.
+/// Accepts the connections for matches, battles and chat, which share one port. The first record that is not a ping decides what a
+/// connection is for.
 /// </summary>
 /// <param name="seal">TLS options; null = only this computer can connect, and connections are not encrypted.</param>
 public sealed class Gate(

@@ -172,7 +172,7 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
         catch (Exception e)
             when (e is IOException or SocketException or CryptographicException or OperationCanceledException or ObjectDisposedException)
         {
-            // the client has disconnected, or it sent something else than records
+            // the connection has ended, a record came too late, or the client sent something else than records
         }
         catch (Exception e)
         {

@@ -18,11 +18,11 @@ public sealed class AccountStore : IDisposable
     private const int Version = 1;
 
     /// <summary>
-    /// Milliseconds between two calls of <see cref="Rest"/>. A record that is not used between two calls is removed from memory.
+    /// Milliseconds after which <see cref="Rest"/> removes those records from memory that were not used since the last time.
     /// </summary>
     private const int RestEvery = 30 * 60_000;
 
-    /// <summary>With more accounts in memory than this, <see cref="Rest"/> is called earlier.</summary>
+    /// <summary>When more accounts than this were used since then, <see cref="Rest"/> does it earlier.</summary>
     private const int MostAtOnce = 2000;
 
     /// <summary>Milliseconds to wait for another server that is about to end. It frees its ports before the accounts.</summary>
@@ -180,7 +180,10 @@ public sealed class AccountStore : IDisposable
         }
     }
 
-    /// <summary>Makes a file readable for its owner only. The files that SQLite creates beside it get the same rights.</summary>
+    /// <summary>
+    /// Creates a file if it is missing. Except on Windows, only its owner can read it. The files that SQLite creates beside it get the same
+    /// rights.
+    /// </summary>
     private static void KeepPrivate(string path)
     {
         using (File.Open(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.ReadWrite)) { }

@@ -29,7 +29,7 @@ public sealed class PlainHost
 
     public PlainResourceLoader Resources { get; }
 
-    /// <summary>Installs the services and loads all tables. The battle logic has only one set of them in a process.</summary>
+    /// <summary>Installs the services and loads the tables. The battle logic has only one set of them in a process.</summary>
     public static PlainHost Start(string contentFolder)
     {
         PlainHost host = Install(contentFolder);

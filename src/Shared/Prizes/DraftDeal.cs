@@ -4,8 +4,8 @@ using Random = System.Random;
 namespace RuneClash.Shared;
 
 /// <summary>
-/// Deals the Heralds and cards for the draft, the arena in which the players choose their cards in turns, and chooses for AI players. Each
-/// deck gets its cards from a pile of its own, so that it contains no card twice.
+/// Deals the Heralds and cards for the draft before an arena battle, and chooses for AI players. Each deck gets its cards from a pile of
+/// its own, so that it contains no card twice.
 /// </summary>
 public sealed class DraftDeal
 {

@@ -14,7 +14,7 @@ public enum Result
     TEAM_FULL = 1144,
     TEAM_NAME_TAKEN = 1145,
 
-    /// <summary>The name is too long or contains offensive words.</summary>
+    /// <summary>The name is too short or too long, or contains forbidden characters or words.</summary>
     NAME_REFUSED = 1146,
     TEAM_WRONG_TAG = 1148,
     MEMBER_NOT_FOUND = 1149,

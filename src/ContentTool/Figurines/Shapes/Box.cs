@@ -1,8 +1,8 @@
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
 /// <summary>
-/// A box with its origin in the middle of the bottom. Its six sides are smaller than the box by the width of the edge. Twelve narrow faces
-/// and eight triangles at the corners join them.
+/// A box with its origin in the middle of the bottom. Unless the edge is very narrow, its six sides are smaller than the box by the width
+/// of the edge. Twelve narrow faces and eight triangles at the corners join them.
 /// </summary>
 internal static class Box
 {

@@ -35,7 +35,10 @@ internal static class Lathe
         return points;
     }
 
-    /// <summary>Adds one point to each segment. The points lie on a curve that is smooth at blunt corners and keeps sharp ones.</summary>
+    /// <summary>
+    /// Adds a point to each longer segment that has a blunt corner. The points lie on a curve that is smooth at blunt corners and keeps
+    /// sharp ones.
+    /// </summary>
     private static List<Vec2> Soften(List<Vec2> points)
     {
         bool IsBlunt(int i)
@@ -61,7 +64,7 @@ internal static class Lathe
         return soft;
     }
 
-    /// <summary>Replaces each sharp outward corner by a narrow face, which gets a paler colour.</summary>
+    /// <summary>Replaces the sharp outward corners of larger forms by narrow faces, which get a paler colour.</summary>
     private static IEnumerable<(Vec2 Point, bool IsEdge)> CutCorners(List<Vec2> points, float edge)
     {
         if (points.Max(p => p.X) < 0.15f)

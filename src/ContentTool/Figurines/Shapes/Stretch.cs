@@ -8,7 +8,7 @@ internal static class Stretch
     /// </summary>
     private const float Flat = 0.0028f;
 
-    /// <summary>The largest distance between two points that stay. Ambient occlusion is known only at these points.</summary>
+    /// <summary>The largest gap that can arise where points are removed. Ambient occlusion is known only at the points that stay.</summary>
     private const float Longest = 0.3f;
 
     /// <returns>The indexes of the points that stay, in order.</returns>

@@ -90,7 +90,7 @@ public static class TeamCommands
         return new TeamInfoResponse { team = call.ShowDoor(team), joinreq = team.requests.Exists(one => one.uid == call.Account.user.uid) };
     }
 
-    /// <summary>Adds the player to a team. Open teams accept everybody, closed ones only players who were invited.</summary>
+    /// <summary>Adds the player to a team. Closed teams accept only players who were invited.</summary>
     public static Response Join(Call call, TeamJoinRequest request)
     {
         Account account = call.Account;

@@ -43,8 +43,8 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     private const float WaitAlone = 1 / 8f;
 
     /// <summary>
-    /// Number of battles that one player may begin within <see cref="MostBegunWithin"/> milliseconds. The server plays each of them to its
-    /// end, even if he leaves it at once.
+    /// Number of battles that one player may begin within <see cref="MostBegunWithin"/> milliseconds. Each costs the server time, even if
+    /// he leaves it at once.
     /// </summary>
     private const int MostBegun = 6;
     private const int MostBegunWithin = 60_000;
@@ -60,7 +60,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
 
     public int Count => waiting.Count;
 
-    /// <summary>Raised when a player who had invited a friend stops waiting.</summary>
+    /// <summary>Raised when a player who had invited a friend stops waiting without a battle.</summary>
     public event Action<long>? HostLeft;
 
     public void Hear(Line line, int command, string json)

@@ -137,8 +137,8 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
             .Select((card, place) => new K.NetworkPackets.Card(card.cardBaseId, Math.Max(card.level, levels[place % levels.Length])));
 
     /// <summary>
-    /// Chooses a guest as opponent. His skill depends on the player's rank and last defeats. His cards have the levels of the player's own
-    /// cards, or in some arenas the level that the arena sets for all players.
+    /// Chooses a guest as opponent. His skill depends on the player's rank and last defeats. The levels of his cards follow those of the
+    /// player's own cards, or in some arenas the level that the arena sets for all players.
     /// </summary>
     private (Account Guest, AI_INFO_TRAINING Row, int Rank, int[] Levels) FindOpponent(long uid, GAME_TYPE mode)
     {

@@ -26,7 +26,8 @@ public sealed partial class BattleRoom : IRole
     private const int PingStep = 10;
 
     /// <summary>
-    /// Milliseconds that each phase before a battle can take. Then the battle goes on without the missing players or is cancelled.
+    /// Milliseconds that joining, loading and the introduction can take. Then the battle goes on without the missing players or is
+    /// cancelled.
     /// </summary>
     private const int JoinWithin = 30_000;
     private const int LoadWithin = 120_000;
@@ -98,7 +99,7 @@ public sealed partial class BattleRoom : IRole
     /// </summary>
     private bool HasBegun => phase is Phase.Playing or Phase.Over;
 
-    /// <summary>Milliseconds played so far.</summary>
+    /// <summary>Milliseconds since the battle began. 0 before that, and when the room is closed.</summary>
     public int PlayTime => HasBegun ? (int)(clock() - begun) : 0;
 
     /// <summary>Milliseconds since the players were matched.</summary>
@@ -488,7 +489,7 @@ public sealed partial class BattleRoom : IRole
             line.Send(list._cmdno, isFromChannel ? onChannel : beside);
     }
 
-    /// <summary>Sends the same bytes to all players and spectators.</summary>
+    /// <summary>Sends the same text to all players and spectators, or only to those players who have loaded the battle.</summary>
     private void SendAll(Command record, bool loadedOnly = false)
     {
         record._now = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();

@@ -155,8 +155,8 @@ public sealed class Referee : IDisposable
     public void Dispose() => match.Dispose();
 
     /// <summary>
-    /// Checks the rules that the battle logic itself doesn't check. The price is not among them, because without enough mana a command has
-    /// no effect.
+    /// Checks the rules that the battle logic itself doesn't check. Whether the player has enough mana is not among them, because without
+    /// it a command has no effect.
     /// </summary>
     /// <param name="since">The frame that the player saw when he acted.</param>
     private bool IsAllowed(GamePacket packet, RecentState known, int since)
