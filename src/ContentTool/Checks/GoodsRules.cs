@@ -355,8 +355,8 @@ internal static class GoodsRules
         $"({string.Join('|', Enum.GetNames<enumUnitType>())})_({string.Join('|', Enum.GetNames<enumUnitAni>())})";
 
     /// <summary>
-    /// Settings with a text that must match a pattern, by the beginning and end of their names. The game doesn't notice a wrong text: it
-    /// uses black or 0, or shows the text itself.
+    /// Settings with a text that must match a pattern, by the beginning and end of their names. The game goes on with a wrong text: it uses
+    /// black or 0, shows the text itself, or ignores it.
     /// </summary>
     public static readonly (string Start, string End, string Shape, string Example)[] Shapes =
     [

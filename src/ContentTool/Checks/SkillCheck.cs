@@ -7,8 +7,8 @@ using RuneClash.ContentTool.Views;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
-/// Checks skills and the signals of figures. A skill takes effect only at a signal in its animation. Without one it would neither hit nor
-/// cool down, and the game would report no error.
+/// Checks skills and the signals of figures. A skill with an animation takes effect only at a signal in it. Without one it would neither
+/// hit nor cool down, and the game would report no error.
 /// </summary>
 internal sealed class SkillCheck(ContentCheck check)
 {

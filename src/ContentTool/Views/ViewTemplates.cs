@@ -8,8 +8,8 @@ using RuneClash.ContentTool.Tables;
 namespace RuneClash.ContentTool.Views;
 
 /// <summary>
-/// The templates of units, shots and effects, which a battle takes from its pool, and the signals of units. All of them follow from recipes
-/// and effects.
+/// The templates of units, shots and effects, which a battle takes from its pool, and the signals of units. The templates follow from
+/// recipes and effects. The signals are written in files, and are completed from the recipes.
 /// </summary>
 public sealed class ViewTemplates : IContentKind
 {

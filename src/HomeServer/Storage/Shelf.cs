@@ -10,7 +10,7 @@ internal interface IShelf
     /// <summary>Drops changes that were not stored. The records are read again when they are needed.</summary>
     void Forget();
 
-    /// <summary>Called after each command, whether it was stored or failed.</summary>
+    /// <summary>Called at the end of each <see cref="AccountStore.Do"/>, whether the changes were stored or not.</summary>
     void Settle();
 
     /// <summary>Removes the records from memory that nobody has used since the last call.</summary>
