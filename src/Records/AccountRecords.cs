@@ -31,7 +31,7 @@ public partial class LoginRequest() : Request(enumCmd.login)
     public string logicVersion = "";
     public string deviceId = "";
 
-    /// <summary>The device id before it was renewed. After this login, the server accepts only the new one.</summary>
+    /// <summary>The device id before it was renewed. This login replaces it by the new one.</summary>
     public string formerDeviceId = "";
 
     /// <summary>A new random text for each login, so that nobody can record a login and send it again.</summary>
@@ -109,7 +109,7 @@ public partial class FirstLoginRequest() : Request(enumCmd.firstLogin)
     public string platform = "";
     public string deviceId = "";
 
-    /// <summary>The device id before it was renewed. After this login, the server accepts only the new one.</summary>
+    /// <summary>The device id before it was renewed. This login replaces it by the new one.</summary>
     public string formerDeviceId = "";
 
     /// <summary>A new random text for each login, so that nobody can record a login and send it again.</summary>

@@ -8,8 +8,8 @@ using RuneClash.ContentTool.Tables;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
-/// Checks a whole content folder and reports all faults in one run. It reads the texts themselves, so that it can name the line and also
-/// works with content that the game can't load.
+/// Checks a whole content folder and reports as many faults as possible in one run. It reads the texts themselves, so that it can name the
+/// line and also works with content that the game can't load.
 /// </summary>
 public sealed class ContentCheck
 {

@@ -12,7 +12,7 @@ namespace RuneClash.ContentTool.Figurines;
 public sealed class FigurineContent(bool small = false) : IContentKind
 {
     /// <summary>
-    /// Hash of the tool's source files that make figures, set by the build. With the hash of all its source files, every change of the tool
+    /// Hash of the source files that make figures, set by the build. With the hash of all the tool's source files, every change of the tool
     /// would make all figures again, which takes long.
     /// </summary>
     public string Rules { get; } = IContentKind.MarkOf("FigurineRules", small);

@@ -15,7 +15,7 @@ public sealed class SoundContent(bool small = false) : IContentKind
     private const int EffortASecond = 30;
 
     /// <summary>
-    /// Hash of the tool's source files that make sounds, set by the build. With the hash of all its source files, every change of the tool
+    /// Hash of the source files that make sounds, set by the build. With the hash of all the tool's source files, every change of the tool
     /// would make all sounds again, which takes long.
     /// </summary>
     public string Rules { get; } = IContentKind.MarkOf("SoundRules", small);

@@ -33,7 +33,8 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     private const int HostBackWithin = 2000;
 
     /// <summary>
-    /// Milliseconds of silence after which a player may have lost his connection. He is not matched until his client answers again.
+    /// Milliseconds of silence after which a player may have lost his connection. He is not matched with another player until his client
+    /// answers again.
     /// </summary>
     private const int QuietFor = 3000;
 
