@@ -29,10 +29,10 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
 
         Assert.Empty(Complaints);
         int calls = SceneCamera.Live.Where(camera => camera.Orthographic).Sum(camera => CallsOf(camera.Quads?.Runs ?? []));
-        output.WriteLine(
-            $"{calls} draw calls: "
-                + $"{string.Join(", ", SceneCamera.Live.SelectMany(camera => camera.Quads?.Runs ?? []).Select(run => $"{run.Count} {run.Texture?.Name}"))}"
-        );
+        IEnumerable<string> textures = SceneCamera
+            .Live.SelectMany(camera => camera.Quads?.Runs ?? [])
+            .Select(run => $"{run.Count} {run.Texture?.Name}");
+        output.WriteLine($"{calls} draw calls: {string.Join(", ", textures)}");
         // A popup above the lobby or a battle needs about a dozen calls. A replay needs more, because it shows both hands.
         Assert.InRange(calls, 0, 28);
         // This demo shows texts that are too long on purpose.

@@ -232,7 +232,7 @@ public static class AccountCommands
             throw new Refusal(Result.CHANNEL_ACCOUNT_NOTFOUND);
         if (key.Number.Length == 0)
             return;
-        if (account.signIns.Contains(key.Number) && FindUnused(call, account, key.Number) is null)
+        if (account.signIns.Contains(key.Number) && FindUnused(call, account, key.Number) == null)
             throw new Refusal(Result.SESSION_EXPIRED);
         account.signIns.Remove(key.Number);
         account.signIns.Add(key.Number);

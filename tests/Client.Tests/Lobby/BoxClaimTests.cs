@@ -77,7 +77,9 @@ public sealed class BoxClaimTests : ServerTest
         int last = Player.matchRewardDataTable.Values.Max(static box => box.point);
         ReturnAfter(
             $$"""
-            UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.pvp.rewardWins', {{last}}, '$.pvp.rewardOpens', {{last}},
+            UPDATE player SET state = json_set(state, '$.user.nick', 'Otto',
+                '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'),
+                '$.pvp.rewardWins', {{last}}, '$.pvp.rewardOpens', {{last}},
                 '$.chargedItems', json('[{"chargerId":{{UserData.ResetCoinId}},"count":0,"chargeTimestamp":{{KServerTime.GetTime()}}}]'))
             """
         );

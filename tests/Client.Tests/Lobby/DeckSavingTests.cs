@@ -76,7 +76,8 @@ public sealed class DeckSavingTests : ServerTest
         int costume = DB.Instance.HRSkinTable.Values.First(skin => skin.CARD_BASE_ID == herald).SKIN_ID;
         ReturnAfter(
             $$"""
-            UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'),
+            UPDATE player SET state = json_set(state, '$.user.nick', 'Otto',
+                '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'),
                 '$.skins[#]', json('{"skinId":{{costume}},"canEquipCardBaseId":{{herald}},"state":1}'))
             """
         );

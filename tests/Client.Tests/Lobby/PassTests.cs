@@ -66,9 +66,13 @@ public sealed class PassTests : ServerTest
         int last = Player.GetPrevSeasonKey();
         ReturnAfter(
             $$"""
-            UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'), '$.pvp.seasonKey', {{last}},
+            UPDATE player SET state = json_set(state, '$.user.nick', 'Otto',
+                '$.attendance.canReceive', json('false'), '$.welcome.canReceive', json('false'),
+                '$.pvp.seasonKey', {{last}},
                 '$.pass.joinSeasonId', {{last}}, '$.pass.buyPassSeasonId', {{last}}, '$.pass.freeReward', 50, '$.pass.lumenReward', 50,
-                '$.items', (SELECT json_group_array(json(value)) FROM json_each(state, '$.items') WHERE value ->> '$.itemId' <> {{UserData.PassPointItemId}}), '$.items[#]', json('{"itemId":{{UserData.PassPointItemId}},"count":160}'))
+                '$.items', (SELECT json_group_array(json(value)) FROM json_each(state, '$.items')
+                    WHERE value ->> '$.itemId' <> {{UserData.PassPointItemId}}),
+                '$.items[#]', json('{"itemId":{{UserData.PassPointItemId}},"count":160}'))
             """
         );
         BackToLobby();

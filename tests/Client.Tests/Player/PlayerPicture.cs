@@ -56,10 +56,11 @@ internal static class PlayerPicture
             Put($"wish of {wish.uid}", $"{wish.receiveCardId} {wish.state}");
         ShopManager shop = ShopManager.Instance;
         foreach (ShopPackageList product in shop.Packages)
-            Put(
-                $"product {product.id}",
-                $"{(product.isRelay ? $"after {product.relayBaseID}" : "alone")}{(shop.GetShopPackages(product.id) is { } bought ? $", bought {bought.buyCount}" : "")}"
-            );
+        {
+            string order = product.isRelay ? $"after {product.relayBaseID}" : "alone";
+            string purchases = shop.GetShopPackages(product.id) is { } bought ? $", bought {bought.buyCount}" : "";
+            Put($"product {product.id}", order + purchases);
+        }
         foreach (ShopDaily slot in shop.ShopDailys)
             Put($"today {slot.slotNo}", slot.isPurchased ? "sold" : $"{slot.rewardId}");
         Put("offers", string.Join(' ', shop.Offers.Select(static offer => offer.id)));

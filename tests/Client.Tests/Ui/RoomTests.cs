@@ -143,7 +143,8 @@ public sealed partial class RoomTests
     private static partial Regex Name();
 
     [GeneratedRegex(
-        @"(?<!\b(?:new|return|is|as|case|not|or|and|out|ref|class|else|in|where|await))(?<=[\w>\]?)]) (?<name>\w+)\s*(?:=|\(|\{ *(?:get|init)|[,;)])|[({,]\s*(?<name>\w+)\s*(?::(?!:)|=(?![=>]))|^\s*(?<name>\w+)(?: = [^;\n]*)?,\s*$",
+        @"(?<!\b(?:new|return|is|as|case|not|or|and|out|ref|class|else|in|where|await))(?<=[\w>\]?)]) (?<name>\w+)\s*(?:=|\(|\{ *(?:get|init)|[,;)])"
+            + @"|[({,]\s*(?<name>\w+)\s*(?::(?!:)|=(?![=>]))|^\s*(?<name>\w+)(?: = [^;\n]*)?,\s*$",
         RegexOptions.Multiline
     )]
     private static partial Regex OtherName();

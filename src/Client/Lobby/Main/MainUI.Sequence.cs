@@ -19,8 +19,8 @@ public sealed partial class MainUI
     private static int battlesBeforeSecond = -1;
 
     /// <summary>
-    /// The old state of the quests, with which <see cref="TellQuests"/> last calculated their progress. <see cref="PostponeQuests"/> restores
-    /// it, so that the same progress is shown again later.
+    /// The old state of the quests, with which <see cref="TellQuests"/> last calculated their progress.
+    /// <see cref="PostponeQuests"/> restores it, so that the same progress is shown again later.
     /// </summary>
     private static OrderedDictionary<int, UserData.QuestItem> toldQuests = [];
 
