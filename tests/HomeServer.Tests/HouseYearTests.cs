@@ -439,7 +439,7 @@ public sealed class HouseYearTests : ServerTest
         Assert.All(first, static guest => Assert.InRange(guest.pvp.seasonRank, 1, 2));
         Assert.True(first.Distinct().Count() > 4);
 
-        // many guests are at home at six in the evening, and none at four in the morning
+        // many guests are at home at six in the evening, but at four in the morning none whom the server could choose here
         Give(player, static account => account.pvp.seasonPoint = 200);
         own = Own(player);
         Account[] met = [.. Enumerable.Range(0, 50).Select(_ => Guests.OpponentOf(own, evening))];
@@ -454,7 +454,7 @@ public sealed class HouseYearTests : ServerTest
             static guest => Assert.Equal(Ranks.Of(guest.point)!.ID, guest.rankReal)
         );
         Assert.False(Guests.IsAtHome(Guests.OpponentOf(own, evening + (10 * 3600)).user.uid, evening + (10 * 3600)));
-        // the only guest who plays in the morning is not chosen each time
+        // the opponent is not the same each time in the morning either, when few guests are at home
         Assert.True(Enumerable.Range(0, 50).Select(_ => Guests.OpponentOf(own, evening + (15 * 3600))).Distinct().Count() > 1);
         // the last opponent is not chosen again
         Server.Api.Do(() =>

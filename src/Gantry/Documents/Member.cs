@@ -51,7 +51,7 @@ internal sealed class Member
         Array.Find(members, own => own.Name == name)
         ?? Array.Find(members, own => own.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>All authored members in the order of their declaration, those of base classes first.</summary>
+    /// <summary>All authored members, those of base classes first.</summary>
     public static Member[] AllOf(Type type)
     {
         List<Member> members = [];

@@ -5,7 +5,7 @@ using Trellis;
 
 namespace RuneClash.Tests;
 
-/// <summary>Music that fades, channels that get quieter for others, and clips that don't repeat too quickly.</summary>
+/// <summary>Tests music that fades, clips that don't repeat too quickly, and the volume of the music after its scene.</summary>
 public sealed class AudioTests : ScreenTest
 {
     /// <summary>A little more than half a second, in frames.</summary>

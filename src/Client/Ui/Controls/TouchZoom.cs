@@ -1,6 +1,9 @@
 namespace RuneClash.Ui;
 
-/// <summary>Zooms with the mouse wheel, where a touch screen would use two fingers. Turning is not possible.</summary>
+/// <summary>
+/// Calculates a zoom from steps of the mouse wheel, as from two fingers on a touch screen. Only <see cref="SetEnableMultiTouch"/> is used
+/// here: <see cref="DragCardPanel"/> zooms the battle.
+/// </summary>
 public class TouchZoom
 {
     /// <summary>Pixels by which the distance between the fingers seems to change with each step of the wheel.</summary>

@@ -4,8 +4,9 @@ using System.Collections.Generic;
 namespace K.Logic.BT;
 
 /// <summary>
-/// The content of a tree file, with one list for each type of node. Children are linked in the order of these lists, and not of the file.
-/// The existing trees rely on this order, so add new lists at the end, before <see cref="data"/>.
+/// The content of a tree file. Types of nodes with values of their own have a list, all others share <see cref="data"/>. Children are
+/// linked in the order of these lists, and not of the file. The existing trees rely on this order, so add new lists at the end, before <see
+/// cref="data"/>.
 /// </summary>
 public sealed class BT_JsonData
 {
