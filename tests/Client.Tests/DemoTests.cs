@@ -46,7 +46,7 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
         Assert.True(marked == "", $"Texts below a mark:\n{marked}");
         string lost = string.Join('\n', Engine.FindAll<UILocalizeEx>().Where(IsOverwritten).Select(static own => own.Obj.Path));
         Assert.True(lost == "", $"Texts that are gone once another page has lain over them:\n{lost}");
-        // No demo shows a card of the last level, so check the lengths of these bars instead.
+        // Also check these bars as they are at a card's last level, whatever level the demo shows.
         string[] far =
         [
             .. Engine

@@ -178,7 +178,7 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
             .Where(static source => source is { IsPlaying: true, Clip: not null })
             .Select(static source => source.Clip!.Name);
 
-    /// <summary>The clips that began to play during a slow tap.</summary>
+    /// <summary>The clips that play during a slow tap.</summary>
     private static string[] Tap(SceneObject control)
     {
         string[] heard = [];

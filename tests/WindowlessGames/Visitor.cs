@@ -37,7 +37,7 @@ internal static class Visitor
     /// <summary>Speed of the game's clock, as a factor. The server's clock must run equally fast.</summary>
     public static double Speed { get; set; } = 10;
 
-    /// <summary>Each fault with the step that led to it.</summary>
+    /// <summary>Faults, most of them with the step that led to them.</summary>
     public static List<string> Faults { get; } = [];
 
     /// <summary>The step that opened each window for the first time, by the window's type name.</summary>
@@ -91,8 +91,8 @@ internal static class Visitor
     }
 
     /// <summary>
-    /// Whether a reply, a page or a scene is still on its way. Until then the game ignores touches, and the screen isn't what the player
-    /// will see.
+    /// Whether a reply, a page or a scene is still on its way. Until then the game may ignore touches, and the screen may not be what the
+    /// player will see.
     /// </summary>
     private static bool IsAwaiting =>
         MainSystem.wasCreated
@@ -171,7 +171,7 @@ internal static class Visitor
         return null;
     }
 
-    /// <summary>Texts, sprites and parts on the screen. Changes when a player could see a difference.</summary>
+    /// <summary>Texts and names of sprites and other parts on the screen, to tell whether it has changed.</summary>
     public static string Looks()
     {
         IEnumerable<string> shown = UiRoot.list.SelectMany(static root => root.Obj.All<UIWidget>()).Select(LookOf);

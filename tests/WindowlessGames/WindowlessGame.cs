@@ -193,7 +193,7 @@ public static class WindowlessGame
             ? MainSystem.GUIMgr.GetUI<GUIWindow_Replay>()!.Obj.All<ReplayListScrollItem>().FirstOrDefault()
             : null;
 
-    /// <param name="language"><c>none</c> keeps the language of the last run.</param>
+    /// <param name="language"><c>none</c> leaves the language as it is.</param>
     internal static HomeServerLink Open(string player, string packed, StringTable.enumLanguage language = StringTable.enumLanguage.none)
     {
         Folders.Assets = packed;

@@ -32,7 +32,7 @@ public sealed class SceneTests : BattleTest
         Assert.InRange(Vec3.Distance(rest, Eye), 0, 1e-3f);
     }
 
-    /// <summary>A computer without a graphics card draws a quarter of the frames.</summary>
+    /// <summary>A slow computer may draw only a quarter of the frames.</summary>
     [Theory]
     [InlineData(15)]
     [InlineData(60)]

@@ -23,7 +23,7 @@ public sealed class RealPointerTests(VirtualDisplay display) : IClassFixture<Vir
         using Game game = new(display.Name);
         game.WaitFor("first picture");
 
-        // the first clicks accept the terms, the others start the game
+        // clicks on the first place accept the terms, and those on the second start the game
         Repeat(
             i =>
             {

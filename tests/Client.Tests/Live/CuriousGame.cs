@@ -57,7 +57,7 @@ public static class CuriousGame
     /// <param name="language">Name of a <see cref="StringTable.enumLanguage"/>.</param>
     /// <param name="seconds">Longest duration in seconds of real time.</param>
     /// <param name="tell">Called with each touch and its effect. At the end called with each window and the action that opened it.</param>
-    /// <param name="wrong">Gets each fault with the action before it.</param>
+    /// <param name="wrong">Gets all faults.</param>
     public static void Run(string player, string packed, string language, int seconds, Action<string> tell, List<string> wrong)
     {
         Forget();

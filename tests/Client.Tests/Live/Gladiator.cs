@@ -47,7 +47,7 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
             _ => "Own deck",
         };
 
-    /// <param name="isOver">Whether the run has come to its end and its box is taken.</param>
+    /// <param name="isOver">Whether to stop.</param>
     public void Play(Func<bool> isOver)
     {
         Stopwatch watch = Stopwatch.StartNew();

@@ -72,7 +72,7 @@ public sealed class WayBackTests : ServerTest
         Assert.Equal(1, OutGameUserInfoUI_Popup.GetStackDataCount());
     }
 
-    /// <summary>The player reads about a card from a box first, and starts its training.</summary>
+    /// <summary>The animation still waits behind another notice when the battle begins.</summary>
     [Fact]
     public void The_animation_of_an_opened_lock_is_repeated_after_a_battle()
     {

@@ -47,7 +47,7 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
     /// Presses a button in each row. Before the button is released, each row gets the data of the next one, as when a row above was
     /// removed. The release must then do nothing.
     /// </summary>
-    /// <returns>Whether the window has such rows.</returns>
+    /// <returns>Whether any button was pressed.</returns>
     private bool HoldRows(string name)
     {
         int before = rows;

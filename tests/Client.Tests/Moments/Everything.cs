@@ -10,10 +10,10 @@ internal static class Everything
     /// <summary>Numbers above this one are times.</summary>
     private const long FirstMoment = 1_000_000_000;
 
-    /// <summary>Times of the last so many seconds count as equal.</summary>
+    /// <summary>Times that differ from now by less than so many seconds count as equal.</summary>
     private const long Recent = 300;
 
-    /// <summary>All values, by the paths of their fields. Empty values, 0 and false are left out.</summary>
+    /// <summary>All values, by the paths of their fields. Empty texts, false and integers that are 0 are left out.</summary>
     public static SortedDictionary<string, string> Known()
     {
         SortedDictionary<string, string> found = new(StringComparer.Ordinal);

@@ -420,7 +420,7 @@ public sealed partial class KeptTwiceTests : ServerTest
         ["lobby /stand/"] = "Heralds that were shown there before are only hidden",
     };
 
-    /// <summary>Commands that change nothing for the player, or that other tests use.</summary>
+    /// <summary>Commands that the test doesn't send itself, with the reason.</summary>
     private static readonly HashSet<string> Elsewhere =
     [
         // sent before there is a session

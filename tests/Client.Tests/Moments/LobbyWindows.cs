@@ -3,7 +3,7 @@ namespace RuneClash.Tests.Moments;
 /// <summary>Demos of everything that the lobby shows. Each demo opens one window in one state.</summary>
 internal static class LobbyWindows
 {
-    /// <summary>Windows that the player can't leave, or only after a reply from the server.</summary>
+    /// <summary>Windows that the player can't leave at once.</summary>
     public static Type[] Held { get; } =
     [
         typeof(GUIWindow_Draft),

@@ -18,7 +18,7 @@ internal static class RaisedThings
         "ClassTable.isStale",
         // Reset when the settings are saved.
         "Store.changed",
-        // Values of the last use, which nothing reads afterwards.
+        // values of the last use
         "MusicDip.least",
         "FigureStance.viewerHeading",
         "GameObjectPool.isClear",

@@ -772,7 +772,7 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
-    /// <summary>Values for the fields of replies, by type. Fields of other types contain no data of the player.</summary>
+    /// <summary>Values for the fields of replies, by type. Fields of other types are not checked.</summary>
     private static readonly Dictionary<Type, object> Samples = new object[]
     {
         Gold(350),

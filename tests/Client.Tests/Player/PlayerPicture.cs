@@ -4,7 +4,7 @@ using Card = K.HTTP.Card;
 
 namespace RuneClash.Tests.Player;
 
-/// <summary>Describes all data of a player, line by line, so that the state before and after a reply can be compared.</summary>
+/// <summary>Describes the data of a player, line by line, so that the state before and after a reply can be compared.</summary>
 internal static class PlayerPicture
 {
     public static Dictionary<string, string> Of(UserData player)

@@ -10,7 +10,7 @@ using VelmoraS;
 
 namespace RuneClash.Tests;
 
-/// <summary>Logs about players that the publisher gets.</summary>
+/// <summary>Logs about players for the publisher.</summary>
 public sealed class GameLogTests : PlayerTest, IDisposable
 {
     private readonly HomeRun home = new();
