@@ -49,7 +49,7 @@ public sealed class SceneCamera : Component
     [Authored]
     public bool Orthographic { get; set; }
 
-    /// <summary>Half the height of the picture in nodes, for orthographic cameras.</summary>
+    /// <summary>Half the height of the picture in nodes or layout units, for orthographic cameras.</summary>
     [Authored]
     public float Size { get; set; } = 5;
 
@@ -119,7 +119,7 @@ public sealed class SceneCamera : Component
 
     private Vec2 PixelSize => Target is { } target ? new(target.Width, target.Height) : new(Display.Width, Display.Height);
 
-    /// <summary>Half the size of the picture in nodes. With perspective it is measured at a distance of one node.</summary>
+    /// <summary>Half the size of the picture in the world. With perspective it is measured at a distance of one node.</summary>
     private Vec2 HalfSize
     {
         get

@@ -5,8 +5,8 @@ namespace Gantry;
 
 /// <summary>
 /// Reads layouts, templates, scenes and data assets. It builds the whole tree of objects first and sets their members afterwards, so
-/// references may point to any object. Each fault is logged with its position and the most similar valid name. The rest of the document is
-/// loaded all the same.
+/// references may point to any object. Each fault is logged with its position and, if a name is wrong, the most similar valid one. The rest
+/// of the document is loaded all the same.
 /// </summary>
 internal sealed class Document
 {

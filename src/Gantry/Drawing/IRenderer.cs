@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>Draws each frame: all cameras in their order, with their image effects. Programs without a window have no renderer.</summary>
+/// <summary>Draws each frame: all cameras in their order, with their image effects.</summary>
 public interface IRenderer
 {
     void Draw();

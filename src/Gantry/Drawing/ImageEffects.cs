@@ -3,7 +3,7 @@ namespace Gantry;
 /// <summary>Makes the colours in the picture of its camera weaker or stronger.</summary>
 public sealed class ColorCorrection : Component
 {
-    /// <summary>0 = grey, 1 = as painted.</summary>
+    /// <summary>0 = grey, 1 = the usual colours.</summary>
     [Authored]
     public float Saturation { get; set; } = 1;
 }

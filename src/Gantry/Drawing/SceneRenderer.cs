@@ -6,7 +6,7 @@ namespace Gantry;
 
 /// <summary>
 /// Draws each frame through a graphics device: all cameras in their order. The 3D world is drawn into a picture of its own, which may have
-/// another size than the window. The interface is drawn directly to the window.
+/// another size than the window. The interface is drawn directly to the window, or to the texture of its camera.
 /// </summary>
 public sealed class SceneRenderer : IRenderer, IDisposable
 {

@@ -10,7 +10,7 @@ public static class Engine
 
     public static SceneList Scenes { get; private set; } = new();
 
-    /// <summary>Draws each frame. null in programs without a window.</summary>
+    /// <summary>Draws each frame. null = nothing is drawn.</summary>
     public static IRenderer? Renderer { get; set; }
 
     /// <summary>

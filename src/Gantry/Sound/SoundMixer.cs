@@ -17,7 +17,7 @@ internal static class SoundMixer
     /// <summary>Battlefield sounds with this priority or a higher number are faint. The priorities are in <c>game_config.csv</c>.</summary>
     internal const int FaintFrom = 50;
 
-    /// <summary>Seconds in which a sound goes from silence to full volume, or back.</summary>
+    /// <summary>Seconds that a change from silence to full volume takes, or back.</summary>
     internal const float Glide = 0.015f;
 
     private static readonly List<Voice> Sounding = [];

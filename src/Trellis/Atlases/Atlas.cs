@@ -27,10 +27,7 @@ public sealed class AtlasSprite
 /// <summary>Replaces the atlas on its object when a patch has brought a newer version.</summary>
 public interface IAtlasChanger
 {
-    /// <summary>
-    /// Called when a sprite that uses the atlas is created, and for all loaded atlases after a patch. Later calls do nothing, unless
-    /// <paramref name="isForce"/>.
-    /// </summary>
+    /// <summary>Called when a sprite that uses the atlas is created. Later calls do nothing, unless <paramref name="isForce"/>.</summary>
     void Change(bool isForce);
 }
 

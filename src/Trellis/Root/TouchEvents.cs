@@ -26,7 +26,7 @@ public interface IOnDragStart
     void OnDragStart();
 }
 
-/// <summary>Gets the movement of this frame in pixels.</summary>
+/// <summary>Gets the movement of this frame in pixels. The first call of a drag gets the whole movement since the press.</summary>
 public interface IOnDrag
 {
     void OnDrag(Vec2 delta);

@@ -3,7 +3,7 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// The top object of an interface. The hub (`MainSystem`) has one, and so has each scene. One unit in world space is one layout unit, and
+/// The top object of an interface. The hub (`MainSystem`) has one, and so have most scenes. One unit in world space is one layout unit, and
 /// the origin is the centre of the screen.
 /// </summary>
 public class UiRoot : Component

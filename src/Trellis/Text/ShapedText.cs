@@ -151,8 +151,8 @@ internal sealed class ShapedText
                 or UnicodeCategory.Format;
 
     /// <summary>
-    /// Replaces unpaired surrogates by U+FFFD, control characters by spaces, and carriage returns and superfluous marks by characters
-    /// without width. The indices stay the same.
+    /// Replaces unpaired surrogates by U+FFFD, control characters except line breaks by spaces, and carriage returns and superfluous marks
+    /// by characters without width. The indices stay the same.
     /// </summary>
     private static string Repaired(string text)
     {

@@ -4,8 +4,8 @@ using Gantry.Drawing;
 namespace Gantry;
 
 /// <summary>
-/// An effect that consists of layers of small sprites. <see cref="EffectBits"/> calculates each frame from the time alone, so no state of
-/// single sprites is stored.
+/// An effect that consists of layers of small sprites. <see cref="EffectBits"/> calculates each frame anew, so no state of single sprites
+/// is stored.
 /// </summary>
 public sealed class Effect : Asset
 {

@@ -1,8 +1,8 @@
 namespace Gantry.Drawing;
 
 /// <summary>
-/// Calculates the positions, sizes and colours of the bits of an effect. A bit is one small sprite. Its values depend only on its number
-/// and the time.
+/// Calculates the positions, sizes and colours of the bits of an effect. A bit is one small sprite. Nothing is stored for it between two
+/// frames.
 /// </summary>
 internal static class EffectBits
 {

@@ -3,8 +3,8 @@ using Gantry.Device;
 namespace Gantry.Drawing;
 
 /// <summary>
-/// Keeps a picture of everything that never moves, so that it need not be drawn in each frame. A fine picture is drawn at double size and
-/// blurred beyond the board. While the camera moves, that can take too long. Then a plain picture is drawn, which gets its blurred part
+/// Keeps a picture of everything that never moves, so that it need not be drawn in each frame. A fine picture is drawn at up to double size
+/// and blurred beyond the board. While the camera moves, that can take too long. Then a plain picture is drawn, which gets its blurred part
 /// from the last fine one.
 /// </summary>
 internal sealed class SceneryPicture : IDisposable
@@ -79,7 +79,7 @@ internal sealed class SceneryPicture : IDisposable
     /// </summary>
     public ref readonly TargetHandle Picture => ref picture;
 
-    /// <summary>How much the shadows of figures darken the scenery in this frame, at half the size.</summary>
+    /// <summary>How much the shadows of figures darken the scenery, at half the size.</summary>
     public ref readonly TargetHandle Dimmed => ref dimmed;
 
     /// <summary>

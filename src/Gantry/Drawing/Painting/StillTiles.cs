@@ -36,10 +36,10 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
     /// <summary>For each quad a hash of its look.</summary>
     private ulong[] hashes = [];
 
-    /// <summary>Hashes of all quads in this frame.</summary>
+    /// <summary>Hashes of the visible quads in this frame.</summary>
     private HashSet<ulong> now = [];
 
-    /// <summary>Hashes of all quads in the last frame.</summary>
+    /// <summary>Hashes of the visible quads in the last frame.</summary>
     private HashSet<ulong> before = [];
     private TargetHandle kept;
     private int frame;
@@ -47,7 +47,7 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
     /// <summary>How a tile is drawn in this frame.</summary>
     public enum Mark : byte
     {
-        /// <summary>The tile changes, so its quads are drawn.</summary>
+        /// <summary>The tile is not in the kept picture, so its quads are drawn.</summary>
         Restless,
 
         /// <summary>The tile has come to rest. Its quads are drawn into the kept picture.</summary>
@@ -118,7 +118,7 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
         }
     }
 
-    /// <summary>Marks the tiles under these quads as changed. Effects, pictures and lines are different in each frame.</summary>
+    /// <summary>Marks the tiles under these quads as changed. Effects, pictures and lines count as different in each frame.</summary>
     public void Disturb(ReadOnlySpan<QuadCorner> quads, in Mat4 toPicture)
     {
         for (int i = 0; i + 3 < quads.Length; i += 4)

@@ -13,7 +13,7 @@ namespace Gantry.Drawing;
 /// </summary>
 internal sealed class Throng : IDisposable
 {
-    /// <summary>Number of figures that are drawn in one call.</summary>
+    /// <summary>Largest number of figures that are drawn in one call.</summary>
     private const int Squad = 16;
 
     /// <summary>Largest number of corners in one buffer, because triangles refer to them with 16 bits.</summary>
