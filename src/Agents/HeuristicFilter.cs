@@ -3,7 +3,10 @@ using K.Logic.AI_ML;
 
 namespace HalyardAI.Feature;
 
-/// <summary>Keeps a model from wasting certain cards: they can be played only near units for which they are useful.</summary>
+/// <summary>
+/// Keeps a model from wasting certain cards: they can be played only near units for which they are useful. The present tables contain none
+/// of these cards.
+/// </summary>
 internal static class HeuristicFilter
 {
     private const int Reach = 3;
@@ -73,7 +76,7 @@ internal static class HeuristicFilter
     private static bool IsKind(int unitId, Kind kind)
     {
         enumUnitType? type = DB.Instance.FindUnitProperty(unitId)?.UNIT_TYPE;
-        // the second digit of a tower's id is 7 for side towers and 6 for main towers
+        // a tower whose id has 7 as its second digit is a side tower, and one with 6 a main tower; the present tables have no such ids
         string digits = unitId.ToString(CultureInfo.InvariantCulture);
         char second = digits.Length > 1 ? digits[1] : ' ';
         return kind switch

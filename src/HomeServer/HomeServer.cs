@@ -54,8 +54,8 @@ public sealed class HomeServer : IAsyncDisposable
     private readonly SemaphoreSlim trainings = new(Math.Max(2, Environment.ProcessorCount / 2));
 
     /// <summary>
-    /// The TLS certificate. It is loaded only when this server has opened its port for battles. On another computer with a copy of the
-    /// settings that fails, and no certificate must be created there.
+    /// The TLS certificate. It is loaded only when this server has opened its port for battles. If the settings contain an IP address, that
+    /// fails on another computer with a copy of them, and no certificate must be created there.
     /// </summary>
     private readonly Lazy<SslServerAuthenticationOptions> seal;
 

@@ -125,8 +125,8 @@ internal static partial class Program
     }
 
     /// <summary>
-    /// Ends when no client has been there for <see cref="Patience"/>. Adds up its own pauses instead of reading a clock, because time in
-    /// which the computer slept must not count: the clients are still there afterwards.
+    /// Ends when for <see cref="Patience"/> there was no client and no running battle. Adds up its own pauses instead of reading a clock,
+    /// because time in which the computer slept must not count: the clients are still there afterwards.
     /// </summary>
     private static async Task BeAlone(HomeServer server)
     {

@@ -3,7 +3,10 @@ using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>Checks the starting decks, the upgrades of cards, the boards, the loading tips and the locks of features.</summary>
+/// <summary>
+/// Checks the starting decks, the upgrades of cards, the boards, the loading tips, the locks of features, the grades of mastery and the
+/// colours of portraits.
+/// </summary>
 internal sealed class CollectionCheck(ContentCheck check)
 {
     /// <summary>The loading tip with this id belongs to no Herald, so it needs no layout.</summary>

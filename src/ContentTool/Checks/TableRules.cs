@@ -8,7 +8,7 @@ public sealed record Reference(string Table, string Column, string Target, bool 
 /// <summary>Rules for the tables. Add a table here when a new feature reads it.</summary>
 public static class TableRules
 {
-    /// <summary>The class that the rows of each table are read into. Its public fields are the columns.</summary>
+    /// <summary>The class that the rows of each table are read into. Its public fields and properties are the columns.</summary>
     public static readonly Dictionary<string, Type> Rows = new(GoodsRules.Rows)
     {
         ["card"] = typeof(CardProperty),

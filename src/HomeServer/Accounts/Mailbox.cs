@@ -17,7 +17,7 @@ public static class Mailbox
     /// <summary>Days until a letter expires.</summary>
     private const int DaysKept = 30;
 
-    /// <summary>Days until a selection ticket expires. They are so many because clients tell players that tickets don't expire.</summary>
+    /// <summary>Days until a selection ticket expires. With so many, clients tell players that it doesn't expire.</summary>
     private const int TicketsKept = 100 * Days.InYear;
 
     /// <summary>Returns the letters that can be opened. Expired ones stay stored for a while, in case the clock was wrong.</summary>

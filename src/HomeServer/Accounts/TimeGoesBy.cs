@@ -3,8 +3,8 @@ using K.HTTP;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// Brings an account up to date before each command and after each battle: new days, quests and seasons. When the clock has gone back,
-/// nothing is given a second time.
+/// Brings an account up to date before commands and after battles: new days, quests and seasons. When the clock has gone back, nothing is
+/// given a second time.
 /// </summary>
 public static class TimeGoesBy
 {

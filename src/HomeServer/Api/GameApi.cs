@@ -310,7 +310,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
     }
 }
 
-/// <summary>The fields that all requests have. They are read before the command is known.</summary>
+/// <summary>Fields that every request has. They are read before the command is known.</summary>
 public sealed class Heading
 {
     public string _command = "";

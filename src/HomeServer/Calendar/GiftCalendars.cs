@@ -8,7 +8,7 @@ namespace RuneClash.HomeServer;
 /// </summary>
 internal static class GiftCalendars
 {
-    /// <summary>Types of gift calendars. The first three are also the ids of their rows. Each event names a calendar of its own.</summary>
+    /// <summary>Types of gift calendars. The first three are also the ids of their rows. Events name the ids of their calendars.</summary>
     private const int Month = 101;
     private const int Newcomer = 201;
     private const int Returner = 301;

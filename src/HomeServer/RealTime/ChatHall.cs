@@ -8,8 +8,8 @@ using ChatFriend = K.ChatPackets.Friend;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// The chat server. It tells players which friends and team members are online or in a battle, and passes on the messages of teams. Clients
-/// write the texts themselves, including notices and offers, so the server drops those that the sender has no right to send.
+/// The chat server. It tells players which friends and team members are online or in a battle, and passes on messages. Clients write the
+/// texts themselves, including notices and offers, so the server drops those that the sender has no right to send.
 /// </summary>
 public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
 {

@@ -89,7 +89,7 @@ public sealed class ContentBundle : IFilePack, IDisposable
     public void Dispose() => archive.Dispose();
 
     /// <summary>
-    /// Name of the bundle for a file. Each folder is a bundle. Every scene, board and film has a bundle of its own, because a game can be
+    /// Name of the bundle for a file. Usually a folder is a bundle. Scenes, boards and films are divided further, because a game can be
     /// installed with only some of them.
     /// </summary>
     private static string BundleOf(string name)

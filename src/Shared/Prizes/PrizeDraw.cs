@@ -14,8 +14,8 @@ public sealed class PrizeDraw(RewardTables tables, Random random)
 
     /// <param name="rank">The player's highest rank so far. It decides how much a box contains, and which cards.</param>
     /// <param name="led">
-    /// Colours of the player's Heralds. Boxes that he wins contain only cards that he can play. Bought boxes contain all colours, as the
-    /// shop says.
+    /// Colours of the player's Heralds. Boxes that he wins contain only cards that he can play, unless there are none of a rarity. Bought
+    /// boxes contain all colours, as the shop says.
     /// </param>
     public List<Prize> Open(Prize prize, int rank, enumCardColor led = enumCardColor.ALL)
     {
