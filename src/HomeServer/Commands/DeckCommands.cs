@@ -101,7 +101,7 @@ public static class DeckCommands
         return (enumCardColor)(bits & -bits);
     }
 
-    /// <summary>Whether there is a map of that colour. A battle without a map would end at once.</summary>
+    /// <summary>Whether there is a map for that colour or combination of colours. A battle without a map would end at once.</summary>
     internal static bool IsMap(int color) => color != (int)enumCardColor.COLORLESS && Enum.IsDefined((enumCardColor)color);
 
     internal static bool IsHerald(int card) => DB.Instance.FindCardProperty(card)?.CARD_TYPE == enumCardType.HERALD;
