@@ -5,7 +5,7 @@ using RuneClash.Battle;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>Fills a battle in the client's own scene with far more units than players could summon.</summary>
+/// <summary>Fills a battle in the client's own scene with a given number of units.</summary>
 internal static class BattleOfMany
 {
     private const int Seed = 7;

@@ -3,7 +3,7 @@ using Gantry.Device;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>Passes all calls to another device. Subclasses override those that they measure.</summary>
+/// <summary>Passes all calls to another device. Subclasses override those that they measure or record.</summary>
 internal abstract class GraphicsRelay(IGraphicsDevice device) : IGraphicsDevice
 {
     public bool IsSoftware => device.IsSoftware;

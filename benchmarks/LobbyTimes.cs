@@ -82,7 +82,7 @@ internal static class LobbyTimes
         return times[0];
     }
 
-    /// <summary>Scrolls the season pass from its first reward to its last.</summary>
+    /// <summary>Measures scrolling through the season pass.</summary>
     private static void RunThroughPass()
     {
         PassDemos.ShowAll();

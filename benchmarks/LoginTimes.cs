@@ -111,7 +111,7 @@ internal static class LoginTimes
         }
     }
 
-    /// <summary>Gives the player a thousand cards and items, all decks and many friends.</summary>
+    /// <summary>Gives the player a thousand cards and items, twenty decks and many friends.</summary>
     private static void GiveEverything(LoginResponse reply)
     {
         int[] ids = [.. Enumerable.Range(FirstCard, Cards)];

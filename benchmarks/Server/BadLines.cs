@@ -148,7 +148,7 @@ internal static class BadLines
             for (long last = Stopwatch.GetTimestamp(); ; )
             {
                 await Task.Delay(1);
-                // continue only when the thread pool has done everything that the players had queued before
+                // give the thread pool time for the work that the players have queued
                 await Task.Run(static () => { });
                 long time = Stopwatch.GetTimestamp();
                 Interlocked.Add(

@@ -39,7 +39,7 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
     private int today;
     private long hash;
 
-    /// <summary>Number of levels that all cards together can rise.</summary>
+    /// <summary>Number of levels that all cards except Heralds can rise together.</summary>
     public static int AllSteps =>
         DB.Instance.CardTable.Values.Count(static card =>
             card is { USE_ABLE: true, UNLOCK_RANK: > 0 } && card.CARD_TYPE is not (enumCardType.HERALD or enumCardType.GUARDIAN)

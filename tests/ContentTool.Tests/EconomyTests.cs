@@ -2,7 +2,7 @@ using RuneClash.ContentTool.Economy;
 
 namespace RuneClash.ContentTool.Tests;
 
-/// <summary>Prices and rewards fit together for all styles of play, with good and bad luck.</summary>
+/// <summary>Players with different habits and different luck get rewards often enough.</summary>
 public sealed class EconomyTests
 {
     [Fact]

@@ -14,7 +14,7 @@ public sealed class GateTests : ServerTest
     [Fact]
     public async Task Silent_connections_do_not_keep_players_out()
     {
-        // only Linux gives this computer several local addresses
+        // not every system accepts 127.0.0.2 as a local address
         if (!OperatingSystem.IsLinux())
             return;
         using ScriptedClient player = SignIn("player");

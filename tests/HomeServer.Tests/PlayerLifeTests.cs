@@ -391,7 +391,9 @@ public sealed class PlayerLifeTests : ServerTest
         Assert.Equal((left, told), (end.pvp!.seasonPoint, end.losePointCorrectionPercent));
     }
 
-    /// <summary>In this battle each card is played and each tower falls, and it is won with each Herald.</summary>
+    /// <summary>
+    /// The player wins one battle with each Herald. In each of these battles, every card is played and every tower falls.
+    /// </summary>
     [Fact]
     public void Battles_advance_every_quest_that_asks_for_them()
     {

@@ -88,8 +88,8 @@ public abstract class ServerTest : IAsyncLifetime
     internal int Count(ScriptedClient player, int item) => Own(player).ItemOf(item).count;
 
     /// <summary>
-    /// Finds records that were changed although they had only been read with `Find`. Such changes are never stored. Each test ends with
-    /// this check.
+    /// Finds records that differ from the database, because they were changed although they had only been read with `Find`. Each test ends
+    /// with this check.
     /// </summary>
     private IEnumerable<string> NotStored<T>(string kind, Func<long, T?> find)
     {

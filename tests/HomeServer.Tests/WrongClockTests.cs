@@ -107,7 +107,8 @@ public sealed class WrongClockTests : ServerTest
     }
 
     /// <summary>
-    /// The player takes all gifts of the right day and of the wrong one. When these days come again, there must be nothing more to take.
+    /// The player takes three gifts on the right day, and those that he can get on the wrong one. When these days come again, there must be
+    /// nothing more to take.
     /// </summary>
     [Theory]
     [InlineData(Day)]

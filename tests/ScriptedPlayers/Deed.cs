@@ -3,7 +3,7 @@ using K.HTTP;
 namespace RuneClash.HomeServer.Scripted;
 
 /// <summary>A request of a player, and what must have changed when it was carried out.</summary>
-/// <param name="Changes">Names and amounts of all expected changes. null as an amount allows any change.</param>
+/// <param name="Changes">Names and amounts of the expected changes. null as an amount allows any change.</param>
 internal sealed record Deed(Request Request, params (string Name, long? More)[] Changes)
 {
     /// <summary>The request also brings random goods.</summary>

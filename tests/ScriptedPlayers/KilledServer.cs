@@ -39,10 +39,10 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
     /// </summary>
     private const int LongestEnd = 150;
 
-    /// <summary>Milliseconds within which the server is killed while it starts.</summary>
+    /// <summary>In some lives, the server is killed within this many milliseconds after its start, perhaps before it is ready.</summary>
     private const int LongestStart = 1000;
 
-    /// <summary>Other lives end before this number of requests.</summary>
+    /// <summary>Ordinary lives end before this number of requests.</summary>
     private const int MostRequests = 100;
 
     /// <summary>Milliseconds within which the server is killed after a client begins to send the last request.</summary>

@@ -31,7 +31,7 @@ internal sealed class ScriptedLine : IDisposable
     /// <summary>When the last record that was read had arrived, by <see cref="Stopwatch"/>.</summary>
     public long Arrived { get; private set; }
 
-    /// <summary>Answers no pings, as if the computer were switched off.</summary>
+    /// <summary>Doesn't answer the pings of the match search and the chat, as if the computer were switched off.</summary>
     public bool IsDead { get; set; }
 
     public void Send(Command record)

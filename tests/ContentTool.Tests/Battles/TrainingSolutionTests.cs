@@ -7,7 +7,7 @@ using Xunit;
 namespace RuneClash.ContentTool.Tests.Battles;
 
 /// <summary>
-/// Each card has a training, a small battle on a prepared board. After a change of cards, the trainings must still have a solution, and
+/// Some cards have a training, a small battle on a prepared board. After a change of cards, the trainings must still have a solution, and
 /// waiting must not be one.
 /// </summary>
 [Collection(RealContent.Maps)]

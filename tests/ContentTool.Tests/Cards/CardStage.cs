@@ -81,7 +81,7 @@ public sealed class CardStage : IDisposable
         return units;
     }
 
-    /// <summary>Checks that a building falls after the time in its text.</summary>
+    /// <summary>Checks that a building falls after the lifetime in its table row.</summary>
     public void StandsItsTime(Unit building)
     {
         Until(() => building.IsDead, 90);
@@ -144,7 +144,10 @@ public sealed class CardStage : IDisposable
         Main.InputQueue_.Push(command);
     }
 
-    /// <summary>The damage of every attack that a unit takes during the next <paramref name="seconds"/>.</summary>
+    /// <summary>
+    /// Lists the hit points that a unit loses in each frame during the next <paramref name="seconds"/>. Frames in which it loses none are
+    /// left out.
+    /// </summary>
     public List<int> Blows(Unit unit, float seconds)
     {
         List<int> blows = [];

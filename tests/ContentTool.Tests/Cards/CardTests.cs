@@ -137,7 +137,7 @@ public sealed class CardTests
     {
         Assert.True(Effect(HighestLevel) > Effect(1) * 1.2f);
 
-        // the damage to a unit with many hit points, or the number of frames for which it can't act
+        // the damage to a unit with many hit points, or the number of frames for which it wanders about or stands still
         float Effect(int level)
         {
             using CardStage stage = new();
@@ -155,7 +155,7 @@ public sealed class CardTests
         }
     }
 
-    /// <summary>A player who doesn't react for a moment must not lose a tower to a card for up to three mana.</summary>
+    /// <summary>A player who doesn't react for a minute must not lose a tower to a creature for up to three mana.</summary>
     [Fact]
     public void A_cheap_card_alone_does_not_destroy_a_side_tower()
     {

@@ -442,7 +442,7 @@ public sealed class ContentCheckTests : IDisposable
         );
     }
 
-    /// <summary>No text names this sound, because the tool adds it for all figures that fly.</summary>
+    /// <summary>No text names this sound, because the tool adds it for figures that fly.</summary>
     [Fact]
     public void A_missing_sound_is_reported_even_if_no_text_names_it()
     {

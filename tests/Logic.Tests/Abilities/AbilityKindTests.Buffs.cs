@@ -174,7 +174,7 @@ public partial class AbilityKindTests
             ),
         ];
 
-    /// <summary>For kinds that only mark the unit. Other code or the view looks for the mark.</summary>
+    /// <summary>For kinds that only mark the unit.</summary>
     private static AbilityCase OnlyMarks(enumAbility kind) =>
         new(
             kind,
