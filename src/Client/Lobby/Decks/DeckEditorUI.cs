@@ -132,7 +132,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
         && DB_OutGame.Instance.FindContentLockPropertyByType(eContentLockType.DeckSlot3) is { } row
         && User.IsHaveCard(row.HR_ID);
 
-    /// <summary>Shows the board on which the deck fights.</summary>
+    /// <summary>Shows the deck's half of the board.</summary>
     [TrellisEventHandler]
     public void ShowMapEditorUI()
     {

@@ -187,7 +187,7 @@ internal static class CardDemos
             })
         );
 
-    /// <summary>The board on which the deck fights.</summary>
+    /// <summary>The deck's half of the board.</summary>
     [Demo]
     public static void Board() =>
         LobbyDemos.Enter(static _ =>

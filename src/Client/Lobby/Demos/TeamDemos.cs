@@ -77,7 +77,7 @@ internal static class TeamDemos
     [Demo]
     public static void ChatBefore() => Open(UITeamMainStatus.Chat, null, static view => view.m_Chat!.m_ScrollView!.MoveToTop());
 
-    /// <summary>A team member has bought the Lumen Pass, so all others get a reward.</summary>
+    /// <summary>A team member has bought the Lumen Pass, so each other member can take a gift.</summary>
     [Demo]
     public static void ChatGift() => Open(UITeamMainStatus.Chat, null, static view => view.m_Chat!.GoToFirstLumenPassReward());
 

@@ -92,7 +92,7 @@ public sealed partial class GUIDraft : GUIWindowBase, IDraftWindow
         Player.ResumeDraftData = null;
     }
 
-    /// <summary>Lets the players choose a board. The server can ask for this after the last cards.</summary>
+    /// <summary>Lets the players choose a board after the last cards. Only a demo calls this.</summary>
     public void BeginPhase2MapSelect(DraftMapList offer) => Phase2?.Step4_MapSelect(offer);
 
     public void OnRecvSelectSet(DraftCardList offer) => Phase2?.OnRecvSelectSet(offer);

@@ -3,7 +3,8 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-// After the cards, the server may let the players choose a board. The messages about this name a board by its colour: `mapId` is a colour.
+// After the cards, the players choose a board. Only a demo begins this step. The messages about it name a board by its colour: `mapId` is a
+// colour.
 public sealed partial class GUIDraft_Phase2
 {
     public PopupMapBaseBoxSlot? mapTemplate;

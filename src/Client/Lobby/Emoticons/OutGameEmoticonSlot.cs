@@ -29,7 +29,7 @@ public sealed class OutGameEmoticonSlot : DragItem
 
     public GUIEmoticonUI? editor;
 
-    /// <summary>Everything except the background.</summary>
+    /// <summary>The emoticon itself, without its background, its price and the mark for new ones.</summary>
     public SceneObject? Obj_Front;
 
     /// <summary>The parent of the emoticon's figure.</summary>

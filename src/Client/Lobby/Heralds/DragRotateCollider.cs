@@ -27,7 +27,9 @@ public class DragRotateCollider : Component, IOnDrag, IOnClick
 
     public event Action? onTouch;
 
-    /// <summary>Called while the figure turns back, with the progress from 0 to 1.</summary>
+    /// <summary>
+    /// Called in each frame after <see cref="waitTime"/>. The argument rises from 0 to 1 while the figure turns back, and then stays 1.
+    /// </summary>
     public event Action<float>? onWaitDrag;
 
     public bool HasDragRotateObjContainor(DragRotateObjContainor? container) =>

@@ -22,7 +22,8 @@ public sealed class PopupMessagePackage : GUIWindowBase
     }
 
     /// <summary>
-    /// Takes the package. If it contains more gold or gems than the player can keep, he is asked first, and can leave it in the mailbox.
+    /// Takes the package. If it contains more of an item, such as gold, than the player can keep, he is asked first, and can leave it in
+    /// the mailbox.
     /// </summary>
     [TrellisEventHandler]
     public void OnClick_Ok()

@@ -1,6 +1,8 @@
 namespace RuneClash.Lobby;
 
-/// <summary>The main window of the lobby. It opens with the scene, and again when the last other window closes.</summary>
+/// <summary>
+/// The main window of the lobby. It opens with the scene. If another window has opened instead, it follows when no window is open any more.
+/// </summary>
 public sealed class GUIWindow_MainUI : GUIWindow
 {
     private MainUI? view;

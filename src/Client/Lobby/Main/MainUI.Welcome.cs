@@ -15,7 +15,7 @@ public sealed partial class MainUI
 
     private Routine? welcome;
 
-    /// <summary>Ends the greeting and shows the notices. A click does this early.</summary>
+    /// <summary>Ends the greeting and shows the notices. If the player has no name yet, a click does this early.</summary>
     [TrellisEventHandler]
     public void EndWelcome()
     {

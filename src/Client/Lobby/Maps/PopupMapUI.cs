@@ -2,7 +2,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupMapUI() : PopupShell("ui/popup/PopupMapUI");
 
-/// <summary>Shows the board on which a deck fights, and the towers that stand there at the player's rank.</summary>
+/// <summary>Shows a deck's half of the board, and the towers that stand there at the player's rank.</summary>
 public class PopupMapUI : GUIWindowBase
 {
     public UILabel? Label_MapName;

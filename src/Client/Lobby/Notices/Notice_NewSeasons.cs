@@ -50,7 +50,7 @@ public sealed class Notice_RankNewSeason : NoticeBase
     private void Finish() => SetComplete(true);
 }
 
-/// <summary>Tells that the player's team has a new mission, and gives him the reward of the last one.</summary>
+/// <summary>Shows the result of the team's last mission, if there is a reward for the player.</summary>
 public sealed class Notice_TeamMissionNewSeason : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_TeamMissionNewSeason;

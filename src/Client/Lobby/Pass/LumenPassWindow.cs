@@ -104,7 +104,7 @@ public sealed partial class LumenPassWindow : GUIWindowBase
         set => Prefs.SetInt(KeyOf("{0}/lumenpass/last_cached_point"), value);
     }
 
-    /// <summary>The last season whose beginning was announced to the player.</summary>
+    /// <summary>The last season in which the player has opened this window.</summary>
     private static int toldSeason
     {
         get => Prefs.GetInt(KeyOf("{0}/lumenpass/last_season_id"), 0);

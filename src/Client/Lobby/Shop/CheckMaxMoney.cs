@@ -5,13 +5,15 @@ using RuneClash.App;
 
 namespace K.Utils;
 
-/// <summary>A player can own only a certain number of each good. This class warns him before he pays if he would lose the rest.</summary>
+/// <summary>
+/// A player can own only a certain number of each item, such as gold. This class warns him before he buys or takes more than he can keep.
+/// </summary>
 public static class CheckMaxMoney
 {
     /// <summary>Largest number of goods that the warning names. There is a text for each number up to this.</summary>
     private const int MostNamed = 4;
 
-    /// <param name="onOk">Runs if the player wants to buy nevertheless.</param>
+    /// <param name="onOk">Runs if the player wants to go on nevertheless.</param>
     /// <returns>false if nothing would be lost. Then the player is not asked, and <paramref name="onOk"/> does not run.</returns>
     public static bool CheckOpenPopup(ShopDataBase product, string keyPrefix, Action onOk)
     {

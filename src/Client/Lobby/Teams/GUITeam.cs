@@ -31,7 +31,7 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
     /// <summary>Open page of the player's team. null while the window shows the team search.</summary>
     public UITeamMainStatus? Page => CurrentWindowStatus == GUITeamWindowList.Team_Main ? Team_Main.OrNone()?.Status : null;
 
-    /// <summary>The open window, or null while it is closed.</summary>
+    /// <summary>The open window. null while it is closed, or while another full window covers it.</summary>
     public static GUITeam? Shown =>
         MainSystem.wasCreated && MainSystem.GUIMgr.GetUI<GUIWindow_Team>() is { } window && window.IsVisible()
             ? window.GetUI<GUITeam>()
