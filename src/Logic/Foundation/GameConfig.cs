@@ -41,7 +41,7 @@ public class GameConfig
     /// </summary>
     public bool LoadActors;
 
-    /// <summary>The teams whose displays are shown: one bit for each <see cref="enumTeam"/>.</summary>
+    /// <summary>One bit for each <see cref="enumTeam"/> whose displays should be shown. Nothing uses it at present.</summary>
     public int HudVisibleState;
 
     // Ids of a deck's slots: the Herald's card, the extra card, and the first ids of two ranges for cards that are created during a battle.

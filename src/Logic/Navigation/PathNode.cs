@@ -36,7 +36,10 @@ public sealed class PathNode
     public bool rvo_Obstacle;
     private List<UnitCanPassUnitSizeByTakeNodeInfo>? takeNodeUnitInfoList;
 
-    /// <summary>Entity id of the heaviest unit that has marked the square while it uses skills; 0 if there is none.</summary>
+    /// <summary>
+    /// Entity id of the heaviest unit that has marked the square while it uses skills. 0 if there is none, or if that unit has removed its
+    /// mark.
+    /// </summary>
     public int occupiedUnitMassEntityID;
     public float occupiedUnitMass;
 

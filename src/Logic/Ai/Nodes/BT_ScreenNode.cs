@@ -24,7 +24,7 @@ public abstract class BT_HandledNode(BT_ExportData data) : BT_ScreenNode(data)
     }
 }
 
-/// <summary>Ends the whole script. Its children never run.</summary>
+/// <summary>Reports the end of the script. Its children never run.</summary>
 public abstract class BT_EndNode(BT_ExportData data) : BT_InstantNode(data)
 {
     protected sealed override void ProcessChildren(float deltaTime, GameMain gameMain) { }

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace K.Logic.BT;
 
-/// <summary>Scores the cards that the AI player can play now against the units in one part of the board, and recommends one.</summary>
+/// <summary>Scores the AI player's cards against the units in one part of the board, and recommends one.</summary>
 public sealed class RecommandCardAnalysis
 {
     public const int HrSummonIndex = 0;
@@ -19,7 +19,9 @@ public sealed class RecommandCardAnalysis
 
     private const int NoPlan = -1;
 
-    /// <summary>An AI player that saves mana for a certain card drops this plan for a card with at least this score.</summary>
+    /// <summary>
+    /// An AI player that saves mana for a certain card prefers a card with at least this score, if it comes earlier in the list.
+    /// </summary>
     public const int AtOnceScore = 100;
 
     private readonly Dictionary<int, List<CardIdKeyData>> cardIdKeyTable = new();

@@ -269,8 +269,7 @@ public sealed class BT_Root
             topNode.OnEnterSequenceProcess(gameMain);
         }
         updateFrame++;
-        // Nodes that are added in this loop run at once, because the count is read again. When a node is removed, the next one takes its
-        // index and runs only in the next update.
+        // When a node is removed in this loop, the next one takes its index. So the loop skips that one until the next update.
         for (int i = 0; i < runningNodeList.Count; i++)
             runningNodeList[i].SequenceProcess(deltaTime, gameMain);
     }

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Measures how long parts of the code take. Does nothing unless a subclass overrides it.</summary>
+/// <summary>For measuring how long parts of the code take. Nothing calls it at present.</summary>
 public class LogicProfiler
 {
     public virtual void BeginSample_KProfile(string name) { }

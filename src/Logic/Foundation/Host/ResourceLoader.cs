@@ -2,7 +2,7 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>The paths of the logic's files below the content folder. A subclass reads the files.</summary>
+/// <summary>The asset paths of the logic's files. A subclass reads the files.</summary>
 public abstract class ResourceLoader
 {
     public string dataPath = "";

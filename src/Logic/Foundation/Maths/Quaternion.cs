@@ -34,7 +34,7 @@ public struct Quaternion : IEquatable<Quaternion>
 
     public readonly Vector3 Xyz => new((float)x, (float)y, (float)z);
 
-    /// <summary>In degrees. Reading returns the same angles that were set only if the rotation is about the vertical axis.</summary>
+    /// <summary>In degrees. Reading can return other angles than those that were set.</summary>
     public Vector3 eulerAngles
     {
         readonly get => Internal_ToEulerRad(this);

@@ -61,7 +61,7 @@ public enum enumCardRarity
     MAX = 10,
 }
 
-/// <summary>The type of a card, as its tooltip shows it next to the name.</summary>
+/// <summary>The type of a card, for its tooltip. No window shows it at present.</summary>
 public enum enumCardNameType
 {
     HR = 1,

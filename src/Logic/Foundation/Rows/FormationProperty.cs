@@ -4,8 +4,8 @@ using System.Globalization;
 namespace K.Logic;
 
 /// <summary>
-/// The positions of the units of one card. A position is a cell of a grid with 10 columns and 10 rows: column + 10 * row. The card is
-/// played at column 5, row 5. Rows with lower numbers are nearer to the enemy.
+/// The positions of units that are summoned together, for example by one card. A position is a cell of a grid with 10 columns and 10 rows:
+/// column + 10 * row. The place of the summon is column 5, row 5. Rows with lower numbers are nearer to the enemy.
 /// </summary>
 public class FormationProperty : IProperty<int>
 {

@@ -36,7 +36,7 @@ public enum enumAbility
     /// <summary>Has no effect any more.</summary>
     deprecated_SUMMON = 1007,
 
-    /// <summary>Enemies can't target the unit. VALUE1: what ends the ability: 3 damage, 4 using a skill, 1 either of them.</summary>
+    /// <summary>Other units can't target the unit. VALUE1: what ends the ability: 3 damage, 4 using a skill, 1 either of them.</summary>
     HIDING = 1008,
 
     /// <summary>

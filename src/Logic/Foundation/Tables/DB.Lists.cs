@@ -3,7 +3,7 @@ using System.Linq;
 
 namespace K.Logic;
 
-/// <summary>Searches that return a new list, which the caller can change.</summary>
+/// <summary>Most of these searches return a new list, which the caller can change.</summary>
 public partial class DB
 {
     /// <summary>

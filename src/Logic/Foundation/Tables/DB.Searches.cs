@@ -26,7 +26,7 @@ public partial class DB
     public AbilityProperty? FindAbilityPropertyWithType(enumAbility abilityType) =>
         abilityType == 0 ? null : abilityByType.Find(this, abilityType);
 
-    /// <summary>Id of the first card that summons the unit at any level or cost, or 0.</summary>
+    /// <summary>Id of the first card that has the unit as UNIT_ID in one of its rows of the upgrade table, or 0.</summary>
     public int GetCardIdListWithUnitId(int unitId) => cardByUnit.Find(this, unitId);
 
     public UpGradeHRProperty? FindUpGradeHRProperty(int cardid, int level) => WithLevel(FindUpGradeHRPropertyList(cardid), level);

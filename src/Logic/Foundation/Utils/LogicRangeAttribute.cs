@@ -2,7 +2,7 @@ using System;
 
 namespace K;
 
-/// <summary>Documents the range of a data field. Nothing checks it.</summary>
+/// <summary>For documenting the range of a data field. Nothing uses it at present.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class LogicRangeAttribute : Attribute
 {

@@ -6,7 +6,7 @@ using K.Logic;
 
 namespace K.Utils;
 
-/// <summary>Reads public fields of a record by their names.</summary>
+/// <summary>Reads the public fields of records, and creates objects whose type is known only at run time.</summary>
 public static class Reflection
 {
     public static T? GetFieldInfo<T>(object? data, string fieldName, Action? errorAction = null)

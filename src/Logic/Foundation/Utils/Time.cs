@@ -4,7 +4,7 @@ using System.Globalization;
 
 namespace K.Utils;
 
-/// <summary>The system time for logs, file names and messages. The simulation must not use it.</summary>
+/// <summary>The system time. The simulation must not use it.</summary>
 [SuppressMessage("ApiDesign", "RS0030", Justification = "Serves logs and file names, never a frame of the battle.")]
 public static class Time
 {

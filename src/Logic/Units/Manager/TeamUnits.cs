@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>The units of one team that decide the match. Dead units stay in these lists until the next match.</summary>
+/// <summary>The units of one team that decide the match. Dead units stay in these lists until the match is cleared.</summary>
 internal sealed class TeamUnits
 {
     /// <summary>The team loses the match when all of these are dead.</summary>

@@ -37,8 +37,8 @@ public partial class UnitManager
             SwitchBuffCtrl(_newUnit, _oldUnit);
         else
         {
-            // TransformUnitByOtherUnit then gives the new unit the maximum hit points of the old one. Temporary increases don't count, so
-            // they are removed first.
+            // Some callers then give the new unit the maximum hit points of the old one. Temporary increases don't count, so they are
+            // removed first.
             _oldUnit.BuffCtrl.RemoveBuffWithCompareFunc(static buff => buff is { AbilityType: enumAbility.HP_INCREASE, RemainTime: > 0f });
             _oldUnit.Status.Update_MaxHP();
             _oldUnit.BuffCtrl.ClearAllBuff();

@@ -269,7 +269,9 @@ public sealed partial class Unit : Entity
     public GameUser? GetOwnerUser() =>
         OwnerUserId != 0 ? GameMain_.UserManager_.FindUser(OwnerUserId) : GameMain_.UserManager_.GetUserWithTeam(Team);
 
-    /// <summary>True if the unit has no player. This holds for all units of a card preview, but also for neutral ones.</summary>
+    /// <summary>
+    /// True if the unit has no player. This holds for all units of a card preview, but also for the neutral units of a level.
+    /// </summary>
     public bool IsBTPreview() => GetOwnerUser() == null;
 
     public void UpdateFieldIndex() => FieldIndex = GameMain_.NodeContainor_.GetFieldIndex(this);

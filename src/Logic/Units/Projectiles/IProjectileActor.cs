@@ -16,7 +16,7 @@ public interface IProjectileActor
     bool IsStopUpdateLogic_ForDebugging();
 }
 
-/// <summary>A line drawn between a projectile and its target.</summary>
+/// <summary>A line from the start of a shot to the projectile's current position.</summary>
 public interface IProjectileLineRenderer
 {
     void OnUpdate(float deltaTime);

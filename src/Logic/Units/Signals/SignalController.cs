@@ -218,7 +218,7 @@ public sealed class SignalController
         ResetCurrentTrack();
     }
 
-    /// <summary>Fires the start of every signal of a track at once.</summary>
+    /// <summary>Fires the start of all signals up to the end of the action at once.</summary>
     public void PlayImmediatelyAll(string trackName)
     {
         if (signalTrackTable == null)

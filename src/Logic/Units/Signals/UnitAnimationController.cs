@@ -198,7 +198,7 @@ public class UnitAnimationController : SignalListener
             SyncAnimationBySignalControll();
     }
 
-    /// <summary>Fires all signals of a track that any unit can play, such as the effect of an ability.</summary>
+    /// <summary>Fires the signals of a track that any unit can play, such as the effect of an ability, all at once.</summary>
     public void PlayTrackCommonEvent(string name)
     {
         // A skill signal in such a track could call this method again without end.

@@ -11,7 +11,7 @@ public abstract class UnitFsmStateBase
     protected float stateDoingTime;
     protected int stateDoingFrame;
 
-    /// <summary>Seconds since the state began.</summary>
+    /// <summary>Seconds since the state began. Another stun sets them back to 0.</summary>
     public float StateDoingTime => stateDoingTime;
 
     public int StateDoingFrame => stateDoingFrame;
