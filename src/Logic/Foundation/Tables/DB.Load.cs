@@ -167,7 +167,7 @@ public partial class DB
         LogicMain.DebugLog_.LogImportant("[I] DB load completed");
     }
 
-    /// <summary>Loads the texts of the tutorials. Called when a tutorial needs them for the first time.</summary>
+    /// <summary>Loads the texts of the tutorials, unless they are loaded already.</summary>
     public void LoadTutorial()
     {
         if (tutorialScriptTable.Count == 0)

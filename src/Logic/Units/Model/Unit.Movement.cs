@@ -81,7 +81,7 @@ public sealed partial class Unit
         StopSignalMove();
     }
 
-    /// <summary>Ends a movement that was started by the signals of an action. Called when another movement takes over.</summary>
+    /// <summary>Ends a movement that was started by the signals of an action.</summary>
     public void StopSignalMove()
     {
         if (signalMoveCtrl is { IsMoving: true })
