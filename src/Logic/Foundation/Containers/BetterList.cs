@@ -3,10 +3,7 @@ using System.Collections.Generic;
 
 namespace K;
 
-/// <summary>
-/// A list that keeps its memory when it is cleared, for lists that are filled again in every frame. Its items are in <see cref="buffer"/>,
-/// up to <see cref="size"/>.
-/// </summary>
+/// <summary>A list that keeps its memory when it is cleared. Its items are in <see cref="buffer"/>, up to <see cref="size"/>.</summary>
 public class BetterList<T>
 {
     private const int FirstCapacity = 32;

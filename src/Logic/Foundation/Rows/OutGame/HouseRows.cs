@@ -130,7 +130,7 @@ public class HousePlayerProperty : IProperty<int>
     public int HOUR_FROM;
     public int HOUR_TO;
 
-    /// <summary>Probability in percent that the player sends an emoticon.</summary>
+    /// <summary>Probability in percent that the player sends an emoticon at the start of a battle, and when a tower falls.</summary>
     public int EMOTICON_CHANCE;
     public int EMOTICON_WIN;
     public int EMOTICON_LOSE;
