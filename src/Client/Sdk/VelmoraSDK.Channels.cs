@@ -60,7 +60,7 @@ public partial class VelmoraSDK
     /// <summary>Raised when the linked channels may have changed.</summary>
     public event Action? callbackChannelUpdated;
 
-    /// <summary>Whether the game has already offered to link an account.</summary>
+    /// <summary>Flag for having offered to link an account. Nothing sets or reads it.</summary>
     public static bool IsTriedChannelConnnect
     {
         get => Prefs.GetBool("channelconnect_tried", false);

@@ -121,7 +121,9 @@ public sealed partial class UserData
 
     public bool IsCleardTutorial(int tutorialId) => tutorialClearDic.GetValueOrDefault(tutorialId);
 
-    /// <summary>Another character stands in the lobby until the player has completed a certain tutorial.</summary>
+    /// <summary>
+    /// Whether the player still has to complete the tutorial that the table <c>outgame_config</c> names. Nothing reads this.
+    /// </summary>
     public bool IsShowTutorialNPC =>
         OutGameConfigration.configData.TUTO_LOBBY_CHANGE_TUTORIAL_ID is > 0 and int id && !IsCleardTutorial(id);
 

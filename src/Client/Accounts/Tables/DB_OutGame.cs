@@ -3,7 +3,7 @@ using K.Template;
 
 namespace RuneClash.Accounts;
 
-/// <summary>Tables that the client's screens need, but not the rules of battle. They are loaded after the tables for battles.</summary>
+/// <summary>Tables for the client's screens, not for the rules of battle. They are loaded after the tables for battles.</summary>
 public sealed partial class DB_OutGame : Singleton<DB_OutGame>
 {
     private OrderedDictionary<int, List<PassRewardProperty>> passRewardTable = [];

@@ -77,8 +77,8 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Waits until all content is there. Called after the first lesson, which needs only the installed content and can be played during the
-    /// download. If the player has postponed the download, asks again.
+    /// Waits until all content is there. Only the first lesson can be played during the download. If the player has postponed the download,
+    /// asks again.
     /// </summary>
     internal static IEnumerator WaitForContent()
     {

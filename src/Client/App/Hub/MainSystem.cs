@@ -112,7 +112,7 @@ public sealed partial class MainSystem : Component
 
     public static string GetDisplayAppVersion() => K.Utils.SysInfo.Version;
 
-    /// <summary>Loads what the start needs. Runs on its own thread, while no other thread uses the engine.</summary>
+    /// <summary>Loads what the start needs. Runs on another thread while the main thread opens the window.</summary>
     /// <param name="first">The scene that follows the main scene.</param>
     internal static void ReadAhead(SceneEnum first)
     {

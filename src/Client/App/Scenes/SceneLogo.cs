@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace RuneClash.App;
 
-/// <summary>The first scene. Shows the film of the publisher and the logo of the licensor, while the tables are read.</summary>
+/// <summary>
+/// The first scene. Shows the film of the publisher and the logo of the licensor. If all content is installed, the tables are read
+/// meanwhile.
+/// </summary>
 public sealed class SceneLogo : SceneBase
 {
     public VelmoraLogo? velmora;

@@ -133,7 +133,8 @@ public sealed partial class SceneTitle
             if (GoToLesson(lesson))
                 yield break;
         }
-        // The reply to a first login contains only the session. The change to the lobby logs in again and gets the rest.
+        // From the reply to a first login, the client has taken only the user and the session. The change to the lobby logs in again and
+        // takes the rest.
         if (MainSystem.userData.loginType == enumLoginType.New)
             MainSystem.userData.isExpired = true;
         yield return MainSystem.WaitForContent();

@@ -4,8 +4,7 @@ using K.Utils;
 namespace RuneClash.Media;
 
 /// <summary>
-/// Plays the music, and all sounds that don't belong to an object in the battle. A new sound replaces the last one of its channel, unless
-/// it is started with <c>oneShot</c>.
+/// Plays the music and the sound effects. Each channel plays one sound at a time, apart from those that are started with <c>oneShot</c>.
 /// </summary>
 public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
 {

@@ -31,7 +31,7 @@ public abstract partial class Request
     /// </summary>
     private static float lastKey;
 
-    /// <summary>True for requests that are sent before there is a session key.</summary>
+    /// <summary>True for requests that can be sent before there is a session key.</summary>
     public virtual bool IsStaticEncryptKey() => false;
 
     partial void Identify()

@@ -20,7 +20,7 @@ internal sealed class HomePages(HomePlatform home)
     private const int FirstLocation = 1001;
 
     /// <summary>
-    /// For each page, the method that asks for its number, and the key of its texts. A page without texts is never shown.
+    /// For each page, the method or field that gives its number, and the key of its texts. A page without texts is never shown.
     /// </summary>
     private static readonly (string Question, string Texts)[] Pages =
     [

@@ -139,7 +139,7 @@ public sealed class HomePlatform : IOutside
         GameLog.Finish();
     }
 
-    /// <summary>Sets the name of the object that gets all answers.</summary>
+    /// <summary>Sets the name of the object to which <see cref="Answer"/> sends.</summary>
     internal void SendTo(string name) => receiver = name;
 
     internal void Succeed(int handler, params ReadOnlySpan<(string Key, object? Value)> more) =>

@@ -3,7 +3,7 @@ using System.Diagnostics;
 
 namespace RuneClash.App;
 
-/// <summary>Opens addresses in the player's browser. They can come from other players, so only http and https are allowed.</summary>
+/// <summary>Opens addresses in the player's browser. Only http and https are allowed.</summary>
 public static class Browser
 {
     public static bool CanOpen(string? address) =>
