@@ -132,7 +132,7 @@ public partial class VelmoraSDK
             StringTable.Get(result == Result.Fail_BuyLimit ? "TXT_BUY_NO_LIMIT" : "TXT_BUY_CANCELD");
 
         /// <summary>Looks for purchases that were paid but interrupted, and gives their goods to the player.</summary>
-        /// <param name="endCallback">Runs once, also after an error.</param>
+        /// <param name="endCallback">Runs once, also after an error, unless the game restarts.</param>
         public void CheckRemainTrasactions(Action? endCallback)
         {
             if (!Enabled)

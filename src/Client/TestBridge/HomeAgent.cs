@@ -9,8 +9,8 @@ using VelmoraS.Internal;
 namespace RuneClash.Sdk;
 
 /// <summary>
-/// The test agent of a desktop: passes messages of a test program on to the game. The program has to run on this computer as the same user,
-/// because only he can open the socket. Each line is one JSON object:
+/// The test agent of a desktop: passes messages of a test program on this computer to the game. Except on Windows, only the same user can
+/// open the socket. Each line is one JSON object:
 /// {"messageId":1,"kind":0,"operation":"GetScene","strArg":"","position":[0,0,1,1],"key":0,"components":[["class","member","value"]]}.
 /// Missing members count as empty. The answer is {"messageId":1,"reply":"…"}. Actions that need several frames also send
 /// {"isFinish":false,"key":0,"executionResult":"…"}.

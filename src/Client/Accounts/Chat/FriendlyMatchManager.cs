@@ -39,7 +39,7 @@ public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInv
 
     private static ToastFriendlyMatch? Shown => MainSystem.Instance?.toast?.friendlyMatchToast is { IsShowing: true } toast ? toast : null;
 
-    /// <summary>Hides the invitation when a battle begins, because it can't be answered there.</summary>
+    /// <summary>Hides the invitation when the player leaves the lobby, because it can't be answered elsewhere.</summary>
     public static void PostProcess_GoToGameScene() => Shown?.SetHideTween();
 
     /// <summary>

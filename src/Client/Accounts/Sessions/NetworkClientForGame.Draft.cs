@@ -4,7 +4,7 @@ using KDraftLog = Orvick.VelmoraSDK.LogManager.KDraftLog;
 
 namespace RuneClash.Net;
 
-// In the draft mode of the arena, both players choose their decks in turns at the battle server before they fight.
+// In the draft mode of the arena, both players build their decks at the same time at the battle server before they fight.
 public partial class NetworkClientForGame
 {
     /// <summary>Number of card choices after which both decks are complete.</summary>

@@ -154,7 +154,9 @@ public sealed class NetworkClientForMatch
         TcpServerSelector.StopSelectedMatchingServer();
     }
 
-    /// <summary>Ends a running search because another battle begins. A match that was found now would replace that battle.</summary>
+    /// <summary>
+    /// Ends a running search, for example because another battle begins. A match that was found now would replace that battle.
+    /// </summary>
     public void GiveWay()
     {
         if (search != null)

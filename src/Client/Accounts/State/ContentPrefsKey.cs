@@ -1,6 +1,6 @@
 namespace RuneClash.Accounts;
 
-/// <summary>Flags for things that happen only once for each account. The server stores them.</summary>
+/// <summary>Keys of what an account has seen or done. The server stores a number for each.</summary>
 public enum ContentPrefsKey
 {
     None = 0,

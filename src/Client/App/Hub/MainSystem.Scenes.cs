@@ -133,7 +133,7 @@ public sealed partial class MainSystem
         yield return Assets.ReleaseUnused();
     }
 
-    /// <summary>Empties all caches. Called when the title screen starts.</summary>
+    /// <summary>Empties the caches of pictures, sounds, effects and windows. Called when the title screen starts.</summary>
     public static IEnumerator ClearCachedAssetsAsync()
     {
         ClearPictures();

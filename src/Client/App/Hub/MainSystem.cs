@@ -104,7 +104,7 @@ public sealed partial class MainSystem : Component
 
     public static void SetGameMode(enumGameMode mode) => gameMode = mode;
 
-    /// <summary>Runs at the start instead of showing the logo.</summary>
+    /// <summary>Runs at the start instead of the change to the logo scene.</summary>
     public static Action? Begin { get; set; }
 
     public static void Initialize_GameConfigAsset() =>
