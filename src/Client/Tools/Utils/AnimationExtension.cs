@@ -1,6 +1,6 @@
 namespace K.Utils;
 
-/// <summary>Controls the default clip of a window's animation. Nothing happens if <c>player</c> is null.</summary>
+/// <summary>Controls the default clip of an animation. Nothing happens if <c>player</c> is null.</summary>
 public static class AnimationExtension
 {
     public static void PlayAnimation(this ClipPlayer? player) => player.OrNone()?.Play();
