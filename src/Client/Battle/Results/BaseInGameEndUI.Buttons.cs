@@ -17,7 +17,7 @@ public abstract partial class BaseInGameEndUI
     public SceneObject? likeBtnObj;
     public UILabel? likeCountLabel;
 
-    /// <summary>Starts another battle of the same kind. Set by the code that started this one.</summary>
+    /// <summary>Starts another battle of the same kind. null when that isn't possible.</summary>
     public static Action? Again { get; set; }
 
     /// <summary>

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Demos that show all effects in all colours, each stopped at a typical moment.</summary>
+/// <summary>Demos that show effects in several colours, each stopped at a typical moment.</summary>
 public static class EffectScene
 {
     private static readonly (string Name, float Time, float Size)[] Effects =

@@ -2,7 +2,9 @@ using RuneClash.Ui;
 
 namespace RuneClash.Battle;
 
-/// <summary>Demos that show all cards and figures, with a row for each colour. The Herald comes first, then his cards.</summary>
+/// <summary>
+/// Demos that show all cards and figures. Cards and their figures have a row for each colour: the Herald comes first, then his cards.
+/// </summary>
 internal static class GalleryDemos
 {
     private const int Columns = 9;

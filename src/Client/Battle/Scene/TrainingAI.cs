@@ -158,7 +158,7 @@ public sealed class TrainingAI
 
     /// <summary>
     /// Icon of the AI player: the portrait of its Herald, or of one of its cards when the player himself uses that icon or it doesn't
-    /// exist. 0 when no card has an icon.
+    /// exist. 0 when there is no such icon.
     /// </summary>
     private static int IconOf(AI_INFO_TRAINING row, int playerIcon)
     {

@@ -53,7 +53,7 @@ public sealed class WatchedBattle
             scene.OnReStart(true);
     }
 
-    /// <summary>Called before a battle in which the player takes part.</summary>
+    /// <summary>Called before another kind of battle is set up.</summary>
     public static void Forget()
     {
         BTPreviewSimulator.GiveWay();

@@ -1,6 +1,6 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>Loading screen that shows all lessons in a row. Its bar moves on from the last lesson to this one.</summary>
+/// <summary>Loading screen that shows a sequence of lessons in a row. Its bar moves on from the last lesson to this one.</summary>
 public sealed class LoadingTutorialBg : LessonLoading
 {
     public UILabel? dialogueLabel;

@@ -10,7 +10,7 @@ public sealed partial class TutorialBehaviorTree
     private const float CrossFade = 0.3f;
     private const float Millisecond = 0.001f;
 
-    /// <summary>The bloom of the battle's camera before the first change; null while it is unchanged.</summary>
+    /// <summary>The bloom of the battle's camera before the first change; null until then.</summary>
     private BT_ExportPostEffectData? orignData;
 
     private static SceneGame? Scene => SceneGame.Instance;

@@ -43,7 +43,7 @@ public sealed class InGameCardTrainingInfo : GUIWindowBase
     }
 
     /// <param name="won">Number of stars that the player has won.</param>
-    /// <param name="exit">Called when the player closes the window.</param>
+    /// <param name="exit">Called when the player leaves the page with the result.</param>
     /// <param name="again">Called when the player wants to try again.</param>
     public static void Open(TrainingData row, Page page, int won, Action? exit, Action? again = null) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_CardTrainingInfo>(window =>

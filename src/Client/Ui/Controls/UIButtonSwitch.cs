@@ -8,7 +8,7 @@ public enum enumButtonSwitch
 }
 
 /// <summary>
-/// A button with three looks, used in groups as tabs and filters. A click doesn't change its look: the owner of the group has to call Set.
+/// A button with three looks, for example for tabs and filters. A click doesn't change its look: its owner has to call Set.
 /// </summary>
 public class UIButtonSwitch : Component, IOnClick
 {

@@ -49,7 +49,7 @@ internal sealed class DemoStage
         return obj;
     }
 
-    /// <summary>Adds a copy of a layout, and writes a text on it. All common controls have a "label" or "content/label" for that.</summary>
+    /// <summary>Adds a copy of a layout, and writes a text on it if the layout has a "label" or "content/label".</summary>
     public SceneObject Put(string layout, string text, float x, float y, int width = 0, int height = 0)
     {
         SceneObject obj = Put(layout, x, y, width, height);

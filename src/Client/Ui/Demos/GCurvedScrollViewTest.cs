@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace RuneClash.Ui;
 
-/// <summary>Tries out a <see cref="GUICurvedScrollView"/>. Each slider changes one of its settings.</summary>
+/// <summary>Tries out a <see cref="GUICurvedScrollView"/>. Its sliders change the settings of the list, and scroll it.</summary>
 public sealed class GCurvedScrollViewTest : Component
 {
     private const int M_SLOT_MAX_COUNT = 300;

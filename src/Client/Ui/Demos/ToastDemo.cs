@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>All kinds of toasts, in front of a page.</summary>
+/// <summary>Several kinds of toasts, in front of a page.</summary>
 internal static class ToastDemo
 {
     [Demo]

@@ -1,7 +1,7 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// A bar that shows an amount and its maximum, with a label that may count something else. It jumps to a new amount or moves there, and
+/// A bar that shows an amount and its maximum, with a label that may count something else. It jumps to a new amount, or moves there and
 /// then runs a callback. If a bar has to start again from 0, use two movements: the callback of the first one starts the second one.
 /// </summary>
 public class GUIGauge : Component

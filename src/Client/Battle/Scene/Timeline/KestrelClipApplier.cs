@@ -5,7 +5,7 @@ internal static class KestrelClipApplier
 {
     private const float Fade = 0.3f;
 
-    /// <returns>The number of objects or units that the event has changed.</returns>
+    /// <returns>0 when the event has found nothing that it could change.</returns>
     public static int Apply(KestrelClipData data, KestrelTargets targets) =>
         data.type switch
         {

@@ -29,7 +29,7 @@ public sealed class KestrelClipData
     }
 
     /// <summary>
-    /// Events that show, move or play something wait for the start of the opening. Events that hide or change something apply before it, so
+    /// Events that only show something, or play a clip or a sound, wait for the start of the opening. All others can apply before it, so
     /// that its first frame is right.
     /// </summary>
     internal bool WaitsForStart =>

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Demos that show units in all states that a battle can bring about.</summary>
+/// <summary>Demos that show units in many states that a battle can bring about.</summary>
 internal static class UnitDemo
 {
     private const float Close = 26;
@@ -54,7 +54,10 @@ internal static class UnitDemo
         }
     }
 
-    /// <summary>Shows for each type of ability how a unit looks that is affected by it. Ordered by the numbers of the types.</summary>
+    /// <summary>
+    /// Shows how a unit looks that is affected by an ability, for each type of ability that has an effect of its own. Ordered by the
+    /// numbers of the types.
+    /// </summary>
     [Demo]
     public static void Signs()
     {

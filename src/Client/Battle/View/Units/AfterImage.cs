@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows after-images of a fast figure while this component is enabled.</summary>
+/// <summary>Shows after-images of a fast figure while this component is enabled, for about ten seconds at most.</summary>
 public sealed class AfterImage : Component
 {
     private const float Duration = 10;
