@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Counts the last seconds of the battle down with large numbers.</summary>
+/// <summary>Counts the last seconds of the basic time and of the extra time down with large numbers.</summary>
 public sealed class InGameCountdown : Component
 {
     /// <summary>Seconds that each number is shown.</summary>

@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace RuneClash.Battle;
 
-/// <summary>The camera that shows one half of the map before the battle begins.</summary>
+/// <summary>
+/// A camera in the map to which effects of the opening are attached, so that they appear close to the viewer. It draws nothing itself.
+/// </summary>
 public sealed class MapIntroCamera : Component
 {
     public Transform? pivot;
 
-    /// <summary>
-    /// True moves the camera to the position for the window's shape at the start. Otherwise a clip of the opening does it.
-    /// </summary>
+    /// <summary>True moves the camera to the position for the window's shape at the start. Otherwise a clip has to do it.</summary>
     public bool autoCameraPosByCameraAspectOnAwake = true;
 
     private Routine? offsetRoutine;
