@@ -133,7 +133,7 @@ public sealed partial class SceneGame
         yield return MainSystem.WaitForContent();
         if (!GameMain_.IsEditorTest && Lessons.Teacher?.PlayNextBattle() == true)
             yield break;
-        // The first login of a new player returns only the session. Log in again to get all data of the account.
+        // After the first login of a new player the client has only taken the user and the session. Log in again to get all data.
         if (User.loginType == enumLoginType.New)
             User.isExpired = true;
         EndToExit();
