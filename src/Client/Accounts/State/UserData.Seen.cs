@@ -50,7 +50,10 @@ public sealed partial class UserData
 
     public static bool GetOwnCardSeen(int id) => SeenCard.Has(id);
 
-    /// <summary>Setting it to false only removes the card from the list. The flag of the card stays.</summary>
+    /// <summary>
+    /// If <paramref name="seen"/> is false, the card is only removed from the list of seen cards. The result of <see
+    /// cref="GetOwnCardSeen"/> stays the same.
+    /// </summary>
     public void SetOwnCardSeen(int cardID, bool seen, bool force = false)
     {
         if (!seen)

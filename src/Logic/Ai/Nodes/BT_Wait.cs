@@ -1,7 +1,8 @@
 namespace K.Logic.BT;
 
 /// <summary>
-/// Runs its children after a delay. In the tree of an AI player the delay can start again. In a script it occurs only once.
+/// Runs its children after a delay. For an AI player the delay can start again. In the script of a tutorial, training or preview it occurs
+/// only once.
 /// </summary>
 public sealed class BT_Wait : BT_StepNode
 {

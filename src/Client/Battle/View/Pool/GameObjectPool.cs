@@ -121,7 +121,7 @@ public static class GameObjectPool
         return null;
     }
 
-    /// <summary>Adds an existing object to the pool and lends it out.</summary>
+    /// <summary>Adds an existing object to the pool, and lends out the first free one of the same key.</summary>
     public static PoolObject? PushObject(PoolType type, string objPath, SceneObject instanceObj, bool isActiveWhenPop)
     {
         if (!Known.ContainsKey(objPath))

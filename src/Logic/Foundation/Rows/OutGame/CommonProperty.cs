@@ -1,6 +1,9 @@
 namespace K.Logic;
 
-/// <summary>The columns that many tables for the screens outside of the battle have in common.</summary>
+/// <summary>
+/// The columns that many tables for the screens outside of the battle have in common. Only the table of emoticons has <see
+/// cref="EMOTICON_PREFAB"/>.
+/// </summary>
 public class CommonProperty : IProperty<int>
 {
     public int ID;
