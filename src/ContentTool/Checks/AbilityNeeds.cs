@@ -2,7 +2,10 @@ using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>Which values each kind of ability uses. <c>D</c> is its DURATION column, <c>1</c> to <c>4</c> are its VALUE columns.</summary>
+/// <summary>
+/// Which values each kind of ability uses. <c>D</c> is its DURATION column, <c>1</c> to <c>4</c> are its VALUE columns. <c>D</c> is only
+/// listed where it must not be 0.
+/// </summary>
 internal static class AbilityNeeds
 {
     /// <summary>

@@ -7,7 +7,10 @@ namespace RuneClash.Tests;
 /// <summary>Short lessons about a window, which are shown when the player first needs it, and only once.</summary>
 public sealed class ScreenLessonTests : ServerTest
 {
-    /// <summary>SQL for a player who has had the lessons about rewards for ranks. With so many points they would come otherwise.</summary>
+    /// <summary>
+    /// SQL for a player who has had the lessons about rewards for rank points. Without it they would begin in tests whose player has enough
+    /// points.
+    /// </summary>
     internal const string KnowsRoad =
         "'$.tutorials[#]', json('{\"id\":10}'), '$.tutorials[#]', json('{\"id\":11}'), '$.tutorials[#]', json('{\"id\":12}')";
 
@@ -151,7 +154,7 @@ public sealed class ScreenLessonTests : ServerTest
         }
     }
 
-    /// <summary>If the player leaves before the end of a lesson, it is shown again.</summary>
+    /// <summary>If the player leaves before the end of a lesson about the lobby, it is shown again.</summary>
     [Fact]
     public void A_lesson_about_the_lobby_goes_on_after_those_of_other_windows()
     {

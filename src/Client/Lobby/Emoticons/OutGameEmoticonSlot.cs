@@ -22,8 +22,8 @@ public sealed class OutGameEmoticonSlot : DragItem
     private const float Higher = 14;
 
     /// <summary>
-    /// The equipped emoticons are far to the side. A drag that rises by this share of its horizontal distance goes there. All other drags
-    /// scroll the list, unless the player has held the emoticon first.
+    /// A drag that rises by more than this share of its horizontal distance takes the emoticon to the equipped ones. All other drags scroll
+    /// the list.
     /// </summary>
     private const float Rise = 0.15f;
 

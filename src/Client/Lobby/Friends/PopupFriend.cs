@@ -62,7 +62,7 @@ public sealed class PopupFriend : GUIWindowBase
         base.onClose();
     }
 
-    /// <summary>Updates the open list, which may have changed while another page covered this one.</summary>
+    /// <summary>Updates the open list, which may have changed while a full-screen window covered this one.</summary>
     public override void onEnable()
     {
         base.onEnable();

@@ -27,7 +27,7 @@ public class UICustomCheckbox : Component, IOnClick
     private bool isOn = true;
     private bool hasStarted;
 
-    /// <summary>The box whose handlers are running.</summary>
+    /// <summary>The box whose <see cref="onStateChange"/> is running.</summary>
     public static UICustomCheckbox? current { get; private set; }
 
     public Action<bool>? onStateChange { get; set; }

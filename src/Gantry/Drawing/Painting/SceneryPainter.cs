@@ -7,7 +7,7 @@ namespace Gantry.Drawing;
 /// </summary>
 internal sealed class SceneryPainter
 {
-    /// <summary>Candle light on the ground: X, Y and Z = its middle, W = how far it reaches in nodes.</summary>
+    /// <summary>Candle light on the ground: X, Y and Z = its middle, W = how far it reaches, in nodes (squares of the board).</summary>
     private static readonly Vec4 Lamp = new(0, 0, 0, 34);
 
     private readonly IGraphicsDevice device;

@@ -4,8 +4,8 @@ namespace K.Logic;
 
 /// <summary>
 /// The state machine of a unit. Callers request a state with <see cref="TransitionState(enumUnitState, bool)"/>. The last accepted request
-/// begins at the next update, or later if the unit's animation is paused. <see cref="UnitFsmStateBase.DoingState"/> is called from the
-/// update after that.
+/// begins at the next update, or later if the animation of the unit is paused. A request for the present state changes nothing. <see
+/// cref="UnitFsmStateBase.DoingState"/> is called from the update after that.
 /// </summary>
 public sealed class UnitFSM
 {
