@@ -32,9 +32,10 @@ public sealed class NoticeTests
 
     public NoticeTests()
     {
-        told = [];
         NoticeManager.Instance.RemoveAll();
         NoticeManager.Instance.Suspend();
+        // the end of a notice from the test before doesn't count
+        told = [];
     }
 
     [Theory]
