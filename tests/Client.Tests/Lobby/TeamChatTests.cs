@@ -130,6 +130,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
                     lastHrId = 1201,
                 }),
         ];
+        MainSystem.LogManager.ApproveMemberUid = 0;
         door.Fill(guests);
         Finger.Press(door.Obj.All<UIButton>().First(static button => button.Obj.Name == "accept").Obj);
         Steps(2);
