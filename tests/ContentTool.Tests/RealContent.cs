@@ -12,8 +12,5 @@ internal static class RealContent
 
     public static PlainHost Host => Started.Value;
 
-    /// <summary>The collection of tests that need unchanged maps or change one. They run one after the other.</summary>
-    public const string Maps = "maps";
-
     public static string Read(string file) => File.ReadAllText(Path.Combine(ContentFolder.FindRepositoryFolder("content"), file));
 }

@@ -4,7 +4,6 @@ using RuneClash.ContentTool.Arena;
 
 namespace RuneClash.ContentTool.Tests.Battles;
 
-[Collection(RealContent.Maps)]
 public sealed class AiPlayerTests
 {
     /// <summary>

@@ -4,7 +4,6 @@ using Xunit;
 
 namespace RuneClash.ContentTool.Tests.Battles;
 
-[Collection(RealContent.Maps)]
 public sealed class BeginnerTests
 {
     /// <summary>A simulated player who plays like a child should win the first battles with the starting deck of each Herald.</summary>

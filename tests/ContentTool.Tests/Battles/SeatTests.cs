@@ -5,16 +5,15 @@ using RuneClash.ContentTool.Arena;
 
 namespace RuneClash.ContentTool.Tests.Battles;
 
-[Collection(RealContent.Maps)]
 public sealed class SeatTests
 {
-    /// <summary>The field favours neither side, no matter which cards meet.</summary>
+    /// <summary>The field favours neither side.</summary>
     [Fact]
     public void Players_who_change_seats_fight_the_same_battle()
     {
         _ = RealContent.Host;
         int[] heralds = Contender.HeraldIds();
-        // if a card summons several units, the first one stands on the same side of the field for both players, so the battles would differ
+        // leave out cards that summon several units: their order along x is not mirrored for the other side, so the battles would differ
         int[] cards =
         [
             .. heralds
@@ -47,25 +46,25 @@ public sealed class SeatTests
             for (int i = 0; i < players.Length; i++)
             {
                 int ahead = seats[i].TeamMovingDirZ();
-                // a unit that runs into the exact middle of a building goes round it on the same side of the field for both players, so
-                // avoid the middle
+                // a unit that runs into the exact middle of a building may go round it in a direction that is not mirrored for the other
+                // side, so avoid the middle
                 float x = (i == 0 ? -5.6f : 5.3f) * ahead;
                 float beside = x + 1.4f * ahead;
                 if (frame == 30)
                     match.Main.UnitManager_.CreateUnitWithCardProperty(
                         DB.Instance.FindCardProperty(players[i].Card)!,
-                        0,
-                        0,
-                        0,
+                        skinID: 0,
+                        emblemGroupID: 0,
+                        emblemGrade: 0,
                         seats[i],
                         i + 1,
                         x,
                         -3.4f * ahead,
-                        1,
-                        1,
-                        "",
-                        0f,
-                        0f
+                        growCost: 1,
+                        level: 1,
+                        unitSerialName: "",
+                        baseWayX: 0f,
+                        baseWayZ: 0f
                     );
                 else if (frame == 90)
                     Send(GameUserAction.CreateHrUnit(beside, -4.7f * ahead, i + 1, 1, seats[i]));

@@ -10,12 +10,13 @@ namespace RuneClash.ContentTool.Tests.Battles;
 /// Some cards have a training, a small battle on a prepared board. After a change of cards, the trainings must still have a solution, and
 /// waiting must not be one.
 /// </summary>
-[Collection(RealContent.Maps)]
 public sealed class TrainingSolutionTests
 {
     private const int AllStars = 3;
 
-    /// <summary>Nobody clicks exactly in time. So up to half a second early or late, the solution may lose only one star.</summary>
+    /// <summary>
+    /// Players don't click exactly in time. If they play the solution up to half a second early or late, at most one star may be lost.
+    /// </summary>
     [Fact]
     public void Each_training_is_lost_by_doing_nothing_and_its_solution_brings_all_stars()
     {
@@ -28,7 +29,7 @@ public sealed class TrainingSolutionTests
                 .Select(static line => line.Split(" | "))
                 .Where(static parts => parts.Length > 1),
         ];
-        // the boards of Heralds are real battles and have no solution
+        // the boards of Heralds need no solution, because simulated children play them below
         List<string> faults =
         [
             .. DB
@@ -58,7 +59,7 @@ public sealed class TrainingSolutionTests
         foreach (TrainingConfigData board in DB.Instance.CardTrainingConfigTable.Values.Where(static board => board.EXTRA_TIME == 0))
         {
             using HeadlessMatch match = new(HeadlessMatchSetup.Of(board));
-            // nobody may fall, so that only the clock can end the battle
+            // heal all units in each frame, so that only the clock can end the battle
             while (!match.IsOver)
             {
                 foreach (Unit unit in match.Main.UnitManager_.UnitList)
@@ -80,7 +81,7 @@ public sealed class TrainingSolutionTests
             );
     }
 
-    /// <param name="plan">For each card: the second, the id and the position.</param>
+    /// <param name="plan">For each card the second at which it is played, its id and its position, as in `lessons/solutions.txt`.</param>
     private static int Play(TrainingConfigData board, string[] plan, float late)
     {
         using HeadlessMatch match = new(HeadlessMatchSetup.Of(board));
@@ -104,7 +105,7 @@ public sealed class TrainingSolutionTests
         return StarsOf(match);
     }
 
-    /// <summary>The child doesn't always look at the board.</summary>
+    /// <summary>Lets a simulated child play, who misses about a third of the chances to play a card.</summary>
     private static int PlayAsChild(TrainingConfigData board, int seed)
     {
         System.Random chance = new(seed);
@@ -122,7 +123,7 @@ public sealed class TrainingSolutionTests
     private static int StarsOf(HeadlessMatch match)
     {
         match.Run();
-        // the script of the board gives the stars one frame after the end of the battle
+        // the script of a Herald's board gives the stars only after the end of the battle
         match.Step();
         return match.Result == enumGameResult.BlueWin ? match.Main.GetGoalCount(enumGoal.Success) : 0;
     }

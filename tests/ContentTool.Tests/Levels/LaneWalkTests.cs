@@ -3,7 +3,14 @@ using RuneClash.ContentTool.Levels;
 
 namespace RuneClash.ContentTool.Tests.Levels;
 
-[Collection(RealContent.Maps)]
+/// <summary>One of these tests replaces a map for the whole process, so no other test may run at the same time.</summary>
+[CollectionDefinition(Name, DisableParallelization = true)]
+public class ChangedMapCollection
+{
+    public const string Name = "Changed map";
+}
+
+[Collection(ChangedMapCollection.Name)]
 public class LaneWalkTests
 {
     private static LaneWalk Enter(enumCardColor mapColour, float speed = 2f)
