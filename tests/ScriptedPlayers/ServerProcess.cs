@@ -34,7 +34,8 @@ internal sealed class ServerProcess : IDisposable
     public ServerDoor Door => ServerDoor.To(Settings);
 
     /// <summary>
-    /// Gives a server the key of the other ones, because a process can only use one, and lets players meet AI opponents without waiting.
+    /// Writes the settings of a server. They contain the `envelopeKey` of `keys`, because this process can use only one such key. Players
+    /// of this server get an AI player as their opponent without waiting.
     /// </summary>
     public static void Share(HomeSettings keys, string folder)
     {
@@ -43,7 +44,7 @@ internal sealed class ServerProcess : IDisposable
         Write(settings, folder);
     }
 
-    /// <param name="wrong">Seconds by which its calendar is wrong.</param>
+    /// <param name="wrong">Seconds by which the server's calendar is ahead; negative = behind.</param>
     /// <returns>false when the server ended before it was ready.</returns>
     public bool Start(Action<Process>? begun = null, int wrong = 0)
     {
@@ -65,8 +66,7 @@ internal sealed class ServerProcess : IDisposable
             }
         )!;
         Process.ErrorDataReceived += (_, said) =>
-            Traces +=
-                said.Data?.StartsWith("   at RuneClash.HomeServer.GameApi.Carry(System.String", StringComparison.Ordinal) == true ? 1 : 0;
+            Traces += said.Data?.StartsWith("   at RuneClash.HomeServer.GameApi.Carry(String ", StringComparison.Ordinal) == true ? 1 : 0;
         // reads both outputs to their ends, because a full pipe would stop the server
         TaskCompletionSource<bool> serves = new();
         Process.OutputDataReceived += (_, said) => serves.TrySetResult(said.Data != null);
