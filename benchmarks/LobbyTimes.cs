@@ -14,10 +14,10 @@ internal static class LobbyTimes
     private const int Openings = 20;
     private const int Frames = 600;
 
-    /// <summary>Longest allowed time until a window is open, in milliseconds.</summary>
+    /// <summary>Longest allowed result of <see cref="Open{T}"/>, in milliseconds.</summary>
     private const double Due = 50;
 
-    /// <summary>The same for the ranking with <see cref="Rankers"/> rows.</summary>
+    /// <summary>Longest allowed result of <see cref="OpenRanking"/>, in milliseconds.</summary>
     private const double DueOfRanking = 100;
 
     private const int Rankers = 1000;
@@ -63,17 +63,14 @@ internal static class LobbyTimes
         return longest <= Due && ranking <= DueOfRanking ? 0 : 1;
     }
 
-    /// <returns>Milliseconds of the first opening, from the call to the end of the frame that shows it.</returns>
+    /// <returns>Milliseconds of the longest frame while the window opened for the first time.</returns>
     private static double Open<T>()
         where T : GUIWindow, new()
     {
         double[] times = new double[Openings];
         for (int i = 0; i < Openings; i++)
         {
-            long start = Stopwatch.GetTimestamp();
-            MainSystem.GUIMgr.ShowUI<T>();
-            Frame();
-            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            times[i] = LongestFrame(static () => MainSystem.GUIMgr.ShowUI<T>());
             MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<T>());
             for (int wait = 0; wait < 20; wait++)
                 Frame();
@@ -94,19 +91,14 @@ internal static class LobbyTimes
             Frame();
     }
 
-    /// <returns>Milliseconds of the first opening, from the server's answer to the end of the frame that shows it.</returns>
+    /// <returns>Milliseconds of the longest frame while the ranking opened for the first time.</returns>
     private static double OpenRanking()
     {
         K.HTTP.RankInfo[] rankers = [.. SeasonDemos.Rankers(Rankers)];
         double[] times = new double[Openings];
         for (int i = 0; i < Openings; i++)
         {
-            long start = Stopwatch.GetTimestamp();
-            SeasonDemos.ShowRanking(50, 8, rankers);
-            Frame();
-            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-            for (int wait = 0; wait < 20; wait++)
-                Frame();
+            times[i] = LongestFrame(() => SeasonDemos.ShowRanking(50, 8, rankers));
             if (i == Openings - 1)
                 Scroll(
                     "the ranking",
@@ -121,7 +113,7 @@ internal static class LobbyTimes
         return times[0];
     }
 
-    /// <summary>Scrolls a list from one end to the other.</summary>
+    /// <summary>Scrolls a list by the length of all its rows.</summary>
     private static void Scroll(string what, UIReuseScrollView list, Vec3 step)
     {
         float rowSize = step.X == 0 ? list.ScaledCellHeight : list.ScaledCellWidth;
@@ -140,7 +132,22 @@ internal static class LobbyTimes
         );
     }
 
-    private static double MedianOfLater(double[] times) => times.Skip(1).Order().ElementAt(Openings / 2);
+    private static double MedianOfLater(double[] times) => times.Skip(1).Order().ElementAt((Openings - 1) / 2);
+
+    /// <summary>Opens a window and lets its animation run.</summary>
+    private static double LongestFrame(Action open)
+    {
+        double longest = 0;
+        long start = Stopwatch.GetTimestamp();
+        open();
+        for (int i = 0; i < 20; i++)
+        {
+            Frame();
+            longest = Math.Max(longest, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            start = Stopwatch.GetTimestamp();
+        }
+        return longest;
+    }
 
     private static void Frame() => Engine.Step(1 / 60.0);
 }
