@@ -7,7 +7,9 @@ using Log = Gantry.Log;
 
 namespace RuneClash.Tests;
 
-/// <summary>Calls and answers between the kits of the SDK and the platform below them.</summary>
+/// <summary>
+/// Calls from the kits to the publisher's platform, and its answers. A kit is the game's access to one service of the platform.
+/// </summary>
 public sealed class BridgeTests : ScreenTest, IDisposable
 {
     private readonly HomeRun home = new();
@@ -124,7 +126,7 @@ public sealed class BridgeTests : ScreenTest, IDisposable
         VLCrash.LeaveBreadcrumb("the door opened, token=4711");
         for (int i = 0; i < 3; i++)
             Engine.New("faulty").Add<Faulty>();
-        VLCrash.LogHandledException(new InvalidOperationException("outer", new FormatException("inner")));
+        VLCrash.LogHandledException(new InvalidOperationException("no door"));
 
         string[] reports = [.. Directory.GetFiles(Path.Combine(Folders.Data, "crashes")).Order().Select(File.ReadAllText)];
         Assert.Equal(2, reports.Length);
@@ -132,7 +134,17 @@ public sealed class BridgeTests : ScreenTest, IDisposable
         Assert.All(reports, static report => Assert.Contains($"game test {K.Utils.SysInfo.Version},", report));
         Assert.All(reports, static report => Assert.Contains("* processorCount=", report));
         Assert.Contains("lamp", reports[0]);
-        Assert.True(reports[1].IndexOf("inner", StringComparison.Ordinal) < reports[1].IndexOf("outer", StringComparison.Ordinal));
+        Assert.Contains("no door", reports[1]);
+    }
+
+    [Fact]
+    public void A_trace_begins_with_the_innermost_exception()
+    {
+        static void Fail() => throw new InvalidOperationException("outer", new FormatException("inner"));
+        Exception thrown = Assert.Throws<InvalidOperationException>(Fail);
+        string trace = VLCrash.TraceOf(thrown);
+        Assert.StartsWith("System.FormatException : inner", trace);
+        Assert.Contains("System.InvalidOperationException : outer", trace);
     }
 
     private static int LastNumber => CallbackManager.GetetHandlerNum() - 1;
