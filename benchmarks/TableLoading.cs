@@ -29,7 +29,7 @@ public class TableLoading
         Fill<AI_INFO_TRAINING>(TableType.ai_info_training, 300);
         level = host.Resources.LoadAssetText("logics/levels/level1.json", true);
         host.LoadTables();
-        if (host.Log.Errors.FirstOrDefault(static error => !IsAboutUpgrades(error)) is { } unexpected)
+        if (host.Log.Errors.FirstOrDefault() is { } unexpected)
             throw new InvalidOperationException(unexpected);
     }
 
@@ -42,10 +42,6 @@ public class TableLoading
 
     [Benchmark]
     public object? OneLevelFile() => JsonFields.FromJson<PathNodeSaveData>(level);
-
-    /// <summary>These errors are expected, because the generated cards and upgrades don't belong together.</summary>
-    private static bool IsAboutUpgrades(string error) =>
-        error.StartsWith("CARD(", StringComparison.Ordinal) || error.Contains("UpgradeTable", StringComparison.Ordinal);
 
     private void Fill<T>(TableType table, int rows)
     {

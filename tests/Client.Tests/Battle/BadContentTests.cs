@@ -70,8 +70,7 @@ public sealed class BadContentTests : BattleTest, IDisposable
         Steps(300);
 
         Assert.True(Scene.IsPlayingGame);
-        // some of these units need another one that summons them
-        Assert.DoesNotContain(Complaints, static said => !said.Contains("ParentSummonerUnit", StringComparison.Ordinal));
+        Assert.Empty(Complaints);
     }
 
     void IDisposable.Dispose()

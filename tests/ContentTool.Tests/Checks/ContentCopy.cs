@@ -11,9 +11,6 @@ public sealed class ContentCopy : IDisposable
         string content = ContentFolder.FindRepositoryFolder("content");
         foreach (string file in Directory.GetFiles(content, "*", SearchOption.AllDirectories))
         {
-            // No test needs font collections.
-            if (file.EndsWith(".ttc", StringComparison.Ordinal))
-                continue;
             string to = PathOf(Path.GetRelativePath(content, file));
             Directory.CreateDirectory(Path.GetDirectoryName(to)!);
             File.Copy(file, to);

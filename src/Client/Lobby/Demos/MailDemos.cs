@@ -61,7 +61,5 @@ public static class MailDemos
         {
             Fill(letters);
             MainSystem.GUIMgr.ShowUI<GUIWindow_PopupMessage>();
-            // there is no server to ask for purchases
-            MainSystem.HttpClient?.Clear();
         });
 }
