@@ -7,7 +7,8 @@ using RuneClash.ContentTool.Tables;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
-/// Checks the tables of goods, rewards and shops: rewards must exist, steps must rise, and nothing may be out of the players' reach.
+/// Checks the tables of goods, rewards and shops: rewards must exist, each step must need more than the one before, and players must be
+/// able to reach everything.
 /// </summary>
 internal sealed class GoodsCheck(ContentCheck check)
 {
@@ -137,17 +138,19 @@ internal sealed class GoodsCheck(ContentCheck check)
             check.AddCell("hr_scheduler", herald, "START_DATE", "must be a day, such as 2024-01-31");
     }
 
-    /// <summary>Checks that the rows exist without which players could not sign in.</summary>
+    /// <summary>
+    /// Checks that the rows exist which the game and its server look up by their ids, and that new players get a picture.
+    /// </summary>
     private void CheckNeededRows()
     {
         foreach ((string table, int id) in GoodsRules.Needed)
             if (check.Tables[table] is { IsThere: true } sheet && sheet.Find(id) == null)
                 check.Add(
                     $"tables/{table}.csv",
-                    0,
+                    line: 0,
                     sheet.Columns[0],
                     id.ToString(CultureInfo.InvariantCulture),
-                    "is missing: nobody could sign in without it"
+                    "is missing, but the game or its server needs it"
                 );
         if (
             check.Tables["player_icon"] is { IsThere: true } faces
@@ -155,7 +158,7 @@ internal sealed class GoodsCheck(ContentCheck check)
         )
             check.Add(
                 "tables/player_icon.csv",
-                0,
+                line: 0,
                 "CONDITION",
                 Prize.FirstFaces,
                 "is missing: new players would have no picture and could not sign in"
@@ -227,8 +230,8 @@ internal sealed class GoodsCheck(ContentCheck check)
     }
 
     /// <summary>
-    /// Checks that each rank has a reward at a step of rank_point_reward and levels that exist, and that cards are unlocked by ranks that
-    /// exist.
+    /// Checks that each rank has a reward that players can get, and valid levels for towers and Heralds. Also checks that the ranks which
+    /// unlock cards exist.
     /// </summary>
     private void CheckRanks()
     {
@@ -263,7 +266,7 @@ internal sealed class GoodsCheck(ContentCheck check)
         if (ranks.IsThere && ranks.Find(1) == null)
             check.Add(
                 "tables/tier_rank.csv",
-                0,
+                line: 0,
                 "ID",
                 "1",
                 "is missing: new players have this rank, and their battles would have no towers"
@@ -312,7 +315,7 @@ internal sealed class GoodsCheck(ContentCheck check)
 
     /// <summary>
     /// Checks the products of the shop. The game respects a required rank only for Heralds, packages and pass points. Other products would
-    /// be offered too early, and the server would refuse to sell them.
+    /// be offered too early.
     /// </summary>
     private void CheckProducts()
     {
@@ -403,7 +406,7 @@ internal sealed class GoodsCheck(ContentCheck check)
 
     /// <summary>
     /// Finds rewards, banners and descriptions of passes that no season uses, and reports only the first row of each pass. Also checks the
-    /// tickets among the rewards.
+    /// first ticket that the buyers of each pass get.
     /// </summary>
     private void CheckPasses()
     {
@@ -455,7 +458,8 @@ internal sealed class GoodsCheck(ContentCheck check)
     }
 
     /// <summary>
-    /// Checks that the days of each calendar are numbered in the order of their rows, because the server gives the gifts in this order.
+    /// Checks that the days of each gift calendar are numbered in the order of their rows, because the server gives the gifts in this
+    /// order.
     /// </summary>
     private void CheckCalendars()
     {

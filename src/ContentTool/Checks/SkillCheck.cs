@@ -7,8 +7,8 @@ using RuneClash.ContentTool.Views;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
-/// Checks skills and the signals of figures. A skill with an animation takes effect only at a signal in it. Without one it would neither
-/// hit nor cool down, and the game would report no error.
+/// Checks skills and the signals of figures. A skill with an animation takes effect only at a signal of this animation. If there is no such
+/// signal, the skill neither hits nor cools down, and the game reports no error.
 /// </summary>
 internal sealed class SkillCheck(ContentCheck check)
 {
@@ -127,8 +127,8 @@ internal sealed class SkillCheck(ContentCheck check)
                     );
                 foreach (string column in AbilityNeeds.Lacking(skill, slot, check.Tables.KindOf(skill, slot)))
                     check.AddCell("skill", skill, column, $"must not be 0 for {check.Tables.KindOf(skill, slot)}");
-                // With COMPARE_VALUE any value may decide which of two abilities wins. Kinds without a list are reported by
-                // AbilityKindCheck.
+                // With COMPARE_VALUE, a value can decide which of two abilities stays, even if the ability doesn't use it otherwise.
+                // AbilityKindCheck reports the kinds that AbilityNeeds doesn't know.
                 if (
                     check.Tables["ability"].Find(id) is { } ability
                     && ability.Int("COMPARE_VALUE") == 0
@@ -187,7 +187,10 @@ internal sealed class SkillCheck(ContentCheck check)
         return signals;
     }
 
-    /// <summary>Checks that the sounds, effects and clips in a figure's recipe belong to actions that the figure has.</summary>
+    /// <summary>
+    /// Checks that the sounds, effects and clips in a figure's recipe belong to actions that the figure has. Clips can also belong to
+    /// actions that the game's code names.
+    /// </summary>
     private void CheckOwn(string model, HashSet<string> actions)
     {
         string recipe = $"models/recipes/{model}.json";
@@ -226,7 +229,8 @@ internal sealed class SkillCheck(ContentCheck check)
                     CheckFrame(file, name, signal, action, length);
                 if (!isKnown)
                     check.Add(file, signal.Line, $"{name}, aniName", action, "there is no such action" + Nearest.Hint(action, actions));
-                // A misspelt name could mean any action, so no skill is reported because of a missing signal.
+                // An unknown name can be a misspelling of any action, so all actions count as having this signal. Otherwise the skill of
+                // the right action would be reported, too.
                 if (SignalLists.Contains(name))
                     acting.UnionWith(isKnown ? [action] : actions);
                 CheckNames(file, name, signal);
@@ -237,14 +241,14 @@ internal sealed class SkillCheck(ContentCheck check)
         return new Signals(actions, acting);
     }
 
-    /// <summary>Reports a signal after the last frame of its action, because it would never be sent.</summary>
+    /// <summary>Reports a signal after the last frame of its action, because it might never be sent.</summary>
     private void CheckFrame(string file, string list, DocNode signal, string action, int length)
     {
         if (signal["frame"] is { IsNumber: true } frame && MemberCheck.Int(frame) >= length)
             check.Add(file, frame.Line, $"{list}, frame", frame.Text, $"the action '{action}' has only {length} frames, counted from 0");
     }
 
-    /// <summary>Checks that whatever a signal names exists: a skill, a node, an effect or a figure.</summary>
+    /// <summary>Checks the skill, the starting point, the effect and the figure that a signal names.</summary>
     private void CheckNames(string file, string list, DocNode signal)
     {
         if (signal["destroySkillID"] is { } skill)
@@ -322,8 +326,8 @@ internal sealed class SkillCheck(ContentCheck check)
         {
             string name = action["actionName"]?.Text ?? "";
             MemberCheck.Run(check, file, "actionList", name, action, members);
-            // An action with a number is a variant of the action without it. If an action with signals has a wrong name, CheckMotion
-            // reports the skill that needs it.
+            // An action with a number is a variant of the action without it. Actions with signals are accepted here, because most of them
+            // belong to skills, and CheckMotion reports a skill whose action doesn't exist.
             if (!signalled.Contains(name) && !played.Contains(name) && !played.Contains(name.TrimEnd([.. "_0123456789"])))
                 check.Add(file, action.Line, "actionName", name, "nothing plays this action" + Nearest.Hint(name, played));
             int length = MemberCheck.Int(action["totalFrame"]);
@@ -350,12 +354,6 @@ internal sealed class SkillCheck(ContentCheck check)
         DocNode? plain = root["signalList_projectile"];
         DocNode? seen = root["signalList_projectileForGantry"];
         if (seen != null && plain != null && !Flights(plain).SequenceEqual(Flights(seen)))
-            check.Add(
-                file,
-                seen.Line,
-                "",
-                "signalList_projectileForGantry",
-                "must contain the same shots as signalList_projectile, or the battle would differ between game and server"
-            );
+            check.Add(file, seen.Line, place: "", "signalList_projectileForGantry", "must contain the same shots as signalList_projectile");
     }
 }

@@ -27,8 +27,7 @@ public sealed class ContentCheckTests : IDisposable
     }
 
     /// <summary>
-    /// One run reports each fault exactly once, with its file and the wrong value, and often with its line and the most similar valid
-    /// value.
+    /// One run reports each fault exactly once, with its file, and often with its line, the wrong value and the most similar valid one.
     /// </summary>
     [Fact]
     public void One_run_reports_faults_of_every_kind()
@@ -184,7 +183,7 @@ public sealed class ContentCheckTests : IDisposable
             ),
             ("tables/coupon.csv", ",SPARELANTERN,", ",Spare Lantern,", "CODE 'Spare Lantern': must consist of capital letters and digits"),
             ("tables/coupon.csv", ",1,1100000,", ",1,110000,", "REWARD_VALUE '110000': item has no such row; the nearest is 1100000"),
-            ("tables/charged_item.csv", "\n1400004,", "\n1400005,", ": ID '1400004': is missing: nobody could sign in without it"),
+            ("tables/charged_item.csv", "\n1400004,", "\n1400005,", ": ID '1400004': is missing, but the game or its server needs it"),
             (
                 "tables/shop_package.csv",
                 ",gold2,1,1100000,1000,",
@@ -442,7 +441,7 @@ public sealed class ContentCheckTests : IDisposable
         );
     }
 
-    /// <summary>No text names this sound, because the tool adds it for figures that fly.</summary>
+    /// <summary>No recipe of a figure names the sound `wings`, because the content tool adds it to figures that fly.</summary>
     [Fact]
     public void A_missing_sound_is_reported_even_if_no_text_names_it()
     {
@@ -471,7 +470,9 @@ public sealed class ContentCheckTests : IDisposable
         }
     }
 
-    /// <summary>Each level adds 8 % of the first to the values of a unit, of whatever it summons, and to fixed amounts.</summary>
+    /// <summary>
+    /// With each level a unit gains 8 % of the hit points that it has at level 1. So does the unit that it summons when it dies.
+    /// </summary>
     [Fact]
     public void Each_level_adds_eight_percent_of_the_first_one()
     {
