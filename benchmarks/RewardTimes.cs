@@ -38,7 +38,7 @@ internal static class RewardTimes
             Engine.Renderer = isDrawn ? renderer : null;
             Console.WriteLine(isDrawn ? "with drawing:" : "without drawing:");
             Begin("lobby");
-            // Shows the least time that is possible, because the other windows are drawn over the lobby.
+            // for comparison with the other windows
             List<double> lobbyFrames = [.. Enumerable.Range(0, 120).Select(static _ => Time(static () => { }))];
             Tell("the lobby alone", lobbyFrames, BoxDue);
             OpenBox();
@@ -69,7 +69,7 @@ internal static class RewardTimes
     {
         CardProperty[] cards = [.. DB.Instance.cardTable.Values.Where(static card => card.CARD_TYPE != enumCardType.HERALD).Take(39)];
         BoxDemos.OpenBox(
-            5,
+            grade: 5,
             [
                 new()
                 {
@@ -128,7 +128,7 @@ internal static class RewardTimes
         long start = Stopwatch.GetTimestamp();
         first();
         Frame();
-        // The processor's clock is too coarse for short frames. Then the elapsed time limits the result.
+        // On some systems the processor's clock is too coarse for short frames. Then the elapsed time limits the result.
         double elapsed = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         double processorTime = (Process.GetCurrentProcess().TotalProcessorTime - before).TotalMilliseconds;
         return Math.Min(elapsed, Math.Max(processorTime, 0.1));

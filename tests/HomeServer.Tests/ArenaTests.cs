@@ -6,7 +6,10 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>Each arena run gives its prize once. On the first day of these tests a week of drafts begins.</summary>
+/// <summary>
+/// A run is a player's series of battles in an arena, one of the game's special modes. Each run gives its prize once. On the first day of
+/// these tests a draft arena opens for a week.
+/// </summary>
 public sealed class ArenaTests : ServerTest
 {
     /// <summary>Battles run this many times as fast, so that they take seconds instead of minutes.</summary>
@@ -62,7 +65,7 @@ public sealed class ArenaTests : ServerTest
                     Server.Api.Accounts,
                     new PlayerList.Player { uid = player.Uid },
                     mode,
-                    1,
+                    outcome: 1,
                     new Deeds(),
                     Server.Api.Now,
                     age: 200
@@ -144,7 +147,7 @@ public sealed class ArenaTests : ServerTest
                         Server.Api.Accounts,
                         new PlayerList.Player { uid = player.Uid },
                         GAME_TYPE.Arena_sealed_trial,
-                        1,
+                        outcome: 1,
                         new Deeds(),
                         Server.Api.Now
                     );
@@ -156,7 +159,10 @@ public sealed class ArenaTests : ServerTest
         Assert.Equal(gold + 300, Count(player, Prize.Gold));
     }
 
-    /// <summary>Each of the six players leaves at a different offer and comes back, except for the first one, who never leaves.</summary>
+    /// <summary>
+    /// In a draft the players choose from several offers of Heralds and cards. Each of the six players leaves at a different offer and
+    /// comes back, except for the first one, who never leaves.
+    /// </summary>
     [Fact]
     public async Task A_player_who_loses_his_connection_at_any_step_of_a_draft_can_finish_his_run()
     {

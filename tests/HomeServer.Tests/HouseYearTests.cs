@@ -71,7 +71,7 @@ public sealed class HouseYearTests : ServerTest
         Assert.Equal(3, player.Ask<QuestRefreshResponse>(new QuestRefreshRequest()).quests!.Single(quest => quest.slotNo == 3).week);
     }
 
-    /// <summary>Until then the client shows neither the pass nor its points.</summary>
+    /// <summary>While the pass is locked, the client doesn't show its points.</summary>
     [Fact]
     public void Battles_bring_pass_points_only_after_the_pass_is_unlocked()
     {
@@ -89,14 +89,14 @@ public sealed class HouseYearTests : ServerTest
                         Server.Api.Accounts,
                         new PlayerList.Player { uid = player.Uid },
                         GAME_TYPE.pvp,
-                        1,
+                        outcome: 1,
                         new Deeds(),
                         Server.Api.Now
                     );
             });
     }
 
-    /// <summary>The client shows the price of the product that is set for the season.</summary>
+    /// <summary>The client shows the price of the product that is set for the season, so the server must charge that price.</summary>
     [Fact]
     public void A_pass_costs_what_its_season_says()
     {
@@ -215,7 +215,7 @@ public sealed class HouseYearTests : ServerTest
         Assert.Equal((0, gold + 15), (Own(player).cards.Find(card => card.cardBaseId == id)!.count, Count(player, Prize.Gold)));
     }
 
-    /// <summary>An older version of the item table allowed more gold.</summary>
+    /// <summary>The limit may have been higher when the player got the gold.</summary>
     [Fact]
     public void A_player_with_more_gold_than_the_limit_keeps_it()
     {
@@ -340,7 +340,7 @@ public sealed class HouseYearTests : ServerTest
     public void The_arena_opens_by_its_timetable()
     {
         using ScriptedClient player = SignIn("fighter");
-        // Monday of the second week: a draft arena is open all week, and a trial opens on Friday
+        // Monday of the second week: a draft arena is open all week, and the trial mode of the sealed arena (252) opens on Friday
         ModeInfo[] list = player.Ask<ModeListResponse>(new ModeListRequest()).modeList!;
         long now = Server.Api.Now;
         ModeInfo draft = Assert.Single(list, mode => mode.open <= now && now < mode.close);
@@ -350,7 +350,7 @@ public sealed class HouseYearTests : ServerTest
         Assert.Equal((int)Result.NO_SEASON, player.Ask<ModeJoinResponse>(new ModeJoinRequest { seasonId = rehearsal.seasonId })._error);
         int gold = Count(player, Prize.Gold);
         Assert.Equal(0, player.Ask<ModeJoinResponse>(new ModeJoinRequest { seasonId = draft.seasonId })._error);
-        // the first run is free, and the second one is not
+        // joining the draft arena is free the first time, and costs gold the second time
         Assert.Equal(gold, Count(player, Prize.Gold));
         Passed = TimeSpan.FromHours(1);
         Give(player, account => account.modes[0].rewardTimestamp = Server.Api.Now);
@@ -413,6 +413,7 @@ public sealed class HouseYearTests : ServerTest
         Assert.Equal(2, Own(player).mail.Count(letter => letter.mailId == 47));
     }
 
+    /// <summary>Guests are AI players of the server. They play at fixed hours.</summary>
     [Fact]
     public void Guests_climb_during_the_season_and_play_against_players_without_an_opponent()
     {
@@ -425,7 +426,7 @@ public sealed class HouseYearTests : ServerTest
         Assert.InRange(early.rankers!.First(guest => guest.uid == best.uid).point, 2500, 4500);
         Assert.Equal(late.rankers.Select(guest => guest.point).OrderDescending(), late.rankers.Select(guest => guest.point));
         UserInfoResponse profile = player.Ask<UserInfoResponse>(new UserInfoRequest(best.uid));
-        // a player who copies the guest's deck must have as many deck slots
+        // a player can copy a guest's deck only if both have the same number of deck slots
         Assert.Equal(
             (best.nick, 1501, 7, Own(player).user.deckSlots),
             (profile.fuser!.nick, profile.fdeck!.hrId, profile.fdeck.slots!.Length, profile.fuser.deckSlots)
@@ -439,27 +440,28 @@ public sealed class HouseYearTests : ServerTest
         Assert.All(first, static guest => Assert.InRange(guest.pvp.seasonRank, 1, 2));
         Assert.True(first.Distinct().Count() > 4);
 
-        // many guests are at home at six in the evening, but at four in the morning none whom the server could choose here
+        // many guests play at six in the evening
         Give(player, static account => account.pvp.seasonPoint = 200);
         own = Own(player);
         Account[] met = [.. Enumerable.Range(0, 50).Select(_ => Guests.OpponentOf(own, evening))];
         Assert.All(met, guest => Assert.True(guest.user.iconId != own.user.iconId && guest.pvp.seasonPoint < 500));
-        // at most one of the possible opponents is not at home
+        // at most one of the possible opponents doesn't play at this hour
         Assert.InRange(met.Distinct().Count(guest => !Guests.IsAtHome(guest.user.uid, evening)), 0, 1);
         Assert.True(met.Distinct().Count() > 1);
-        // each guest shows the rank that belongs to his points, although his towers have the level of the player's
+        // each guest shows the rank that belongs to his points, although his towers have the same level as the player's towers
         MatchMaker maker = new(Server.Api.Accounts, () => evening);
         Assert.All(
             Enumerable.Range(0, 20).Select(_ => maker.GuestOf(player.Uid, K.NetworkPackets.GAME_TYPE.pvp).Player),
             static guest => Assert.Equal(Ranks.Of(guest.point)!.ID, guest.rankReal)
         );
+        // late at night none of the possible opponents plays, but one of them is chosen nevertheless
         Assert.False(Guests.IsAtHome(Guests.OpponentOf(own, evening + (10 * 3600)).user.uid, evening + (10 * 3600)));
-        // the opponent is not the same each time in the morning either, when few guests are at home
+        // in the morning few guests play, but the opponent is still not the same each time
         Assert.True(Enumerable.Range(0, 50).Select(_ => Guests.OpponentOf(own, evening + (15 * 3600))).Distinct().Count() > 1);
         // the last opponent is not chosen again
         Server.Api.Do(() =>
             Server.Api.Accounts.ReplayTitles.Add(
-                10,
+                id: 10,
                 new ReplayTitle
                 {
                     header = new ReplayHeader { sn = 10, players = [new() { uid = player.Uid }, new() { uid = met[0].user.uid }] },

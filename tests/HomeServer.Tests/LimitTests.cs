@@ -10,7 +10,7 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>Limits for what one player or one computer can take away from the others.</summary>
+/// <summary>Tests that one player or one computer can't use up the server for all others.</summary>
 public sealed class LimitTests : ServerTest
 {
     [Fact]
@@ -33,7 +33,7 @@ public sealed class LimitTests : ServerTest
         held.ForEach(static line => line.Dispose());
     }
 
-    /// <summary>Nobody joins these battles, so the server cancels each of them after 30 seconds. Until then they count.</summary>
+    /// <summary>Battles that nobody joins count, too.</summary>
     [Fact]
     public async Task A_player_who_begins_too_many_battles_has_to_pause()
     {
@@ -63,7 +63,9 @@ public sealed class LimitTests : ServerTest
         Assert.InRange(await fights, 3, 6);
     }
 
-    /// <summary>So many requests wait for the accounts that they could use up all threads.</summary>
+    /// <summary>
+    /// Only one request at a time can use the accounts. While one takes long, 150 others wait, which could use up all threads.
+    /// </summary>
     [Fact]
     public async Task Many_requests_that_wait_for_the_accounts_do_not_delay_battles()
     {
@@ -88,7 +90,7 @@ public sealed class LimitTests : ServerTest
         await Task.WhenAll(asking);
     }
 
-    /// <summary>The server has to replay a battle for each training.</summary>
+    /// <summary>To check a training, the server has to calculate its battle again.</summary>
     [Fact]
     public async Task Replayed_trainings_do_not_delay_other_requests()
     {
@@ -189,7 +191,10 @@ public sealed class LimitTests : ServerTest
         Assert.True(SignInFrom("192.168.7.7", 5));
     }
 
-    /// <summary>Somebody may know the old device key. Another computer of the same player keeps its own key.</summary>
+    /// <summary>
+    /// A player signs in with the key of his installation. When it is replaced, the old one no longer opens the account, because somebody
+    /// may know it. Another computer of the player keeps its own key.
+    /// </summary>
     [Fact]
     public void A_new_key_replaces_the_old_one()
     {
@@ -256,10 +261,10 @@ public sealed class LimitTests : ServerTest
     private int SignIn(LoginRequest request, IPAddress? from = null)
     {
         byte[] frame = K.AESCipher.Pack(
-            0,
+            uid: 0,
             request._command,
             Encoding.UTF8.GetBytes(JsonFields.ToJson(request)),
-            null,
+            password: null,
             isBigEndianHeader: true
         )!;
         byte[] reply = Server.Api.Answer(frame, "", from);

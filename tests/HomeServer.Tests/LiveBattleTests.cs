@@ -15,7 +15,7 @@ public sealed class LiveBattleTests : ServerTest
 
     protected override Func<long> BattleClock => static () => Environment.TickCount64 * Haste;
 
-    /// <param name="isLate">The player who comes back is still loading when the other one has seen the end.</param>
+    /// <param name="isLate">The player who left and came back is still loading when his opponent has seen the end of the battle.</param>
     [Theory]
     [InlineData(int.MaxValue, false)]
     [InlineData(40_000, false)]
@@ -94,7 +94,7 @@ public sealed class LiveBattleTests : ServerTest
         Assert.NotEqual(0, player.Ask<AIEndResponse>(new AIEndRequest()).quests!.Sum(quest => quest.count) + player.Played);
     }
 
-    /// <summary>His connection was lost a moment ago, and the server has not noticed it.</summary>
+    /// <summary>One player's connection was lost a moment ago, and the server has not noticed it.</summary>
     [Fact]
     public void A_player_who_does_not_answer_is_not_matched()
     {
@@ -104,7 +104,7 @@ public sealed class LiveBattleTests : ServerTest
             new MatchMaker(Server.Api.Accounts, () => Server.Api.Now),
             Server.Api.Sessions,
             Server.Api.Chat,
-            100,
+            opponentWait: 100,
             static () => 0
         );
         using ScriptedClient one = SignIn("one");
@@ -125,7 +125,7 @@ public sealed class LiveBattleTests : ServerTest
         }
     }
 
-    /// <summary>The opponent lost his connection when he was told of the battle, or he has turned to something else.</summary>
+    /// <summary>The opponent lost his connection when he was told of the battle.</summary>
     [Fact]
     public void A_battle_is_cancelled_soon_when_the_opponent_does_not_join()
     {
@@ -143,7 +143,7 @@ public sealed class LiveBattleTests : ServerTest
         Assert.True(room.IsClosed);
     }
 
-    /// <summary>His connection was lost, but the server still takes it for open.</summary>
+    /// <summary>The server still takes the lost connection for open.</summary>
     [Fact]
     public void A_battle_begins_soon_when_a_player_loses_his_connection_while_it_loads()
     {
@@ -237,7 +237,7 @@ public sealed class LiveBattleTests : ServerTest
             player.Ask<GameStartResponse>(new GameStartRequest { modeId = (int)GAME_TYPE.pvp }).maintenanceInfo;
     }
 
-    /// <summary>Another player looks for a battle meanwhile, and has to wait for the accounts.</summary>
+    /// <summary>Another player looks for a battle meanwhile, and his request has to wait until the accounts are free.</summary>
     [Fact]
     public async Task A_battle_goes_on_while_accounts_are_busy()
     {
@@ -254,7 +254,7 @@ public sealed class LiveBattleTests : ServerTest
         await begun.Task;
         _ = other.Fight();
         Server.Api.Do(() => Thread.Sleep(5000));
-        // a silence is reported only when it ends
+        // `Waited` reports the time between two pings only when the second one arrives
         await Task.Delay(1000);
         Assert.InRange(longest.TotalSeconds, 0, 4);
     }
@@ -285,7 +285,9 @@ public sealed class LiveBattleTests : ServerTest
         );
     }
 
-    /// <summary>The liar also asks for a board that doesn't exist, and reports the end a minute of play after he has seen it.</summary>
+    /// <summary>
+    /// The liar also asks for a board that doesn't exist, and reports the end a minute of battle time after he has seen it.
+    /// </summary>
     [Fact]
     public async Task A_false_report_does_not_change_the_result_and_friendly_matches_do_not_count()
     {
@@ -304,7 +306,7 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Equal(0, liar.Ask<FriendlyMatchEndResponse>(new FriendlyMatchEndRequest()).pvp!.totalPlayCount);
     }
 
-    /// <summary>This also works if the host has left the battle and come back.</summary>
+    /// <summary>The host leaves the battle in between and comes back.</summary>
     [Fact]
     public async Task The_team_reads_that_friends_have_finished_their_match()
     {
@@ -322,7 +324,10 @@ public sealed class LiveBattleTests : ServerTest
         Assert.Contains(said.history!, static entry => entry.content == words);
     }
 
-    /// <summary>In a match outside the arena, a client names the board of its current deck, even if it plays with another one.</summary>
+    /// <summary>
+    /// Outside the arena, clients join with the board of the player's current deck, even if he has chosen another deck for this battle. The
+    /// server must use the board of the chosen deck.
+    /// </summary>
     [Fact]
     public async Task Friends_meet_on_the_boards_of_the_decks_that_they_have_chosen()
     {
@@ -396,7 +401,7 @@ public sealed class LiveBattleTests : ServerTest
         Assert.InRange(JsonFields.ToJson(Server.Api.Accounts.Replays.Find(honest.GameId)).Length, 1000, 1_000_000);
     }
 
-    /// <summary>If a player doesn't join, the battle is cancelled. If he leaves while it is loading, he has lost.</summary>
+    /// <summary>If a player doesn't join, the battle is cancelled. If he leaves while it is loading, it begins without him.</summary>
     [Theory]
     [InlineData(CmdNo.join)]
     [InlineData(CmdNo.playerlist)]

@@ -43,7 +43,7 @@ public sealed class PlayerLifeTests : ServerTest
         int[] pictures = [.. ServerTables.Rewards.Titles.Select(static title => title.REWARD_VALUE)];
         Assert.Equal(pictures, titles.icons!.Select(static icon => icon.id));
         Assert.Equal(gold, Count(player, Prize.Gold));
-        // a player who got his titles before they brought pictures gets the pictures at his next sign-in
+        // accounts of older versions lack these pictures, and get them at the next sign-in
         Give(player, own => own.icons.RemoveAll(icon => pictures.Contains(icon.id)));
         player.SignIn();
         Assert.Equal(pictures, player.Login!.icons!.Select(static icon => icon.id).Intersect(pictures));
@@ -247,7 +247,7 @@ public sealed class PlayerLifeTests : ServerTest
                     DateTimeOffset.MaxValue.ToUnixTimeSeconds() / 2,
                     Mailbox.Ticket,
                     REWARD_TYPE.SELECT_TICKET,
-                    1,
+                    id: 1,
                     1
                 )
         );
@@ -382,7 +382,7 @@ public sealed class PlayerLifeTests : ServerTest
                     deck = new() { hr = new(1101, 1) },
                 },
                 K.NetworkPackets.GAME_TYPE.pvp,
-                -1,
+                outcome: -1,
                 new Deeds(),
                 Server.Api.Now
             )
@@ -392,7 +392,8 @@ public sealed class PlayerLifeTests : ServerTest
     }
 
     /// <summary>
-    /// The player wins one battle with each Herald. In each of these battles, every card is played and every tower falls.
+    /// The player wins one battle with each Herald. In each of these battles, every card is played, and the main tower and another tower
+    /// fall.
     /// </summary>
     [Fact]
     public void Battles_advance_every_quest_that_asks_for_them()
@@ -417,7 +418,7 @@ public sealed class PlayerLifeTests : ServerTest
                         deck = new() { hr = new(herald.CARD_ID, 1) },
                     },
                     K.NetworkPackets.GAME_TYPE.pvp,
-                    1,
+                    outcome: 1,
                     deeds,
                     Server.Api.Now
                 );
@@ -430,7 +431,7 @@ public sealed class PlayerLifeTests : ServerTest
         );
     }
 
-    /// <summary>The cost in the card's table row is 0.</summary>
+    /// <summary>In the table such a card costs 0, so the server has to count the mana that the player has paid.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(2, 19)]
@@ -468,9 +469,9 @@ public sealed class PlayerLifeTests : ServerTest
             view.Main.GetGameCardDataMgr(player.Uid)!.handCardArray[0]!.slotUniqueId,
             player.Uid,
             mana,
-            1,
+            level: 1,
             enumTeam.Blue,
-            false
+            kickered: false
         );
         play.eventTimeMs = 5000;
         referee.Hear(play);
@@ -480,7 +481,7 @@ public sealed class PlayerLifeTests : ServerTest
                 Server.Api.Accounts,
                 players[0],
                 K.NetworkPackets.GAME_TYPE.pvp,
-                1,
+                outcome: 1,
                 referee.DeedsOf(player.Uid),
                 Server.Api.Now
             )
@@ -499,7 +500,7 @@ public sealed class PlayerLifeTests : ServerTest
     {
         using ScriptedClient player = SignIn("visitor");
         Assert.Equal([1, 2, 3], player.Login!.quests!.Select(quest => quest.slotNo));
-        // there is only one gift on the first day
+        // on the first day only the newcomers' calendar has a gift
         Assert.False(player.Login.attendance!.canReceive);
         Assert.NotNull(player.Ask<EventAttendanceRewardGetResponse>(new EventAttendanceRewardGetRequest()).goods);
         Give(player, account => account.quests.ForEach(quest => quest.count = 1000));

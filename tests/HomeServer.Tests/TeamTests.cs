@@ -50,7 +50,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
 
         host.Ask<TeamKickResponse>(new TeamKickRequest(team.tag, guest.Uid));
         Assert.Equal(guest.Uid, (await guestChat.Until<MemberDelete>((int)CmdNo.MEMBER_DELETE)).uid);
-        // clients that show the list of members are told to update it
+        // the clients of the members are told that the team has changed
         await lateChat.Until<Command>((int)CmdNo.NEED_TEAM_MEMBER_UPDATE).WaitAsync(TimeSpan.FromSeconds(10));
         guestChat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", "cmd=151&msg=still here?"));
         lateChat.Send(new TeamChat(CmdNo.TEAM_CHAT, "", "cmd=151&msg=he is gone"));
@@ -73,7 +73,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         }
         Assert.Equal($"cmd=211&uId={host.Uid}", (await guestChat.Until<TeamChat>((int)CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH)).content);
 
-        // a player who has accepted the invitation a moment ago is soon told that nobody waits for him
+        // a player who accepts the invitation too late is soon told that nobody waits for him
         using ScriptedLine late = new(Server.RealTimePort, guest.Uid, guest.Key!);
         late.Send(
             guest.Sign(
@@ -89,7 +89,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Same(told, await Task.WhenAny(told, Task.Delay(10_000)));
     }
 
-    /// <summary>His first connection has died, and the server has not noticed it.</summary>
+    /// <summary>The host's first connection has died, and the server has not noticed it.</summary>
     [Fact]
     public async Task An_invitation_ends_when_its_host_looks_for_another_opponent()
     {
@@ -146,7 +146,10 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
             (await chat.Until<StatusList>((int)CmdNo.STATUS_LIST)).members.First(member => member.uid == host.Uid).ingame!.cmd;
     }
 
-    /// <summary>Each client shares the match by itself. There can be more matches in an evening than a player may share.</summary>
+    /// <summary>
+    /// The clients of both players share the replay of a friendly match automatically. This must not reduce the number of replays that a
+    /// player can still share.
+    /// </summary>
     [Fact]
     public async Task A_friendly_match_that_both_players_share_appears_once_and_costs_nothing()
     {
@@ -182,7 +185,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
                 Give(player, account => account.replays.Add(sn));
                 Assert.Equal(sn, player.Ask<ReplayShareResponse>(new ReplayShareRequest(sn, 0)).replayHeader?.sn);
                 line.Send(new TeamChat(CmdNo.CHATMSG_TEAM_CHAT_REPLAY, "", $"cmd=214&uId={player.Uid}&Sn={sn}&ExpireTimestamp=0"));
-                // when the next message comes back, the server has handled this one
+                // when this text comes back, the server has also handled the message above
                 line.Send(new TeamChat(CmdNo.TEAM_CHAT, "", $"cmd=151&msg={sn}"));
                 while ((await line.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content != $"cmd=151&msg={sn}") { }
                 Passed += TimeSpan.FromMinutes(1);
@@ -196,7 +199,9 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         );
     }
 
-    /// <summary>Players of other teams can't get these replays, neither by searching nor by their serial numbers.</summary>
+    /// <summary>
+    /// Players outside the team can't get a replay that was shared with the team, neither by searching nor by its serial number.
+    /// </summary>
     [Fact]
     public void Replays_are_found_only_by_players_who_may_watch_them()
     {
@@ -308,7 +313,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         guest.Ask<TeamJoinRequestCancelResponse>(new TeamJoinRequestCancelRequest(team.id));
         await Hear(0);
         await Ask();
-        // other members than the one who refuses him may have the list open, too
+        // other members than the host, who refuses the request, may have the list open, too
         host.Ask<TeamJoinRequestAcceptResponse>(new TeamJoinRequestAcceptRequest(guest.Uid, false));
         await Hear(0);
         await Ask();
@@ -355,7 +360,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.NotEqual(0, host.Ask<TeamCardExchangeCompleteResponse>(new TeamCardExchangeCompleteRequest())._error);
     }
 
-    /// <summary>Another member would lose his copies, and the player would only get a little gold for them.</summary>
+    /// <summary>Otherwise another member would lose his copies, and the player would only get a little gold for them.</summary>
     [Fact]
     public void A_card_with_the_highest_level_cannot_be_requested()
     {
@@ -379,7 +384,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
                 host.Uid,
                 (enumTeamMission)mission.missionType,
                 enumCardColor.RED,
-                100_000,
+                times: 100_000,
                 Server.Api.Now
             )
         );
@@ -423,7 +428,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
                 guest.Uid,
                 mission,
                 enumCardColor.RED,
-                100_000,
+                times: 100_000,
                 Server.Api.Now
             )
         );
@@ -468,7 +473,7 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Empty(history.historyFriendlyMatch!);
     }
 
-    /// <summary>The master has changed the notice twice while the others were away.</summary>
+    /// <summary>The master has changed the notice twice.</summary>
     [Fact]
     public async Task The_history_contains_a_changed_notice_only_once()
     {
@@ -544,7 +549,9 @@ public sealed class TeamTests(ITestOutputHelper output) : ServerTest
         Assert.Equal("cmd=151&name=guest&msg=sorry", (await hostChat.Until<TeamChat>((int)CmdNo.TEAM_CHAT)).content);
     }
 
-    /// <summary>The last message in each room is as long as possible.</summary>
+    /// <summary>
+    /// For each kind of message the player sends one that is too long, and one that is almost as long as the server allows.
+    /// </summary>
     [Fact]
     public async Task The_history_of_the_chat_arrives_even_if_it_contains_the_longest_messages()
     {

@@ -51,7 +51,7 @@ public sealed class TrainingPrizeTests : ServerTest
     private static int? Save(ScriptedClient player, PLAYERCONDITION condition, params GamePacket[] commands) =>
         player.Ask<TrainingSaveResponse>(new TrainingSaveRequest(Warden, 1, (int)condition) { commands = commands }).goods?.reward!.amount;
 
-    /// <summary>The solution of the training is to play a Warden when both rams are on their way.</summary>
+    /// <summary>The solution of the training is to play a Warden when both rams have come close.</summary>
     private static GamePacket Solve()
     {
         using HeadlessMatch match = new(HeadlessMatchSetup.Of(DB.Instance.FindCardTrainingConfigData(Warden)!));
@@ -61,10 +61,10 @@ public sealed class TrainingPrizeTests : ServerTest
             -2.5f,
             match.Main.GetGameCardDataMgr(TrainingBattle.Pupil)!.handCardArray[0]!.slotUniqueId,
             TrainingBattle.Pupil,
-            0,
-            1,
+            xManaCost: 0,
+            level: 1,
             enumTeam.Blue,
-            false
+            kickered: false
         );
         command.eventTimeMs = 12500;
         return command;

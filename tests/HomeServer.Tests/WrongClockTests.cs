@@ -76,7 +76,7 @@ public sealed class WrongClockTests : ServerTest
                 player.Uid,
                 (enumTeamMission)TeamMissions.Season(Server.Api.Now).missionType,
                 enumCardColor.WHITE,
-                7,
+                times: 7,
                 Server.Api.Now
             )
         );
@@ -98,7 +98,7 @@ public sealed class WrongClockTests : ServerTest
         player.Ask<TeamMissionRewardCheckResponse>(new TeamMissionRewardCheckRequest());
 
         Assert.Equal(before, Look(player));
-        // the server may have sent further letters meanwhile, and counters go on
+        // the server may have sent further letters meanwhile, and items that refill with time may have refilled
         Assert.Equal(letters, player.Login!.messages!.Count(letter => letter.sn <= last));
         Assert.All(
             counters,
@@ -107,8 +107,8 @@ public sealed class WrongClockTests : ServerTest
     }
 
     /// <summary>
-    /// The player takes three gifts on the right day, and those that he can get on the wrong one. When these days come again, there must be
-    /// nothing more to take.
+    /// The player takes three gifts on day 40, and at least one more after the clock has jumped. When the clock shows these days again,
+    /// there must be nothing more to take.
     /// </summary>
     [Theory]
     [InlineData(Day)]
@@ -157,8 +157,8 @@ public sealed class WrongClockTests : ServerTest
     }
 
     /// <summary>
-    /// The wrong clock ends his run, and the prize comes by mail. When the clock is right again, the run goes on, unless he has opened the
-    /// letter.
+    /// The clock goes a month ahead. So the player's series of battles in the arena ends, and the prize comes by mail. When the clock is
+    /// right again, the series goes on, unless he has opened the letter.
     /// </summary>
     [Theory]
     [InlineData(false)]

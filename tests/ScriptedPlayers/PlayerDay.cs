@@ -20,10 +20,10 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
     /// <summary>He also fights a battle after his day.</summary>
     public bool IsFighter { get; init; }
 
-    /// <summary>Number of requests that were carried out although the server was killed before it answered.</summary>
+    /// <summary>Number of requests and battles that were stored although the server was killed before it answered.</summary>
     public int Kept { get; private set; }
 
-    /// <summary>Number of requests that were not carried out, because the server was killed.</summary>
+    /// <summary>Number of requests and battles that were not stored, because the server was killed.</summary>
     public int Undone { get; private set; }
 
     /// <summary>Number of battles whose rewards he has.</summary>
@@ -81,10 +81,10 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
         }
     }
 
-    /// <summary>Checks that nothing has changed since the end of the day.</summary>
+    /// <summary>Signs in once more, to check that nothing was lost or came twice.</summary>
     public void LookBack() => SignIn();
 
-    /// <summary>Signs in while the clock is wrong, and sends the next request if it is possible on any day.</summary>
+    /// <summary>Signs in while the server's clock is wrong, and sends the next request if it doesn't depend on the date.</summary>
     public void LookIn()
     {
         if (before == null)
@@ -109,7 +109,7 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
     }
 
     /// <summary>
-    /// A client whose reply was lost repeats the request. A server that was restarted meanwhile no longer knows the session.
+    /// Repeats a request whose reply was lost, as a client does. The server was restarted meanwhile, so it must refuse the old session.
     /// </summary>
     private void AskAgain(Deed cut)
     {
@@ -207,7 +207,7 @@ internal sealed class PlayerDay(ServerDoor door, string pid) : IDisposable
             place.rewardId,
             price.priceItemTableItemCode,
             price.priceValue,
-            false
+            useGem: false
         );
         return new Deed(
             request,

@@ -8,7 +8,8 @@ using CmdNo = K.ChatPackets.CmdNo;
 namespace RuneClash.Tests.Live;
 
 /// <summary>
-/// A friendly match of two games. One player founds a team and invites the member who joins it. The other player joins and accepts.
+/// Starts a friendly match between two running games. <see cref="Invite"/> founds a team and invites the player who joins it. In the other
+/// game, <see cref="Accept"/> joins this team and accepts the invitation.
 /// </summary>
 internal static class FriendlyMatch
 {
@@ -28,7 +29,7 @@ internal static class FriendlyMatch
         match.ConnectGameStart(
             GAME_TYPE.pvp,
             DB.Instance.ConfigData.GAME_MODE,
-            0,
+            deckNo: 0,
             () =>
                 match.Connect(() =>
                 {

@@ -39,7 +39,7 @@ public class SceneLobby : SceneBase
         MainSystem.GUIMgr.ShowUI<GUIWindow_CardBook>(static window => window.GetUI<CardBookUI>()?.Begin(CardBookUIType.Book));
 
     /// <summary>Opens the window in which the player can use a card, for example upgrade it. Heralds have a window of their own.</summary>
-    /// <param name="prevUI">The screen that opens the window. It decides what the player can do there.</param>
+    /// <param name="prevUI">Decides what the player can do in the window.</param>
     public static void ShowCardInfoDetail(OutGameCardData card, enumPrevUIType prevUI, CardInfo_Detail.CardInfo_ShopData? offer = null)
     {
         if (card.CardType == enumCardType.HERALD)
@@ -52,8 +52,12 @@ public class SceneLobby : SceneBase
             });
     }
 
-    /// <summary>Opens the window that describes a card. Without a level, the player's own is shown.</summary>
-    /// <param name="choose">Selects the card. Its argument closes the window. null if there is nothing to select.</param>
+    /// <summary>
+    /// Opens the window that describes a card. If <paramref name="level"/> is 0, shows the player's own level of the card.
+    /// </summary>
+    /// <param name="choose">
+    /// Runs when the player selects the card. Its argument closes the window. null if there is nothing to select.
+    /// </param>
     public static void ShowCardInfoSimple(
         CardProperty? card,
         Action<Action>? choose = null,
@@ -85,7 +89,7 @@ public class SceneLobby : SceneBase
             ShowHRUpgradeInfoUI(herald.CARD_ID, MainSystem.userData.GetSkinId(herald.CARD_ID), enumPrevUIType.reward);
     }
 
-    /// <summary>Shows a Herald in one of his skins. Without a level, the player's own is shown.</summary>
+    /// <summary>Shows a Herald in one of his skins. If <paramref name="level"/> is 0, shows the player's own level of the Herald.</summary>
     /// <param name="offer">The product of the shop that contains the Herald or the skin, or null.</param>
     public static void ShowHRUpgradeInfoUI(
         int herald,
@@ -116,7 +120,7 @@ public class SceneLobby : SceneBase
             window.GetUI<PopupSelectRewardList>()?.SetData(mailSn, selectTicketId, closeFunc)
         );
 
-    /// <summary>Opens the first ticket in the player's mailbox.</summary>
+    /// <summary>Opens the first ticket in the player's mailbox. With a ticket he can choose a reward.</summary>
     /// <returns>false if there is none. `closeFunc` doesn't run then.</returns>
     public static bool CheckSelectTicket(Action? closeFunc)
     {
@@ -154,8 +158,8 @@ public class SceneLobby : SceneBase
                 return true;
             },
             static _ => { },
-            true,
-            true
+            canCancelWhenFail: true,
+            showIndicator: true
         );
     }
 
@@ -212,7 +216,7 @@ public class SceneLobby : SceneBase
             shop.Seek(shopItem);
         });
 
-    /// <summary>Opens the shop at that product. If it isn't sold, only `closeFunc` runs.</summary>
+    /// <summary>Opens the shop at that product. If there is no such product, only `closeFunc` runs.</summary>
     public static void ShowShopUI_Goods(int shopItem, Action? closeFunc = null)
     {
         if (ShopManager.Instance.GetShopPackageList(shopItem) is { } product)
@@ -239,7 +243,7 @@ public class SceneLobby : SceneBase
 
     public static LobbyHRAniPlayer? GetLobbyHRAniPlayer(Transform? parent) => HRManager?.GetLobbyHRAniPlayer(parent);
 
-    /// <summary>Removes notices that would be out of date in the next lobby.</summary>
+    /// <summary>Removes the figures of Heralds, and notices that would be out of date in the next lobby.</summary>
     public override void OnClear(bool isDestroy)
     {
         heraldManager.Clear();
@@ -260,7 +264,7 @@ public class SceneLobby : SceneBase
         heraldManager.Init(this);
         LobbyPlayer.Install();
         MainSystem.GUIMgr.ShowMainWindow = ShowMainUI;
-        // the camera moved closer when the last search for an opponent began
+        // zoom the camera out, because it zoomed in when the last search for an opponent began
         MainSystem.SetUiObjCameraTween(true, true);
         if (MainSystem.IsFadeInLoadingType())
             MainSystem.GUIMgr.CoverAtOnce();

@@ -5,7 +5,7 @@ using RuneClash.Sdk;
 
 namespace RuneClash.App;
 
-/// <summary>Receives the results that the device sends later: answers to requests for permissions, and links that open the game.</summary>
+/// <summary>Receives messages from the device: answers to requests for permissions, and links to the game.</summary>
 public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCallback>, IReceiver
 {
     public sealed class PermissionResult
@@ -41,8 +41,8 @@ public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCal
     public event Action<string, string>? TeamInvited;
 
     /// <summary>
-    /// Handles a link that opens the game. Anybody can create such a link, so it adds a friend only after the player has agreed. It is
-    /// ignored outside of the lobby, and during a lesson, because the player can't use other windows then.
+    /// Handles a link with an invitation. Anybody can create such a link, so it adds a friend only after the player has agreed. It is
+    /// ignored outside of the lobby, and during a lesson, because a lesson can lock other windows.
     /// </summary>
     public void OnApplicationOpenURL(string url)
     {
@@ -77,7 +77,7 @@ public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCal
                 or UnicodeCategory.SpacingCombiningMark
                 or UnicodeCategory.SpaceSeparator;
 
-    /// <summary>Whether the link is the player's own one, which may still be in his clipboard.</summary>
+    /// <summary>Whether this is the player's own tag. The link that he has shared may still be in his clipboard.</summary>
     private static bool IsOwn(string tag) => tag.EndsWith($"#{MainSystem.userId}", StringComparison.Ordinal);
 
     private static void AddFriend(ShareLink.ParseFriendInvite invitation, string link)
@@ -94,7 +94,7 @@ public sealed class NativePluginCallback : SingletonHideInstance<NativePluginCal
             reply.friend == null
                 ? StringTable.Get("FRIEND_MSG_FRIEND_ALREADY")
                 : StringTable.GetFormat("TXT_FRIEND_ACCEPTED", reply.friend.nick),
-            false,
+            attachMouseY: false,
             ToastTime
         );
         return true;

@@ -7,8 +7,8 @@ using Purchase = VelmoraS.Purchase;
 
 namespace Orvick;
 
-// Purchases for real money. First the game's server creates an order. Then the store takes the payment, the server gives the goods, and the
-// store deletes the purchase.
+// Purchases in the store. `HomeStore` is only a test store and takes no money. First the game's server creates an order. Then the player
+// confirms it in the store, the server gives the goods, and the store deletes the purchase.
 public partial class VelmoraSDK
 {
     public sealed class IAP(VelmoraSDK platform)
@@ -26,7 +26,7 @@ public partial class VelmoraSDK
             /// <summary>The player has got the goods, but the store could not delete the purchase.</summary>
             Fail_Consume = 12,
 
-            /// <summary>The player has not set a limit for his purchases.</summary>
+            /// <summary>The player has not allowed purchases on this computer.</summary>
             Fail_BuyLimit = 13,
 
             /// <summary>The game's server has not created an order.</summary>
@@ -40,7 +40,7 @@ public partial class VelmoraSDK
 
         public const string StoreTypeName = "googleplay";
 
-        /// <summary>How often the player is asked for his purchase limit if he has set none.</summary>
+        /// <summary>How often one purchase asks the player to allow purchases, if he has not done so yet.</summary>
         private const int MostLimitPages = 1;
 
         private readonly OrderedDictionary<string, IAPSku> skuDic = [];
@@ -50,14 +50,13 @@ public partial class VelmoraSDK
 
         public bool Enabled { get; private set; }
 
-        /// <summary>True from the start of a purchase until its result is known.</summary>
+        /// <summary>True from the start of a purchase until its callback gets the result.</summary>
         public bool isPurchaseIng { get; private set; }
 
         public static string GetStoreTypeAlphabet() => "G";
 
         public void Initialize_IAP()
         {
-            // A purchase that was running when the game restarted never gets a result.
             StoreType_ = StoreTypeName;
             isPurchaseIng = false;
             VelmoraS.IAP.createIAP(
@@ -110,7 +109,7 @@ public partial class VelmoraSDK
             );
         }
 
-        /// <summary>Gets the player's purchase limit. If he has set none, shows the page on which he can do that.</summary>
+        /// <summary>Finds out whether the player has allowed purchases. If not, shows the page on which he can do that.</summary>
         public void ShowBuyLimit(int maxTryCount, Action<int, bool> onFinished) =>
             platform.getBuyLimitLevel(level =>
             {
@@ -124,7 +123,7 @@ public partial class VelmoraSDK
                     });
             });
 
-        /// <summary>Cancels the running purchase, because its windows disappear with the scene.</summary>
+        /// <summary>Cancels the running purchase when the scene changes, because its windows disappear.</summary>
         public void GiveWay() => FinishPurchase(Result.Cancel);
 
         /// <summary>Text that explains why a purchase has ended without goods.</summary>
@@ -162,7 +161,8 @@ public partial class VelmoraSDK
         }
 
         /// <summary>
-        /// Lets the store check the player's purchases. The login calls this if the server asks for it, and goes on whatever the result is.
+        /// Lets the store check the player's purchases. The login calls this if the server sets `rePayFlag`, which the home server never
+        /// does.
         /// </summary>
         public void AntiFraud(VelmoraS.IAP.AntiFraudDelegate callback) => VelmoraS.IAP.antiFraud(StoreType_, callback);
 
@@ -179,7 +179,7 @@ public partial class VelmoraSDK
                         if (ShopManager.Instance.GetShopPackageListByItemID(itemId) is { } product)
                             StartPurchase(itemId, product.id, true, null);
                     },
-                    0
+                    hash: 0
                 );
         }
 
@@ -245,9 +245,9 @@ public partial class VelmoraSDK
                 purchase.getTransactionId().ToString(CultureInfo.InvariantCulture),
                 purchase.getTransactionIdOnMarket(),
                 purchase.getPromoFlag(),
-                null,
+                package: null,
                 reply,
-                null
+                daily: null
             );
         }
 
@@ -276,9 +276,7 @@ public partial class VelmoraSDK
         }
 
         /// <summary>Shows what the player has bought, or tells him that it is in his mail.</summary>
-        /// <param name="shopID">
-        /// Id of the product that was just bought. The message then has a button that opens the mail. 0 for an earlier purchase.
-        /// </param>
+        /// <param name="shopID">Id of the product that was just bought. 0 for an earlier purchase.</param>
         private static void ShowGoods(string title, BillingVerifyPUResponse reply, Action? read, int shopID = 0)
         {
             string note = GetConnectedChannels() == Channels.Guest ? "TXT_GUEST_ACCOUNT_INTERLOCK" : "";
@@ -293,7 +291,7 @@ public partial class VelmoraSDK
                             StringTable.Get(title),
                             StringTable.GetFormat("TXT_SHOP_CASH_PACKAGE_BUY_SUCCESS_POPUP_LABEL", product),
                             MainSystem.userData.News.TellMailWanted,
-                            null,
+                            _OnCancel: null,
                             StringTable.Get("BTN_MAIL_GO"),
                             StringTable.Get("BNT_CLOSE"),
                             _bottomTxt: noteText
@@ -326,7 +324,7 @@ public partial class VelmoraSDK
         }
     }
 
-    /// <summary>Seconds between two requests for paid goods in the mail.</summary>
+    /// <summary>Seconds between two requests for new mail.</summary>
     private const double BillingPause = 300;
 
     private double nextBillingVerfiyRMTime;
@@ -335,8 +333,8 @@ public partial class VelmoraSDK
 
     private IAP? iap;
 
-    /// <summary>Asks the server for goods that were paid for elsewhere and come by mail, and tells the player about them.</summary>
-    /// <param name="end">Runs once, also after an error.</param>
+    /// <summary>Asks the server for the player's mail, and tells him what is new.</summary>
+    /// <param name="end">Runs afterwards, also after an error.</param>
     public static void AskForMail(Action end) =>
         MainSystem.HttpClient?.send<BillingVerifyRMResponse>(
             new BillingVerifyRMRequest(),
@@ -348,7 +346,7 @@ public partial class VelmoraSDK
             _ => end()
         );
 
-    /// <summary>Tells the player about paid goods that have come by mail, if he does not know of them yet.</summary>
+    /// <summary>Tells the player about mail that he does not know of yet.</summary>
     /// <param name="end">Runs when the player has read the message, or at once if there is nothing new.</param>
     public static void TellOfMail(BillingVerifyRMResponse reply, Action end)
     {
@@ -360,7 +358,7 @@ public partial class VelmoraSDK
             end();
     }
 
-    /// <summary>Whether it is time to look for paid goods in the mail. If so, the wait for the next time begins.</summary>
+    /// <summary>Whether it is time to ask for new mail. If so, the wait for the next time begins.</summary>
     public bool NeedBillingVerifyRM()
     {
         if (!IAP_.Enabled || MainSystem.GameMain.IsTutorial || Clock.Real <= nextBillingVerfiyRMTime)
@@ -369,7 +367,7 @@ public partial class VelmoraSDK
         return true;
     }
 
-    /// <summary>Ends the pause after which <see cref="NeedBillingVerifyRM"/> looks for paid goods again.</summary>
+    /// <summary>Ends the pause between two requests for new mail.</summary>
     public void AskForMailSoon() => nextBillingVerfiyRMTime = 0;
 
     public void SetNextBillingVerifyRM() => nextBillingVerfiyRMTime = Clock.Real + BillingPause;

@@ -17,7 +17,7 @@ internal static class LessonWindowDemos
     public static void Training() =>
         LobbyDemos.Enter(static _ => TrainingStage.Play(DB.Instance.FindCardTrainingDataAtFirst(2102)!, SceneLobby.ShowMainUI));
 
-    /// <summary>A card training in which one star is already lost.</summary>
+    /// <summary>A challenge by a Herald in which one star is already lost.</summary>
     [Demo]
     public static void TrainingStars() =>
         LobbyDemos.Enter(static _ =>
@@ -26,7 +26,7 @@ internal static class LessonWindowDemos
             MainSystem.Instance!.RunRoutine(LoseStar());
         });
 
-    /// <summary>A card training tells the player that he will never have enough mana for his card.</summary>
+    /// <summary>A card training tells the player that his mana doesn't grow.</summary>
     [Demo]
     public static void TrainingWithoutMana() =>
         LobbyDemos.Enter(static _ =>
@@ -42,8 +42,8 @@ internal static class LessonWindowDemos
                 window
                     .GetUI<PopupTutorialSkip>()
                     ?.Show(
-                        null,
-                        null,
+                        ok: null,
+                        cancel: null,
                         "TXT_TUTORIAL_SKIP_POPUP_LABEL",
                         "TXT_TUTORIAL_SKIP_POPUP_INFO",
                         "TXT_TUTORIAL_SKIP_POPUP_YES",
@@ -69,7 +69,7 @@ internal static class LessonWindowDemos
             })
         );
 
-    /// <summary>All marks that a lesson can show on the board, one after the other. Runs lessons/marks.json.</summary>
+    /// <summary>Several marks that a lesson can show on the board. Runs lessons/marks.json.</summary>
     [Demo]
     public static void Marks()
     {

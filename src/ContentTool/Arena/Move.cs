@@ -29,9 +29,9 @@ public sealed record Move(MoveKind Kind, Vector3 Place, UnitCardData? Card = nul
                 Card!.slotUniqueId,
                 user.UserId,
                 mana,
-                1,
+                level: 1,
                 user.Team,
-                false
+                kickered: false
             ),
             _ => GameUserAction.CreateUnit(Place.x, Place.z, Card!.slotUniqueId, user.UserId, mana, 1, user.Team, false),
         };

@@ -2,9 +2,9 @@ using System.Text.Json;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>Something in <c>content/</c> that is wrong: in which file, where in it, which value, and what would be right.</summary>
-/// <param name="Line">Counted from 1. 0 if the finding is about the whole file.</param>
-/// <param name="Place">The column, node or sound that the line belongs to; may be empty.</param>
+/// <summary>A fault: the file, the place in it, the value, and what is wrong with it.</summary>
+/// <param name="Line">Counted from 1. 0 if the finding names no line.</param>
+/// <param name="Place">Where the fault is in the file, such as a column, a node or a sound. May be empty.</param>
 public sealed record Finding(string File, int Line, string Place, string Value, string Message)
 {
     public static Finding NoJson(string file, JsonException error)
@@ -14,8 +14,8 @@ public sealed record Finding(string File, int Line, string Place, string Value, 
         return new Finding(
             file,
             (int)(cause.LineNumber ?? 0) + 1,
-            "",
-            "",
+            Place: "",
+            Value: "",
             "can't be read as JSON: " + cause.Message.Split(" LineNumber:")[0]
         );
     }

@@ -15,9 +15,8 @@ using Trellis;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
-/// Checks that every component, member, reference, asset, sprite and text key in a layout exists. The game's own reader loads the layouts
-/// from a temporary folder. This folder contains the whole layouts, atlases with only the names of their sprites, and empty files for all
-/// other assets.
+/// Checks that the components, members, references, assets, sprites and text keys in layouts exist. The game's own reader reads the
+/// layouts. It finds their assets in a temporary folder, in which pictures, sounds and models are only empty files.
 /// </summary>
 internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
 {
@@ -25,8 +24,8 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
     private static readonly object EngineLock = new();
 
     /// <summary>
-    /// The beginnings of the names of assets that have faults in their own files, each after a quotation mark. Messages that contain one
-    /// are ignored, because the layout is not at fault.
+    /// Assets that are missing because of faults in their own files. Each entry is a name in quotation marks, or only its beginning, such
+    /// as <c>"models/</c>. Messages that contain an entry are ignored, because the layout is not at fault.
     /// </summary>
     private readonly List<string> failedAssets = check.KnowsSounds ? [] : ["\"sound/"];
 
@@ -87,7 +86,8 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
                 check.Add(file, fault.Line, "", fault.Object, fault.Message);
         if (template == null)
             return;
-        // if an atlas could not be created, the widget keeps the atlas of the document that it comes from, which lacks the sprite
+        // A layout can insert another one and change the atlas and the sprite of a widget in it. If the new atlas could not be created, the
+        // widget keeps the old one, in which the new sprite would seem to be missing.
         bool hasAtlases = !failedAssets.Any(asset => text.Contains(asset.Trim('"'), StringComparison.Ordinal));
         foreach (Component component in template.All<Component>(true))
         {
@@ -111,7 +111,7 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
                 check.Add(
                     file,
                     LineOf(text, "@ui/common/popup") ?? 1,
-                    "",
+                    place: "",
                     "close",
                     "the window's close button does nothing; add \"close:UIButton.onClick\": [[\"#me.OnBack\"]]"
                 );
@@ -125,7 +125,7 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
                 check.Add(
                     file,
                     line,
-                    "",
+                    place: "",
                     sprite,
                     $"no such picture in {atlas.Obj.Name}" + Nearest.Hint(sprite, atlas.sprites.Select(own => own.name))
                 );
@@ -134,7 +134,7 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
     private void CheckClips(string file, string text, Component component)
     {
         foreach ((ClipPlayer? player, string clip) in ClipsOf(component))
-            // a player without clips belongs to a figure, whose model has the clips
+            // a ClipPlayer without clips can belong to a figure, whose model has the clips
             if (
                 clip != ""
                 && player is { Clips: [_, ..] clips }
@@ -144,7 +144,7 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
                 check.Add(
                     file,
                     line,
-                    "",
+                    place: "",
                     clip,
                     "no such clip in " + player.Obj.Name + Nearest.Hint(clip, clips.Select(static own => own.Name))
                 );
@@ -205,7 +205,7 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
             _ => null,
         };
 
-    /// <summary>Checks the assets that are named by plain texts: films, and layouts that are loaded in advance.</summary>
+    /// <summary>Checks the assets that layouts name in plain texts, such as films and preloaded layouts.</summary>
     private void CheckPaths(string file, DocNode node)
     {
         if (
@@ -273,7 +273,7 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
                 // other exceptions result from faults that were reported before
                 if (error is ContentFault fault)
                     check.Add(fault);
-                // the products after this one are missing
+                // The products of this kind that come after the faulty one are missing.
                 if (kind is FigurineContent or PlaneTemplates)
                     failedAssets.AddRange(["\"maps/", "\"models/", "\"effects/"]);
             }
@@ -300,13 +300,13 @@ internal sealed class LayoutCheck(ContentCheck check, string contentFolder)
         }
         catch (Exception error) when (error is not (OutOfMemoryException or IOException))
         {
-            // PictureCheck has reported drawings that can't be read to their end.
+            // One asset that can't be created must not end the check. Packing it fails, too, and names the error.
             failedAssets.Add($"\"{Path.ChangeExtension(product.Target, null)}\"");
         }
     }
 
     /// <summary>
-    /// Writes only the names of the sprites, which is all that layouts need. To find their places on the page, all pictures would have to
+    /// Writes only the names of the sprites, which is all that layouts need. To find their places in the atlas, all pictures would have to
     /// be drawn.
     /// </summary>
     private static void WriteNames(Product atlas, Stream to) =>

@@ -46,9 +46,9 @@ internal sealed partial class TableCheck(ContentCheck check)
         {
             check.Add(
                 file,
-                0,
-                "",
-                "",
+                line: 0,
+                place: "",
+                value: "",
                 check.Tables[table].HasSemicolons ? "its cells must be separated by commas, not by semicolons" : "the table is empty"
             );
             return false;
@@ -134,7 +134,7 @@ internal sealed partial class TableCheck(ContentCheck check)
         {
             if (check.Tables["game_config"].Rows.FirstOrDefault(row => row["KEY"] == key) is not { } row)
             {
-                // if a setting has an unknown name, it is probably this one, and was reported above
+                // A row with an unknown KEY was reported above. It is probably this setting, misspelt.
                 if (check.Tables["game_config"].Rows.All(row => settings.ContainsKey(row["KEY"])))
                     check.Add("tables/game_config.csv", 0, "KEY", key, "is missing: without it no battle can be played");
             }
@@ -155,7 +155,7 @@ internal sealed partial class TableCheck(ContentCheck check)
         }
     }
 
-    /// <returns>null if the value lies between the limits, or if it is no number, which CheckCells reports.</returns>
+    /// <returns>null if the value lies between the limits, or if it is no number, which is reported elsewhere.</returns>
     private static string? LimitFault(string value, double least, double most) =>
         double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out double number)
         && double.IsFinite(number)
@@ -167,7 +167,7 @@ internal sealed partial class TableCheck(ContentCheck check)
     {
         Sheet sheet = check.Tables[reference.Table];
         Sheet target = check.Tables[reference.Target];
-        // Missing columns and tables have been reported.
+        // Missing tables and misspelt columns have been reported.
         if (!sheet.Has(reference.Column) || !target.IsThere)
             return;
         HashSet<int> known = target
@@ -250,7 +250,7 @@ internal sealed partial class TableCheck(ContentCheck check)
         }
     }
 
-    /// <summary>Checks that files exist. Most names have no extension; those that have one must match it.</summary>
+    /// <summary>Checks that files exist. A name without an extension matches a file with any extension.</summary>
     private void CheckFiles(string table, string column, string folder)
     {
         foreach (Sheet.Row row in check.Tables[table].Rows.Where(row => row[column].Length > 0))

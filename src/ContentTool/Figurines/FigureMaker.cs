@@ -53,7 +53,7 @@ internal sealed class FigureMaker
     }
 
     /// <param name="mostTriangles">
-    /// If a figure has more triangles, it is built again with less detail, step by step down to a limit. Scenery is not.
+    /// If a figure has more triangles, it is built again with less detail, step by step down to a limit. Scenery always keeps its detail.
     /// </param>
     public static Figure Make(Recipe recipe, Palette palette, Detail detail, int mostTriangles = int.MaxValue, bool shaded = true)
     {
@@ -130,7 +130,7 @@ internal sealed class FigureMaker
         }
 
         Add(
-            0,
+            part: 0,
             $$"""
             {
                 "lathe": [[{{radius}}, 0], [{{radius}}, {{height * 0.62f}}], [{{radius * 0.93f}}, {{height}}], [{{radius
@@ -141,7 +141,7 @@ internal sealed class FigureMaker
         );
         figure.Parts.Add(new Part("teeth", 0, Vec3.Zero, Vec3.Zero));
         Add(
-            1,
+            part: 1,
             $$"""
             {
                 "cone": [{{radius * 0.15f}}, {{radius * 0.09f}}, {{0.06f + radius * 0.09f}}],
@@ -151,7 +151,7 @@ internal sealed class FigureMaker
             """
         );
         Add(
-            0,
+            part: 0,
             $$"""
             {
                 "lathe": [[{{radius * 0.82f}}, {{height}}], [{{radius * 0.78f}}, {{height + 0.03f}}], [0, {{height + 0.035f}}]],
@@ -195,7 +195,7 @@ internal sealed class FigureMaker
 
     private void AddShape(int part, JsonElement shape, string partPaint, bool mirrored)
     {
-        // shapes with "near" exist only in the fine mesh if it is true, and only in the other meshes if it is false
+        // shapes with "near": true exist only in the fine mesh, and those with "near": false only in the other meshes
         if (shape.TryGetProperty("near", out JsonElement near) && near.GetBoolean() != detail.IsFine)
             return;
         Paint paint = palette[shape.Text("paint", partPaint)];
@@ -238,7 +238,10 @@ internal sealed class FigureMaker
         return copies;
     }
 
-    /// <summary>Adds one copy of a shape and calculates its normals. Edges are smooth up to the crease angle and hard beyond it.</summary>
+    /// <summary>
+    /// Adds one copy of a shape and calculates its normals. Edges are smooth up to the crease angle and hard beyond it. Those between a
+    /// face with <see cref="Face.Edge"/> and one without are hard beyond 26 degrees.
+    /// </summary>
     private void Emit(Solid solid, Mat4 place, Paint paint, int part, float crease, bool mark)
     {
         shapes.Add(figure.Corners.Count);
@@ -301,7 +304,7 @@ internal sealed class FigureMaker
         }
     }
 
-    /// <summary>Makes units darker towards the foot, as if the board took some of the light.</summary>
+    /// <summary>Makes a figure darker towards the foot, as if the board took some of the light.</summary>
     private void DarkenFoot()
     {
         for (int i = 0; i < figure.Corners.Count; i++)

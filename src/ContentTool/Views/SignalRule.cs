@@ -3,13 +3,13 @@ using System.Text.Json.Nodes;
 namespace RuneClash.ContentTool.Views;
 
 /// <summary>
-/// Adds the effects, sounds and shakes of a unit's actions to its signals. They follow from the figure's colour, size and way of moving, so
-/// that nobody has to write them. If the file has some for an action, these are kept.
+/// Adds effects, sounds and camera shakes to the signal file of a unit. They are derived from the recipe of its figure, so authors need not
+/// write them. If the file already has effects for an action, no others are added. The same applies to sounds and shakes.
 /// </summary>
 internal sealed class SignalRule(UnitLook look)
 {
     // Values in signal files: of "signalType" (…Signal), "customType" (Tread), "target" (AtSelf, AtTarget) and "followType" (AtNode). The
-    // last four are frames of actions.
+    // …Frame constants are frames of actions.
     private const int EffectSignal = 2;
     private const int SoundSignal = 3;
     private const int CameraSignal = 4;
@@ -93,8 +93,8 @@ internal sealed class SignalRule(UnitLook look)
     }
 
     /// <summary>
-    /// Adds the effect that the recipe names for this action. Most spells act at once and are gone, so only the action of their end is
-    /// played.
+    /// Adds the effect that the recipe names for this action, and the sound of the spell. Most spells act at once and disappear, so the
+    /// only action that is played is <c>die</c>.
     /// </summary>
     private void AddSpell(string action)
     {
@@ -160,11 +160,11 @@ internal sealed class SignalRule(UnitLook look)
             Shake("die", 0, 12, "fall", SignalCamera.Priority.ByGameOver);
             return;
         }
-        // a figure that falls raises dust when it hits the ground; one that bursts doesn't fall
+        // a figure that falls raises dust when it hits the ground. A figure that bursts doesn't fall, so its effect starts at once
         Effect("die", look.ClipOf("die") == "die" ? SkillFrame : 0, $"death-{look.Colour}{SizeMark}", AtSelf, outlives: true);
         Sound(
             "die",
-            0,
+            frame: 0,
             look.Voice is { } voice ? voice + "_fall" : $"death_{look.Colour}_{look.Size}",
             look.IsHerald ? Priority.DieHerald : Priority.Die,
             outlives: true
@@ -198,7 +198,7 @@ internal sealed class SignalRule(UnitLook look)
 
     private void AddBlow(string action, int frame)
     {
-        // one frame early, because a unit that the attack kills is no target any more; a figure that dashes at its target is not there yet
+        // The effect begins one frame before the hit. A figure that dashes at its target has not reached it by then, so it gets no effect.
         if (look.ClipOf(action) != "dash")
             Effect(action, Math.Max(0, frame - 1), $"{look.EffectOf(action) ?? "blow"}-{look.Colour}{SizeMark}", AtTarget, outlives: true);
         Sound(
@@ -218,7 +218,7 @@ internal sealed class SignalRule(UnitLook look)
         if (model.StartsWith("models/"))
             shot["prefabPathName"] = ViewTemplates.ShotFolder + model["models/".Length..];
         bool coversArea = shot["destroySkillID"] is not null;
-        // towers belong to no colour of magic, and their shots look red
+        // towers attack with red shots, so their hits are red, too
         string colour = look.IsTower ? "red" : look.Colour;
         shot.TryAdd("hitPrefabPathName", coversArea ? $"fx/hit-{colour}-large" : $"fx/hit-{colour}{(look.IsTower ? "" : SizeMark)}");
         shot.TryAdd("hitAudioClipPathName", $"sound/SFX/{(coversArea ? "burst" : "hit")}_{look.Colour}");
@@ -275,7 +275,9 @@ internal sealed class SignalRule(UnitLook look)
             ["VolumeRatio"] = volume,
         };
 
-    /// <param name="priority">After the end of the battle, only shakes that belong to this end are played.</param>
+    /// <param name="priority">
+    /// After the end of the battle, only shakes with <see cref="SignalCamera.Priority.ByGameOver"/> are played.
+    /// </param>
     private void Shake(
         string action,
         int frame,

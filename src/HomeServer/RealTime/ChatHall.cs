@@ -9,7 +9,7 @@ namespace RuneClash.HomeServer;
 
 /// <summary>
 /// The chat server. It tells players which friends and team members are online or in a battle, and passes on messages. Clients write the
-/// texts themselves, including notices and offers, so the server drops those that the sender has no right to send.
+/// texts themselves, including match invitations and notices about the team. The server drops those that the sender has no right to send.
 /// </summary>
 public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
 {
@@ -37,14 +37,14 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
 
     /// <summary>
     /// Number of records of any kind that one player may send within <see cref="MostRecordsWithin"/> seconds. An unmodified client sends
-    /// far fewer.
+    /// fewer.
     /// </summary>
     private const int MostRecords = 200;
     private const int MostRecordsWithin = 10;
 
     /// <summary>
-    /// Seconds by which the server's interval for typed messages is shorter than the client's, because messages can arrive closer together
-    /// than they were sent.
+    /// The server counts typed messages over a time that is this many seconds shorter than the client's, because messages can arrive closer
+    /// together than they were sent.
     /// </summary>
     private const int Leeway = 2;
 
@@ -130,7 +130,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         return PingEvery;
     }
 
-    /// <summary>Stores that a player's battle has begun or ended, and tells his friends and his team, who can watch it.</summary>
+    /// <summary>Stores that a player's battle has begun or ended, and tells his friends and his team.</summary>
     public void Play(long uid, UserIngameStatus status)
     {
         lock (accounts.Turn)
@@ -169,7 +169,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             Send(Members(team), new Command { _cmdno = (int)CmdNo.NEED_TEAM_MEMBER_UPDATE });
         });
 
-    /// <summary>Makes the clients of all members load the team again.</summary>
+    /// <summary>Tells the clients of all members that the team has changed. Windows that show it load it again.</summary>
     public void Changed(TeamState team) =>
         accounts.Then(() => Send(Members(team), new Command { _cmdno = (int)CmdNo.NEED_TEAM_MEMBER_UPDATE }));
 
@@ -218,7 +218,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
                     team,
                     CmdNo.CHATMSG_TEAM_CHAT_FRIENDLYMATCH,
                     string.Create(CultureInfo.InvariantCulture, $"cmd={(int)Cmd.friendlyMatch_TeamCancel}&uId={uid}"),
-                    ""
+                    matchingServerId: ""
                 );
                 return true;
             });
@@ -273,8 +273,8 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
     }
 
     /// <summary>
-    /// Status of the player's friends and team members. His own battle is left out, because he is not told of its end, and his client would
-    /// offer him to watch it.
+    /// Status of the player's friends and team members, himself included. His own battle is left out, because his client is not told of its
+    /// end and would keep offering to watch it.
     /// </summary>
     private StatusList StatusFor(Account account, TeamState? team) =>
         new()
@@ -303,7 +303,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
                 );
                 break;
             case CmdNo.FRIEND_DELETE when JsonFields.FromJson<FriendDelete>(json) is { } ended:
-                // clients answer this notice with the same command, so it is sent only when they were still friends
+                // clients answer `FriendDeleteNotify` with `FRIEND_DELETE`, so the notice is sent only if the two were still friends
                 if (SocialCommands.EndFriendship(accounts, uid, ended.uid))
                     Unfriended(uid, ended.uid);
                 break;
@@ -363,12 +363,14 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         }
     }
 
-    /// <summary>Whether the player may send this message. It must not offer a match, a card or a replay in another player's name.</summary>
+    /// <summary>
+    /// Whether the player may send this message. It must not offer a match, ask for a card or share a replay in another player's name.
+    /// </summary>
     private bool IsHonest(Account speaker, TeamState team, string content)
     {
         long named = NumberIn(content, "uId=");
         Cmd kind = KindOf(content);
-        // clients show only this part of the text
+        // the part of a typed message or notice that clients show
         string shown = ValueOf(content, "msg=");
         if (content.Length is 0 or > LongestText || !messageLimit.Allow(speaker.user.uid, now()))
             return false;
@@ -393,7 +395,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             Cmd.replayShare => named == speaker.user.uid && !IsSeen(team, ReplayIn(content)),
             Cmd.cardExchange => named == speaker.user.uid
                 && team.exchanges.Exists(exchange => exchange.uid == named && exchange.receiveCardId == NumberIn(content, "cardId=")),
-            // the card was given, or the member who asked for it has left the team
+            // another member's request can be cancelled only when it is no longer open, for example because the card was given
             Cmd.cardExchangeCancel => named == speaker.user.uid
                 || !team.exchanges.Exists(exchange => exchange.uid == named && exchange.state == K.HTTP.CardExchangeState.PROCEED_EXCHANGE),
             _ => true,
@@ -422,7 +424,8 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
         Cmd kind = KindOf(content);
         if (kind is 0 or Cmd.team_chat)
             content = ServerTables.Words.MaskAnywhere(content);
-        // kinds below this one tell what players do at the moment, which is not worth keeping
+        // Texts without a kind and those with a kind below `team_notice` stay out of the history. Such kinds only tell whether a player is
+        // online or in a battle.
         if (kind >= Cmd.team_notice)
         {
             TalkRoom room = RoomOf(command);
@@ -435,7 +438,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
                     isMatch ? TalkRoom.Matches : TalkRoom.Exchanges,
                     entry => NumberIn(entry.content, "uId=") == NumberIn(content, "uId=")
                 );
-            // of all messages that the notice of the team has changed, the history needs only the last one
+            // the history needs only the last message about a change of the team's notice
             if (kind == Cmd.team_Message_Change)
                 accounts.Talks.Remove(team.id, room, static entry => KindOf(entry.content) == Cmd.team_Message_Change);
             if (kind is not Cmd.friendlyMatch_TeamCancel and not Cmd.cardExchangeCancel)
@@ -469,7 +472,7 @@ public sealed class ChatHall(AccountStore accounts, Func<long> now) : IRole
             ? accounts.Teams.Find(account.leftTeam)
             : null;
 
-    /// <summary>As much of the team's history as fits into one record.</summary>
+    /// <summary>The team's last messages, fewer if they don't fit into one record.</summary>
     private TeamChatHistory HistoryOf(TeamState team, long uid)
     {
         TeamTalk talk = accounts.Talks.Of(team.id);

@@ -8,20 +8,20 @@ namespace RuneClash.Shared;
 /// </summary>
 public static class SystemParts
 {
-    /// <summary>Range of versions of the ICU library that the runtime accepts.</summary>
+    /// <summary>Range of versions of the ICU library to look for.</summary>
     private const int OldestCultures = 50;
     private const int NewestCultures = 100;
 
     /// <summary>Call this before anything else.</summary>
     /// <param name="more">Further libraries that the program needs, and the packages that contain them.</param>
-    /// <returns>A message that names what is missing and how to install it; null when nothing is missing.</returns>
+    /// <returns>A message that names what is missing and how to install it; null when nothing necessary is missing.</returns>
     public static string? Miss(params ReadOnlySpan<(string File, string Package)> more)
     {
         if (!OperatingSystem.IsLinux())
             return null;
         // If there is no ICU library, the program runs without it. Texts are then sorted, compared and formatted without the rules of any
         // language. A server that this program starts gets the same variables.
-        IEnumerable<int> versions = Enumerable.Range(OldestCultures, NewestCultures - OldestCultures).Reverse();
+        IEnumerable<int> versions = Enumerable.Range(OldestCultures, NewestCultures - OldestCultures + 1).Reverse();
         if (!versions.Any(static version => Has($"libicuuc.so.{version}")))
         {
             Environment.SetEnvironmentVariable("DOTNET_SYSTEM_GLOBALIZATION_INVARIANT", "1");

@@ -13,7 +13,7 @@ public sealed class CardInfoTests : ScreenTest
 {
     private const int Arrival = 60;
 
-    /// <summary>The values of the unit are those of the card's level. The next touch closes them.</summary>
+    /// <summary>A popup shows the values of the new unit at the level of the card. The next touch closes it.</summary>
     [Fact]
     public void A_unit_into_which_another_one_changes_has_its_own_values()
     {
@@ -84,7 +84,10 @@ public sealed class CardInfoTests : ScreenTest
         Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_CardInfo_Book>());
     }
 
-    /// <summary>Boxes for victories contain only cards that the player can use.</summary>
+    /// <summary>
+    /// Boxes that are won contain only cards that fit one of the player's Heralds. At first the player has the right Herald, then he
+    /// doesn't.
+    /// </summary>
     [Fact]
     public void The_page_of_a_missing_card_tells_when_boxes_may_contain_it()
     {
@@ -108,16 +111,16 @@ public sealed class CardInfoTests : ScreenTest
         CultureInfo own = StringTable.culture;
         StringTable.culture = CultureInfo.GetCultureInfo("de-DE");
         string figure = K.Utils.CardInfo.GetValueStr(
-            1,
-            0,
-            2.7f,
-            false,
-            0,
-            2.8f,
-            false,
-            false,
-            false,
-            1,
+            digits: 1,
+            lastOrigin: 0,
+            origin: 2.7f,
+            originConfig: false,
+            lastEquip: 0,
+            equip: 2.8f,
+            equipConfig: false,
+            isMainProduced: false,
+            isSubProduced: false,
+            ratio: 1,
             enumSlotStringFormat.with_value,
             "TXT_FACT_SECONDS",
             out _,
@@ -129,7 +132,7 @@ public sealed class CardInfoTests : ScreenTest
     }
 
     /// <summary>
-    /// The card has the highest level for the rank that the player had before, so he reads from which rank on it can be upgraded.
+    /// The card has a higher level than the player's rank allows, so the window says from which rank on it can be upgraded.
     /// </summary>
     [Fact]
     public void A_card_shows_the_rank_from_which_on_it_can_be_upgraded()

@@ -8,7 +8,7 @@ using Command = K.NetworkPackets.Command;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>What the draft window shows, and what a player can do there.</summary>
+/// <summary>The draft window, where two players choose the Heralds and cards for their battle in the arena.</summary>
 public sealed class DraftTableTests : ScreenTest
 {
     private const int Arrival = 60;
@@ -37,7 +37,7 @@ public sealed class DraftTableTests : ScreenTest
 
     private static GUIDraft Draft => MainSystem.GUIMgr.GetUI<GUIWindow_Draft>()!.GetUI<GUIDraft>()!;
 
-    /// <summary>The mode sets the level of the Herald, which differs from the player's own.</summary>
+    /// <summary>The mode sets the level of the Herald, which can differ from the player's own.</summary>
     [Fact]
     public void The_pages_of_offered_Heralds_show_the_level_of_the_mode()
     {
@@ -50,7 +50,7 @@ public sealed class DraftTableTests : ScreenTest
         );
     }
 
-    /// <summary>The server slept as well, so the player has as much time as before.</summary>
+    /// <summary>A server on the same computer slept as well, so the player has as much time as before.</summary>
     [Fact]
     public void The_countdown_does_not_run_while_the_computer_sleeps()
     {
@@ -78,7 +78,7 @@ public sealed class DraftTableTests : ScreenTest
                 selectionSecond = 30,
                 endTime = 30_000,
             },
-            0
+            entranceTime: 0
         );
         Steps(3);
         Assert.Equal((chosen, false), (Draft.Phase1.skillName.text, Draft.Phase1.Btn_Confirm!.m_IsGray));
@@ -86,7 +86,7 @@ public sealed class DraftTableTests : ScreenTest
         Assert.NotEqual(chosen, Draft.Phase1.skillName.text);
     }
 
-    /// <summary>The opponent has chosen while the game still announced the match.</summary>
+    /// <summary>The opponent's choice of a Herald and the offer of cards arrive while the game still announces the match.</summary>
     [Fact]
     public void A_player_who_returns_just_before_the_cards_are_offered_sees_them()
     {

@@ -34,7 +34,7 @@ public sealed class EmoticonEditorTests : ServerTest
         // emoticons that the player doesn't own can't be selected
         Carry(tower.Obj, Editor.m_DeckSlots[2].Obj);
         Assert.False(Editor.CheckModifyEmoticons());
-        // The list has scrolled a little with the drag. Wait until it is back.
+        // The drag has scrolled the list. Wait until it is back.
         Steps(60);
         Finger.Tap(tower.Obj);
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupShopProductDetail>());
@@ -57,10 +57,10 @@ public sealed class EmoticonEditorTests : ServerTest
         bool isRefused = false;
         MainSystem.HttpClient!.send<EmoticonChangeResponse>(
             new EmoticonChangeRequest([1, 2, 3, 4, Tower + 1]),
-            null,
+            callback: null,
             _ => isRefused = true,
-            true,
-            true
+            canCancelWhenFail: true,
+            showIndicator: true
         );
         Until(() => isRefused || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>() || MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
         Assert.Equal([before[0], before[1], Tower, before[3], before[4]], Equipped());

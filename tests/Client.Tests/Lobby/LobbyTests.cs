@@ -6,7 +6,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>Uses the lobby by touch, without a server.</summary>
+/// <summary>The lobby, without a server.</summary>
 public sealed class LobbyTests : ScreenTest
 {
     private const int Arrival = 40;
@@ -43,7 +43,6 @@ public sealed class LobbyTests : ScreenTest
         }
     }
 
-    /// <summary>This also holds for a player whom a message in the mail has led to another page.</summary>
     [Fact]
     public void The_lobby_behind_a_popup_is_unchanged_after_a_page_was_open()
     {
@@ -114,8 +113,8 @@ public sealed class LobbyTests : ScreenTest
             MainSystem.userData.AddFriend(new Friend { uid = uid, nick = "Friend" });
             TcpUserInfoManager.Instance.UpdateTcpInfo(
                 uid,
-                true,
-                0,
+                isOnline: true,
+                logoutTimestamp: 0,
                 new K.ChatPackets.UserIngameStatus
                 {
                     cmd = "setIngame",
@@ -161,7 +160,10 @@ public sealed class LobbyTests : ScreenTest
         }
     }
 
-    /// <summary>The list of rewards for rank points continues with the places of the best players, where there are no rewards.</summary>
+    /// <summary>
+    /// The last reward for rank points comes at 4,600 points. The steps after it are places in the ranking, whose rewards come at the end
+    /// of the season.
+    /// </summary>
     [Theory]
     [InlineData(4600, false)]
     [InlineData(4300, true)]
@@ -175,7 +177,10 @@ public sealed class LobbyTests : ScreenTest
         Assert.Equal((1, isCalling), (gauge.rankPointRewardGauge!.value, gauge.btnEffectObj!.Active));
     }
 
-    /// <summary>A popup has no background of its own.</summary>
+    /// <summary>
+    /// The page about a Herald is a popup without a background of its own. When the shop above it closes, the background of the page below
+    /// must return.
+    /// </summary>
     [Fact]
     public void A_page_below_a_popup_gets_its_own_background_back()
     {
@@ -261,9 +266,7 @@ public sealed class LobbyTests : ScreenTest
         Assert.NotEqual("00 : 00", found);
     }
 
-    /// <summary>
-    /// For example the message about a tip. If the lobby took touches again, the next touch of "Battle" would cancel the search.
-    /// </summary>
+    /// <summary>If the lobby took touches again, the next touch of "Battle" would cancel the search.</summary>
     [Fact]
     public void The_lobby_stays_blocked_during_a_search_after_a_message_was_closed()
     {
@@ -299,7 +302,7 @@ public sealed class LobbyTests : ScreenTest
         Assert.False(MainUI.Shown.battleProduce.root.Active);
     }
 
-    /// <summary>This also holds where the player chooses a deck without editing it.</summary>
+    /// <summary>Decks are chosen in a window of the lobby, and on the team's page for friendly matches.</summary>
     [Theory]
     [InlineData("LobbyDemos.Decks")]
     [InlineData("TeamDemos.Matches")]
@@ -393,7 +396,7 @@ public sealed class LobbyTests : ScreenTest
         Tap("done");
         Steps(2);
         Assert.Equal("2 to 14 letters fit on the name plate.", TextOf("state"));
-        // the text field has the focus at once
+        // the text field has the focus again
         Type("Otto");
         Assert.Equal("", TextOf("state"));
         Assert.False(Find("PopupNickCreate").Transform.Find("answer")!.Obj.Active);
@@ -520,7 +523,10 @@ public sealed class LobbyTests : ScreenTest
         Assert.True(MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>());
     }
 
-    /// <summary>Anybody can make such a link. Its text must not hide the question.</summary>
+    /// <summary>
+    /// The game asks whether to add a friend, and names the tag from the link. Anybody can create a link, so a tag that could hide the
+    /// question is refused.
+    /// </summary>
     [Theory]
     [InlineData("77", true)]
     [InlineData("%E0%B4%AE%E0%B4%BF%E0%B4%A8%E0%B5%81%2399", true)]
@@ -571,8 +577,8 @@ public sealed class LobbyTests : ScreenTest
             MainSystem.userData.AddFriend(new Friend { uid = fighter, nick = "Fighter" });
             TcpUserInfoManager.Instance.UpdateTcpInfo(
                 fighter,
-                true,
-                0,
+                isOnline: true,
+                logoutTimestamp: 0,
                 new K.ChatPackets.UserIngameStatus
                 {
                     cmd = "setIngame",
@@ -592,7 +598,7 @@ public sealed class LobbyTests : ScreenTest
         Assert.Equal((place, 10), (list.Transform.LocalPosition, list.ItemCount));
     }
 
-    /// <summary>The shop can open then if its button was touched just before.</summary>
+    /// <summary>The shop opens during this animation if its button was touched just before.</summary>
     [Fact]
     public void A_window_that_opens_during_the_animation_of_a_lock_can_be_closed()
     {

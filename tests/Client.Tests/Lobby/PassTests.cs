@@ -3,7 +3,7 @@ using K.Logic;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>A new player and the pass of his first season.</summary>
+/// <summary>The season pass.</summary>
 public sealed class PassTests : ServerTest
 {
     private static LumenPassWindow? Pass =>
@@ -47,7 +47,7 @@ public sealed class PassTests : ServerTest
         Assert.Equal(letters + 1, Player.GetMessageList().Count);
         Assert.Contains(Player.GetMessageList(), static letter => letter.rewardType == REWARD_TYPE.SELECT_TICKET);
 
-        // request the next step while its points are still being counted up
+        // request the rewards of the next step while its points are still being counted up
         TakeRewards();
         Pass.OnPointClick();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassBuyPoint>());
@@ -81,13 +81,13 @@ public sealed class PassTests : ServerTest
         Until(static () => Rewards != null);
         Assert.Equal(StringTable.Get("LUMENPASS_UI_PREVIOUS_SEASON_REWARD_POPUP_LABEL"), Rewards!._descLabel!.text);
         TakeRewards();
-        // 110 gold on one track, two boxes on the other, then gems on both
+        // the free rewards are 110 gold and 10 gems, those of the pass are two boxes and 10 gems
         Assert.Equal((true, gems + 20), (Player.gold > gold + 110, Player.gem));
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupLumenPassNotice>());
         Assert.Equal((false, 0), (Player.PrevLumenPass.IsAvailableRewardExist(), Player.CurrentLumenPass.GetPoint()));
     }
 
-    /// <summary>A finished quest makes room for the next one, and countdowns go on while another window is open.</summary>
+    /// <summary>A quest makes room for the next one when its points are collected, and time passes while another window is open.</summary>
     [Fact]
     public void The_pass_is_up_to_date_after_another_window_has_covered_it()
     {
@@ -99,7 +99,7 @@ public sealed class PassTests : ServerTest
         );
         BackToLobby();
         OpenPass();
-        // a quest isn't announced while it is hidden behind the two that are shown
+        // the pass shows only two quests, and the others aren't announced yet
         Assert.False(Player.isLumenPassQuestNew);
 
         // open the shop for gold while the new points are still animated
@@ -113,7 +113,7 @@ public sealed class PassTests : ServerTest
         Until(static () => Pass is { IsBlocking: false });
         Assert.NotEqual(wish, pass.quest0.descLabel.text);
 
-        // the first quest disappears while the player is asked about the second one, which then takes its place
+        // the first quest disappears while the game asks whether to replace the second one
         UserData.QuestItem[] wishes = [.. Player.GetShownLumenPassQuest()];
         (int slot, int asked) = (wishes[1].slotNo, wishes[1].id);
         pass.quest1!.OnClearClick();
@@ -139,7 +139,7 @@ public sealed class PassTests : ServerTest
 
         long now = KServerTime.GetTime();
         Player.SetEventList(
-            true,
+            isChanged: true,
             [
                 new()
                 {
@@ -176,7 +176,7 @@ public sealed class PassTests : ServerTest
         Until(static () => Pass is { IsBlocking: false });
     }
 
-    /// <summary>Checks each state of a step, with and without the pass.</summary>
+    /// <summary>Checks the states of the first steps, with and without the pass.</summary>
     [Fact]
     public void The_rewards_of_steps_can_only_be_taken_in_order()
     {
@@ -199,7 +199,7 @@ public sealed class PassTests : ServerTest
             (free.StateOf(free[0], LumenPassRewardEnum.LUMEN), paid.StateOf(paid[0], LumenPassRewardEnum.LUMEN))
         );
         Assert.Equal((4, 0.2f), (free.Now, free.ShareOf(4)));
-        // the steps after the last one of the season exist only with the pass, and appear one by one
+        // Bonus steps come after the normal ones. They exist only with the pass, and appear one by one.
         int main = free.Count;
         free.Point = paid.Point = paid[main].POINT;
         Assert.Equal((main, main + 2), (free.Count, paid.Count));

@@ -3,7 +3,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>Uses the shop and the pass with the pointer.</summary>
+/// <summary>The shop and the pass, without a server.</summary>
 public sealed class ShopTouchTests : ScreenTest
 {
     [Fact]
@@ -75,7 +75,7 @@ public sealed class ShopTouchTests : ScreenTest
         Assert.NotEqual("", clock.text);
     }
 
-    /// <summary>The player would get 11,700 gold and 3,300 on top, and has room for all but 500.</summary>
+    /// <summary>The purchase would bring 11,700 gold and a bonus of 3,300, but the player has room for only 14,500.</summary>
     [Fact]
     public void A_purchase_that_exceeds_the_limit_tells_how_much_would_be_lost()
     {
@@ -86,7 +86,7 @@ public sealed class ShopTouchTests : ScreenTest
                 new() { itemId = UserData.GoldItemId, count = DB_OutGame.Instance.FindItemProperty(UserData.GoldItemId)!.MAX - 14_500 },
                 new() { itemId = UserData.GemItemId, count = 700 },
             ],
-            false
+            topbarRefresh: false
         );
         ShopManager.Instance.StartPurchase(ShopManager.Instance.GetShopData(2100303));
         Steps(20);

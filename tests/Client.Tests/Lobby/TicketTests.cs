@@ -34,7 +34,7 @@ public sealed class TicketTests : ScreenTest
                     amount = 7,
                 },
             ],
-            null
+            closeFunc: null
         );
         Steps(30);
         CommonRewardItem[] items = [.. MainSystem.GUIMgr.GetUI<GUIWindow_PopupRewardList>()!.Obj.All<CommonRewardItem>()];
@@ -82,7 +82,7 @@ public sealed class TicketTests : ScreenTest
             ["×5", "×1"],
             told.partList.Where(static part => part.rootToggle!.Active).Select(static part => part.countLabel!.text)
         );
-        // The chance of one rarer card. Mythic cards need a higher rank.
+        // The chance of one more rare card. At this rank the box can't contain a mythic one.
         Assert.Equal("74\u00A0%", told.percentLabel!.text);
         Box ground = UiBounds.Of(told.ground!.Transform, MainSystem.SceneBase_!.UiRoot!.Transform);
         Assert.InRange(ground.Max.X, 0, 800);

@@ -6,7 +6,7 @@ using Friend = K.HTTP.Friend;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>The list of battles that can be watched, with the real server.</summary>
+/// <summary>Watching live battles, and the list of replays, with the real server.</summary>
 public sealed class WatchListTests : ServerTest
 {
     private const long Fighter = 4711;
@@ -21,8 +21,8 @@ public sealed class WatchListTests : ServerTest
         Player.AddFriend(new Friend { uid = Fighter, nick = "Fighter" });
         TcpUserInfoManager.Instance.UpdateTcpInfo(
             Fighter,
-            true,
-            0,
+            isOnline: true,
+            logoutTimestamp: 0,
             new UserIngameStatus
             {
                 cmd = "setIngame",
@@ -41,7 +41,7 @@ public sealed class WatchListTests : ServerTest
         Assert.Equal((true, false), (MainSystem.GUIMgr.IsTopWindow<GUIWindow_LumenTV>(), MainSystem.IsBattleComing));
     }
 
-    /// <summary>Returning to the lobby closes the windows of the battle, so the message must come after that.</summary>
+    /// <summary>Returning to the lobby closes open windows, so the message must come after that.</summary>
     [Fact]
     public void After_the_last_battle_of_the_channel_the_lobby_shows_a_message()
     {

@@ -14,13 +14,13 @@ namespace RuneClash.Tests.Moments;
 /// </summary>
 public sealed partial class KeptTwiceTests : ServerTest
 {
-    /// <summary>Number of actions before each new sign-in. A sign-in takes a second.</summary>
+    /// <summary>The game signs in again after this number of actions. Doing so after each one would take too long.</summary>
     private const int DeedsAtOnce = 16;
 
-    /// <summary>On this Friday all arenas are open except for the rehearsal.</summary>
+    /// <summary>On this Friday the draft, sealed and standard arenas are open.</summary>
     private static readonly DateTimeOffset Friday = new(2031, 3, 28, 12, 0, 0, TimeSpan.Zero);
 
-    /// <summary>Commands that were sent.</summary>
+    /// <summary>Commands that `Ask` has sent.</summary>
     private static readonly HashSet<string> asked = [];
 
     /// <summary>Actions of the player by the name of their command, and actions of others.</summary>
@@ -290,7 +290,7 @@ public sealed partial class KeptTwiceTests : ServerTest
                 int[] pool = [.. Player.modeDeckPool!.Select(static card => card.cardBaseId)];
                 Ask<SaveModeDeckResponse>(
                     new SaveModeDeckRequest(
-                        0,
+                        deckNo: 0,
                         pool.First(UserData.IsHRCard),
                         [
                             .. pool.Where(static card => !UserData.IsHRCard(card))
@@ -381,8 +381,8 @@ public sealed partial class KeptTwiceTests : ServerTest
     ];
 
     /// <summary>
-    /// Data that may differ after a new sign-in, with the reason. Keys are the beginning of a path, or its beginning and another part of
-    /// it.
+    /// Data that may differ after a new sign-in, with the reason. A key is the beginning of a path. If the key contains a space, the path
+    /// must also contain the text after it.
     /// </summary>
     private static readonly Dictionary<string, string> Different = new()
     {
@@ -428,9 +428,10 @@ public sealed partial class KeptTwiceTests : ServerTest
         "loginpre",
         "login",
         "firstLogin",
+        // changes only which computers can use the account
         "houseCodeUse",
         "houseCodeEnd",
-        // changes only other players' data, or only the window
+        // changes no data that the reply to a sign-in contains
         "teamInvite",
         "teamInviteLink",
         "teamInviteMass",
@@ -440,7 +441,7 @@ public sealed partial class KeptTwiceTests : ServerTest
         "gameObserveStart",
         "gameObserveEnd",
         "replayEnd",
-        // has the same effect as a command in `Deeds`
+        // changes the same data as a command in `Deeds`
         "friendAdd",
         "teamJoin",
         "teamQuit",
@@ -473,7 +474,7 @@ public sealed partial class KeptTwiceTests : ServerTest
             }
             Wait();
             BurnTickets();
-            // Open a window and return to the lobby, as after any action of a real player.
+            // Open a window and return to the lobby, so that it shows its state anew.
             SceneLobby.ShowEventListUI();
             Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupEventList>);
             BackToLobby();
@@ -524,7 +525,7 @@ public sealed partial class KeptTwiceTests : ServerTest
     private static void SetClock(DateTimeOffset time) =>
         ServerWorld.SetClock(time.ToUnixTimeSeconds() - DateTimeOffset.UtcNow.ToUnixTimeSeconds());
 
-    /// <summary>Signs in a player who has something of everything.</summary>
+    /// <summary>Signs in a player who has goods and rewards of many kinds.</summary>
     private void ArriveRich()
     {
         SetClock(Friday);
@@ -571,7 +572,10 @@ public sealed partial class KeptTwiceTests : ServerTest
             };
     }
 
-    /// <summary>Waits until all requests are answered and the game has heard of the actions of others.</summary>
+    /// <summary>
+    /// Waits until all requests are answered and the chat is connected, and then some more frames, so that news about other players can
+    /// arrive.
+    /// </summary>
     private static void Wait()
     {
         const int QuietFrames = 12;
@@ -604,8 +608,8 @@ public sealed partial class KeptTwiceTests : ServerTest
                 return true;
             },
             _ => refused = request._command,
-            true,
-            false
+            canCancelWhenFail: true,
+            showIndicator: false
         );
         Until(() => reply != null || refused.Length > 0);
         Assert.Equal(("", 0), (refused, reply?._error ?? 0));

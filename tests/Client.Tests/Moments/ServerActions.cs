@@ -7,7 +7,8 @@ using Tables = home::RuneClash.HomeServer.ServerTables;
 namespace RuneClash.Tests.Moments;
 
 /// <summary>
-/// Actions that change something for the player, most of them by other players or by the server. They run in the server's load context.
+/// Actions that change something for the player, most of them by other players or by the server. They run in the server's load context, see
+/// <see cref="ServerWorld"/>.
 /// </summary>
 public static class ServerActions
 {
@@ -30,7 +31,7 @@ public static class ServerActions
         });
     }
 
-    /// <summary>Lets the player take each reward, and pay for everything that is sold.</summary>
+    /// <summary>Gives the player money, cards and other goods, and rewards that he can take.</summary>
     private static void Enrich(GameApi api, Account own)
     {
         own.user.nick = "Otto";
@@ -127,7 +128,7 @@ public static class ServerActions
         SocialCommands.Accept(As(api, guest), new(invitation.tag, invitation.token));
     }
 
-    /// <summary>A friend has won a battle, and has a new name and picture.</summary>
+    /// <summary>A friend has a new name, picture and rank, and more points.</summary>
     private static void ChangeFriend(GameApi api, Account own)
     {
         Account friend = Guest(api, "Ada");
@@ -177,7 +178,7 @@ public static class ServerActions
                     deck = new(),
                 },
                 (K.NetworkPackets.GAME_TYPE)run.id,
-                1,
+                outcome: 1,
                 new(),
                 api.Now
             );
@@ -196,7 +197,7 @@ public static class ServerActions
                     deck = new(),
                 },
                 (K.NetworkPackets.GAME_TYPE)run.id,
-                -1,
+                outcome: -1,
                 new(),
                 api.Now
             );

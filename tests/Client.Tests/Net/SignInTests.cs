@@ -7,10 +7,13 @@ using RuneClash.Net;
 
 namespace RuneClash.Tests;
 
-/// <summary>Signing in from the title, and messages after a failure of the server.</summary>
+/// <summary>Signing in from the title, and what can happen in the lobby afterwards.</summary>
 public sealed class SignInTests : ServerTest
 {
-    /// <summary>The player sends no request that the server could refuse. Only the connection to the chat can tell him.</summary>
+    /// <summary>
+    /// The player does nothing that sends a request. But the restarted server ends the game's chat connection, and then the game asks the
+    /// server whether its session is still valid.
+    /// </summary>
     [Fact]
     public void A_player_in_the_lobby_is_told_when_the_server_was_restarted()
     {
@@ -122,7 +125,9 @@ public sealed class SignInTests : ServerTest
         GoToLobby();
     }
 
-    /// <summary>The battle begins when the player has closed the lobby's news, unless he has opened another window by then.</summary>
+    /// <summary>
+    /// The search for an opponent begins when the player has closed the lobby's news, unless he has opened another window by then.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -148,7 +153,7 @@ public sealed class SignInTests : ServerTest
         Assert.Equal(!isElsewhere, MainUI.Shown!.battleProduce!.isMatching);
     }
 
-    /// <summary>The news don't delay the battle. They are shown when the player cancels the search.</summary>
+    /// <summary>The toast about a quest doesn't delay the battle. It is shown when the player cancels the search.</summary>
     [Fact]
     public void Quests_are_announced_only_after_a_search_was_canceled()
     {
@@ -166,7 +171,7 @@ public sealed class SignInTests : ServerTest
                     count = quest.count + 1,
                 },
             ],
-            0
+            serverTime: 0
         );
         MainUI.Shown!.MainUIPopupSequence();
         MainUI.BattleAgain();
@@ -217,7 +222,7 @@ public sealed class SignInTests : ServerTest
         foreach (long host in (long[])[98, 97])
             FriendlyMatchManager.Instance.RecvData(new(ChatMsgCommander.Cmd.friendlyMatch_private, "Quillon Reef", host));
         Until(static () => MainSystem.Instance!.toast!.friendlyMatchToast is { IsShowing: true });
-        // later invitations don't replace the accepted one
+        // meanwhile the player accepts another invitation
         MainUI.FightFriend(99);
         Until(static () => MainSystem.NetClientForMatch_.IsConnected);
         AiBattle.Start();

@@ -6,7 +6,7 @@ using Card = K.HTTP.Card;
 
 namespace RuneClash.Tests.Player;
 
-/// <summary>Marks, toasts and reminders. Each must be shown once.</summary>
+/// <summary>Marks of new things, toasts and reminders.</summary>
 public sealed class NewsTests : PlayerTest, IDisposable
 {
     private readonly string player = VelmoraSDK.PlayerId;
@@ -33,7 +33,7 @@ public sealed class NewsTests : PlayerTest, IDisposable
         Player.SetCacheAllOwnCardSeen();
         Assert.True(Player.isNewCardOwn);
         Player.SetOwnCardSeen(Open, true);
-        // The card stays marked while the window with it is open.
+        // The card counts as seen now. An open list still marks it as new, because `GetCacheOwnCardSeen` stays false.
         Assert.False(Player.isNewCardOwn || Player.GetCacheOwnCardSeen(Open));
         Assert.True(Prefs.GetBool($"SEEN_NEW_CARD_{VelmoraSDK.PlayerId}_{Open}", false));
 
@@ -65,7 +65,7 @@ public sealed class NewsTests : PlayerTest, IDisposable
                 },
             ],
             Now,
-            false
+            initial: false
         );
         Player.SetQuestNewOff(3);
         Player.Parse_ResponseQuest(
@@ -79,7 +79,7 @@ public sealed class NewsTests : PlayerTest, IDisposable
                 },
             ],
             Now,
-            false
+            initial: false
         );
         Assert.False(Player.GetQuestItem(3)!.isNew);
         Player.Parse_ResponseQuest(
@@ -99,7 +99,7 @@ public sealed class NewsTests : PlayerTest, IDisposable
                 },
             ],
             Now,
-            false
+            initial: false
         );
         Player.News.Quest -= Hear;
 

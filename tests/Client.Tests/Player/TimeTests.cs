@@ -8,7 +8,8 @@ namespace RuneClash.Tests.Player;
 /// <summary>Things that begin, end or are refilled after some time.</summary>
 public sealed class TimeTests : PlayerTest
 {
-    // the player gets one of these a day, and can have up to 3
+    // The player gets one reset coin a day, and can have up to 3. If any are due, the game adds only one, and the time left is 0 until the
+    // next reply of the server. `ago` is the number of seconds since the last refill. It is negative if the clock was set back.
     [Theory]
     [InlineData(1, 1000, 1, 85_400)]
     [InlineData(1, 90_000, 2, 0)]
@@ -27,7 +28,7 @@ public sealed class TimeTests : PlayerTest
                 },
             ],
             Now,
-            false
+            withReturn: false
         );
 
         Assert.Equal((then, left), (Player.GetRESETCOIN(), Player.GetChargedItemRemainTime(UserData.ResetCoinId)));
@@ -72,7 +73,7 @@ public sealed class TimeTests : PlayerTest
         static (int OfDay, int OfWeek) Used() => (Player.GetLumenPassResets(0).resetCount, Player.GetLumenPassResets(1).resetCount);
     }
 
-    /// <summary>Otherwise the shop would show yesterday's goods with today's countdown, and the server would refuse to sell them.</summary>
+    /// <summary>The shop must not show yesterday's goods with today's countdown, because the server would refuse to sell them.</summary>
     [Fact]
     public void The_goods_of_the_day_expire_with_any_reply_of_the_next_day()
     {
@@ -163,7 +164,7 @@ public sealed class TimeTests : PlayerTest
             (Player.ArenaCurModeData!.m_Table!.EVENT_ID, Player.ArenaReservationTime, Player.ArenaModeDatas.Count)
         );
 
-        // the third defeat ends a run, even if it has two victories
+        // the third defeat ends the run, and the player can take his reward
         Modes run = Player.modes![0];
         (run.win, run.lose) = (2, 2);
         Assert.False(Player.isNewArenaReward);
@@ -205,9 +206,9 @@ public sealed class TimeTests : PlayerTest
         {
             people.UpdateTcpInfo(11, true, 0, new UserIngameStatus { cmd = "unsetIngame", modeId = 201 });
             people.UpdateTcpInfo(
-                11,
-                true,
-                0,
+                uid: 11,
+                isOnline: true,
+                logoutTimestamp: 0,
                 new UserIngameStatus
                 {
                     cmd = "setIngame",

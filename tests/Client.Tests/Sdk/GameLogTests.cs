@@ -10,7 +10,7 @@ using VelmoraS;
 
 namespace RuneClash.Tests;
 
-/// <summary>Logs about players for the publisher.</summary>
+/// <summary>Log entries about the player's actions, which the game gives to the publisher's platform.</summary>
 public sealed class GameLogTests : PlayerTest, IDisposable
 {
     private readonly HomeRun home = new();
@@ -31,7 +31,7 @@ public sealed class GameLogTests : PlayerTest, IDisposable
         Dispose();
     }
 
-    /// <summary>No log may fail because there is no battle, team or draft.</summary>
+    /// <summary>No log may fail because there is no battle or draft.</summary>
     [Fact]
     public void Every_log_can_be_sent_at_any_time()
     {
@@ -88,10 +88,10 @@ public sealed class GameLogTests : PlayerTest, IDisposable
         logs.GoodsBuy(
             "G",
             "0",
-            "",
-            1,
-            "",
-            "",
+            payCountry: "",
+            shopItemIdx: 1,
+            tid: "",
+            marketTid: "",
             "N",
             new ShopPackageBuyResponse
             {
@@ -116,8 +116,8 @@ public sealed class GameLogTests : PlayerTest, IDisposable
                 },
                 emoticons = [new Emoticon { emoticonId = 3 }],
             },
-            null,
-            null
+            verified: null,
+            daily: null
         );
         Assert.Equal(
             ("6-3-1", "2-7001-0,8-5001-1", "1"),
@@ -126,7 +126,9 @@ public sealed class GameLogTests : PlayerTest, IDisposable
         Assert.Equal("3,[-1]", VLLog.GetString([3, -1]));
     }
 
-    /// <summary>The median is the value in the middle of the order in which the values came. They are not sorted.</summary>
+    /// <summary>
+    /// The logged median is not a real one: it is the value in the middle of the unsorted list. It is 0 for a single value.
+    /// </summary>
     [Fact]
     public void Latency_is_measured_for_each_battle_anew()
     {
@@ -145,7 +147,7 @@ public sealed class GameLogTests : PlayerTest, IDisposable
         );
     }
 
-    /// <summary>The game log is off until the platform switches it on. Writing it must not slow down the frame.</summary>
+    /// <summary>The game log is off until <c>UsesLog</c> is set. Writing it must not slow down the frame.</summary>
     [Fact]
     public void Writing_the_game_log_does_not_slow_down_a_frame()
     {

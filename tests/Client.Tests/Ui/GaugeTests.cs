@@ -29,15 +29,15 @@ public sealed class GaugeTests : ScreenTest
         gauge.SetImmediately(amount, max, amount, max);
         Assert.Equal(text, gauge.Label_Amount!.text);
         Assert.Equal(isFull, IsSeen(gauge, "high"));
-        // a bar that is shorter than its borders isn't drawn
+        // an empty bar is hidden, because a sprite is at least one unit wide
         Assert.Equal(!isFull && length > 0, IsSeen(gauge, "low"));
         if (length > 0)
             Assert.Equal(length, Length(gauge, isFull ? "high" : "low"));
     }
 
     /// <summary>
-    /// The value moves from 80 to 120, past a step at 100. Until then the back bar is full. In the other direction the front bar is empty
-    /// until then.
+    /// The value moves from 80 to 120 or back, past a step at 100. On the way up, the back bar is full until the value reaches the step. On
+    /// the way down, the front bar is empty until then.
     /// </summary>
     [Theory]
     [InlineData(true, 80, 120, 0.8f, 1, 0.2f, 0.2f)]
@@ -77,8 +77,8 @@ public sealed class GaugeTests : ScreenTest
         gauge.Begin(
             new(0, 100, 100),
             new(0, 100, 100),
-            0.5f,
-            0.2f,
+            _time: 0.5f,
+            _delay: 0.2f,
             () =>
             {
                 heard.Add(gauge.Label_Amount!.text);
@@ -95,7 +95,7 @@ public sealed class GaugeTests : ScreenTest
         Assert.Equal("second", heard[^1]);
         Assert.Equal(25, gauge.GetCurValuePercent);
 
-        // after a lost rank the bar falls from its end
+        // after the loss of a rank, the bar is full at first and then falls
         gauge.Begin(new(100, 60, 100), new(100, 60, 100), 0.2f, 0);
         Steps(15);
         Assert.Equal((false, true), (IsSeen(gauge, "high"), IsSeen(gauge, "low")));

@@ -111,7 +111,7 @@ public sealed class UnitViewTests : ScreenTest
         Unit unit = Add("oak-squire");
         AbilityProperty row = DB.Instance.abilityTable.Values.First(row => row.ABILITY_TYPE == kind);
         unit.OnApplyAbility(
-            1,
+            skillId: 1,
             enumRangeType.NONE,
             unit,
             row,
@@ -121,11 +121,11 @@ public sealed class UnitViewTests : ScreenTest
                 value1 = 1,
                 value2 = 500,
             },
-            null,
-            0,
+            targetEntity: null,
+            sacrificeNum: 0,
             K.Vector3.zero,
-            false,
-            null
+            isSacrificeHud: false,
+            checkDuplicateEntity: null
         );
         Assert.Single(Signs());
         Steps(15);
@@ -143,7 +143,7 @@ public sealed class UnitViewTests : ScreenTest
         Unit unit = Add("oak-squire");
         AbilityProperty row = DB.Instance.abilityTable.Values.First(static row => row.ABILITY_TYPE == enumAbility.BARRIER);
         unit.OnApplyAbility(
-            1,
+            skillId: 1,
             enumRangeType.NONE,
             unit,
             row,
@@ -153,11 +153,11 @@ public sealed class UnitViewTests : ScreenTest
                 value1 = 100,
                 value2 = 100,
             },
-            null,
-            0,
+            targetEntity: null,
+            sacrificeNum: 0,
             K.Vector3.zero,
-            false,
-            null
+            isSacrificeHud: false,
+            checkDuplicateEntity: null
         );
         Assert.True(unit.Status.Barrier > 1, $"{unit.Status.Barrier}");
         Assert.Equal((false, false), Heard());
@@ -229,7 +229,7 @@ public sealed class UnitViewTests : ScreenTest
         }
     }
 
-    /// <summary>Most spells take effect at once and are removed in the same frame.</summary>
+    /// <summary>Most spells are units that die in the frame in which they take effect. The player must still see their effects.</summary>
     [Fact]
     public void Every_spell_is_seen()
     {
@@ -290,7 +290,7 @@ public sealed class UnitViewTests : ScreenTest
         Assert.Empty(UnitStage.Match.RvoSimulator.agents_);
     }
 
-    /// <summary>Graphics must not change the battle: with and without them its state must be the same in each frame.</summary>
+    /// <summary>Graphics must not change the battle: with and without them its state must be the same.</summary>
     [Fact]
     public void The_view_never_changes_the_battle()
     {

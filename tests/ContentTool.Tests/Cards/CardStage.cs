@@ -6,7 +6,7 @@ using Xunit;
 
 namespace RuneClash.ContentTool.Tests.Cards;
 
-/// <summary>The real field with two players who do nothing. Tests play a card there and compare what happens with its text.</summary>
+/// <summary>The real field with two players who do nothing. Tests play a card there and check that it does what its text says.</summary>
 public sealed class CardStage : IDisposable
 {
     /// <summary>A slow unit with 200 hit points that never attacks.</summary>
@@ -19,7 +19,7 @@ public sealed class CardStage : IDisposable
     private readonly Dictionary<int, int> playedAt = [];
     private int names;
 
-    /// <param name="blueCards">The cards in Blue's hand and queue. Without them he has his Herald's usual deck.</param>
+    /// <param name="blueCards">Blue's deck. If empty, he has the deck of an AI player with the same Herald.</param>
     public CardStage(int blueHerald = 1101, int heraldLevel = 1, params int[] blueCards)
     {
         _ = RealContent.Host;
@@ -61,9 +61,9 @@ public sealed class CardStage : IDisposable
         string name = "played" + names++;
         Main.UnitManager_.CreateUnitWithCardProperty(
             DB.Instance.FindCardProperty(card)!,
-            0,
-            0,
-            0,
+            skinID: 0,
+            emblemGroupID: 0,
+            emblemGrade: 0,
             enumTeam.Blue,
             Blue.UserId,
             x,
@@ -71,8 +71,8 @@ public sealed class CardStage : IDisposable
             xMana,
             level,
             name,
-            0f,
-            0f
+            baseWayX: 0f,
+            baseWayZ: 0f
         );
         Step((int)(seconds * 30));
         Unit[] units = Main.UnitManager_.UnitList.Where(unit => unit.UnitSerialName == name).ToArray();
@@ -105,7 +105,7 @@ public sealed class CardStage : IDisposable
         )!;
     }
 
-    /// <param name="side">-1 for the side tower on the left, 1 for the one on the right, as Blue sees them.</param>
+    /// <param name="side">-1 for the side tower at a negative x, 1 for the one at a positive x.</param>
     public Unit Tower(enumTeam team, int side) =>
         Main.UnitManager_.UnitList.First(unit => unit.IsTower() && unit.Team == team && unit.Position.x * side > 3);
 

@@ -42,9 +42,9 @@ public class AbilityReachTests
             Vector3.forward,
             enumTeam.Blue,
             s.Caster.ActorTransform,
-            -1,
-            true,
-            null
+            sacrificeNum: -1,
+            isSacrificeHud: true,
+            checkDuplicateEntity: null
         );
         s.Step();
         Assert.Equal(expected, string.Concat(units.Where(pair => pair.Value.Status.Hp < 1000).Select(pair => pair.Key)));
@@ -68,9 +68,9 @@ public class AbilityReachTests
                 enumTeam.Blue,
                 s.Caster.ActorTransform,
                 UnitAbilityManager.delegateType.Highlight,
-                -1,
-                true,
-                null
+                sacrificeNum: -1,
+                isSacrificeHud: true,
+                checkDuplicateEntity: null
             )
         );
         s.Step();
@@ -103,7 +103,10 @@ public class AbilityReachTests
             unit.OnApplyAbility(skillId, enumRangeType.NONE, s.Caster, row, ten, unit, -1, Vector3.forward, true, s.Caster);
     }
 
-    /// <summary>A unit can have one buff of each ability group. A new buff replaces the former one and has its full effect.</summary>
+    /// <summary>
+    /// A unit can have one buff of each ability group. A new buff of the same group replaces the former one and has its full effect, even
+    /// if it is of another kind.
+    /// </summary>
     [Fact]
     public void A_new_buff_replaces_the_former_one_of_its_group()
     {

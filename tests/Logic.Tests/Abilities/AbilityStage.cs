@@ -41,13 +41,13 @@ internal class AbilityStage : TestBattle
             Vector3.forward,
             caster.AllyTeamWithConfuse,
             caster.ActorTransform,
-            -1,
-            true,
-            null
+            sacrificeNum: -1,
+            isSacrificeHud: true,
+            checkDuplicateEntity: null
         );
     }
 
-    /// <summary>Damages the unit and steps the frame in which the damage counts. Returns how many hit points the unit has lost.</summary>
+    /// <summary>Damages the unit and steps one frame, so that the damage counts. Returns how many hit points the unit has lost.</summary>
     public int Hit(Unit victim, int damage, Unit? attacker = null)
     {
         int before = victim.Status.Hp;

@@ -59,7 +59,7 @@ public class AbilityStormTests
                 battle.Step(random.Next(1, 8));
             }
 
-            // All abilities have ended after this time.
+            // Gives the abilities time to end.
             battle.Step(220);
             Dictionary<int, Vector3> before = field.ToDictionary(unit => unit.EntityId, unit => unit.Position);
             HashSet<int> acted = new();
@@ -97,9 +97,9 @@ public class AbilityStormTests
             Vector3.forward,
             caster.AllyTeamWithConfuse,
             caster.ActorTransform,
-            -1,
-            true,
-            null
+            sacrificeNum: -1,
+            isSacrificeHud: true,
+            checkDuplicateEntity: null
         );
     }
 }

@@ -30,7 +30,8 @@ public class ReplayTests
     }
 
     /// <summary>
-    /// If the hash differs, the rules have changed. Then raise the version in Logic.csproj, and write the new version and hash here.
+    /// If the hash differs although the sample content is the same, the rules have changed. Then raise the version in Logic.csproj, and
+    /// write the new version and hash here.
     /// </summary>
     [Fact]
     public void Rules_that_give_another_battle_need_another_version()
@@ -161,11 +162,12 @@ public class ReplayTests
         };
 
     /// <summary>
-    /// Plays cards by a fixed scheme. AI players would change the hash whenever they learn something new, although the rules stay the same.
+    /// Plays cards by a fixed scheme. With AI players, the hash would also change whenever their behaviour changes, although the rules stay
+    /// the same.
     /// </summary>
     private static void Play(GameMain match, long player, enumTeam team, int turn)
     {
-        // places all over the player's own half
+        // different places in the player's own half
         float x = turn * 5 % 13 - 6;
         float z = (team == enumTeam.Blue ? -1 : 1) * (3.5f + turn % 8);
         GamePacket command = (turn % 6) switch
@@ -177,10 +179,10 @@ public class ReplayTests
                 z,
                 match.GetGameCardDataMgr(player)!.handCardArray[turn % 4]?.slotUniqueId ?? 0,
                 player,
-                0,
-                1,
+                xManaCost: 0,
+                level: 1,
                 team,
-                false
+                kickered: false
             ),
         };
         command.eventTimeMs = GameFrameController.ConvertToTimeMs(match.Simulator_.CurrentFrameCount + 15);

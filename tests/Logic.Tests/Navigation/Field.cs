@@ -57,8 +57,8 @@ internal sealed class Field
                 level = 1,
             },
             Match.NextEntityId,
-            false,
-            true
+            isDummy: false,
+            isPreview: true
         );
         return unit;
     }

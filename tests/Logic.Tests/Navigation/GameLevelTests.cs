@@ -9,7 +9,7 @@ namespace RuneClash.Logic.Tests.Navigation;
 
 public class GameLevelTests
 {
-    /// <summary>A level that is made of two given files. In a normal match the players decide which files are loaded.</summary>
+    /// <summary>A level that is made of two given files. In a normal match the files depend on the players' tiers and decks.</summary>
     private sealed class TwoHalves(string blueFile, string redFile) : GameLevel
     {
         public readonly List<(enumTeam, string)> BlockTiles = [];
@@ -70,7 +70,7 @@ public class GameLevelTests
         Assert.Equal([false, false, true, true, true, false], Enumerable.Range(0, 6).Select(x => level.Grid.IsWalkableNode(x, 0)));
         Assert.Equal([true, true, true, true, true, false], Enumerable.Range(0, 6).Select(x => level.Grid.IsWalkableNode(x, 35)));
 
-        // A step to the owner's right is +x for blue and -x for red.
+        // The `XOffset` of 0.25 is added to x for blue and subtracted for red, because the red half is turned.
         Assert.Equal(new Vector3(-1.25f, 0f, -17.5f), level.blue_UnitList.Single().objPoint);
         Assert.Equal(new Vector3(2.25f, 0f, 17.5f), level.red_UnitList.Single().objPoint);
         Assert.Equal(
@@ -146,14 +146,14 @@ public class GameLevelTests
             """;
         const string redTiles = """{"x":0,"y":0,"preference_Drag":[{"dragType":1}],"preference_BlockTile":[{}]}""";
         TwoHalves level = Join((2, 2, blueTiles), (2, 2, redTiles));
-        const GameLevel.enumDragableType always = GameLevel.enumDragableType.InitBasic;
+        const GameLevel.enumDragableType basic = GameLevel.enumDragableType.InitBasic;
         const GameLevel.enumDragableType neutral = GameLevel.enumDragableType.NeutralTeam;
         Assert.Equal(
             [
-                always | GameLevel.enumDragableType.BlueTeam | neutral,
-                always | neutral,
-                always | GameLevel.enumDragableType.ActiveWhenRuneclash | neutral,
-                always | GameLevel.enumDragableType.RedTeam,
+                basic | GameLevel.enumDragableType.BlueTeam | neutral,
+                basic | neutral,
+                basic | GameLevel.enumDragableType.ActiveWhenRuneclash | neutral,
+                basic | GameLevel.enumDragableType.RedTeam,
             ],
             new[] { (0, 0), (0, 1), (1, 0), (1, 3) }.Select(cell =>
                 (GameLevel.enumDragableType)level.InitBasicDragable![cell.Item1][cell.Item2]

@@ -3,11 +3,12 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>Units whose skills depend on other skills or units: combos, a charge, and skills that make the target strike back.</summary>
+/// <summary>Units with combo skills, with a charged skill, and with a skill that makes the target strike back.</summary>
 internal static class SkillRows
 {
     /// <summary>
-    /// Has skills in slots 1 and 4. The fourth is followed by two more in a combo. The last one names a further skill that does not exist.
+    /// Has the skills `First` and `Fourth`. `Fourth` begins a combo, in which `Second` and `Third` follow. `Third` names a next skill that
+    /// does not exist.
     /// </summary>
     public const int Juggler = 810001;
     public const int Charger = 810002;
@@ -35,8 +36,8 @@ internal static class SkillRows
         AddBlow(
             db,
             Nag,
-            0,
-            0,
+            damage: 0,
+            follower: 0,
             skill =>
             {
                 skill.MOTION_ID = "";

@@ -88,7 +88,7 @@ public class UnitStateTests
         Assert.True(unit.IsReady);
         Assert.True(unit.IsMovingState);
 
-        // The same once more, in the way in which a transformed unit gets ready.
+        // A transformed unit gets ready like this. A stun must not prevent that either.
         unit.IsReady = false;
         unit.Fsm.ClearState();
         unit.SetReadyState(true);
@@ -135,7 +135,7 @@ public class UnitStateTests
             stage.Step(3);
             if (revives)
                 stage.Cast(enumAbility.REVIVE, 0, 0, 500, 5000);
-            // A dead unit is removed before the ability ends. A unit that will revive waits until the ability has ended.
+            // Death ends the ability, however long it would last.
             stage.Cast(kind, revives ? 900 : 9000, value1, value2, value3);
             stage.Step(4);
             unit.OnDie();
@@ -219,8 +219,8 @@ public class UnitStateTests
         Assert.True(stage.StepUntil(() => stage.Target.IsMovingState, 10));
     }
 
-    // The signal lasts ten frames, so a distance of 3 makes 0.3 in each frame. The unit stops when the time is up. A jump is highest after
-    // half the time.
+    // The signal lasts ten frames, so with a distance of 3 the unit moves 0.3 in each frame. In the tenth frame it stops instead of moving.
+    // A jump is highest after half the time.
     [Theory]
     [InlineData(enumSignalCustomType.MoveToForward, 5, 0f, 1.5f)]
     [InlineData(enumSignalCustomType.JumpToForward, 5, 2f, 1.5f)]
@@ -246,7 +246,7 @@ public class UnitStateTests
                 param1 = 3f,
                 param2 = 2f,
             },
-            true
+            isPlay: true
         );
         for (int i = 0; i < frames; i++)
             unit.signalMoveCtrl.OnUpdate(Frame);

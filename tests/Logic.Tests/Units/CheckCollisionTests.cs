@@ -80,9 +80,9 @@ public class CheckCollisionTests
                 allyTeam,
                 Vector3.zero,
                 Quaternion.identity,
-                3f,
-                0f,
-                0f,
+                _raidus: 3f,
+                _depth: 0f,
+                _piviotZ: 0f,
                 self,
                 enumApplyShape.Circle,
                 touched.Add
@@ -98,9 +98,9 @@ public class CheckCollisionTests
                 allyTeam,
                 Vector3.zero,
                 Quaternion.identity,
-                3f,
-                0f,
-                0f,
+                _raidus: 3f,
+                _depth: 0f,
+                _piviotZ: 0f,
                 self,
                 enumApplyShape.Circle
             );

@@ -92,12 +92,12 @@ public class TargetOrderTests
         Unit? found = battle.Main.UnitManager_.FindTargetFromHere(
             self.Position,
             self.Position,
-            null,
+            customFilterDelegate: null,
             distance,
             self,
             Skill(enumTargetFaction.ENEMY),
             enumTeam.Red,
-            false
+            bIsGuide_OR_Query: false
         );
         Assert.Equal(expected, found == null ? null : (char)('a' + units.IndexOf(found)));
     }

@@ -7,7 +7,7 @@ namespace RuneClash.Net;
 // In the draft mode of the arena, both players build their decks at the same time at the battle server before they fight.
 public partial class NetworkClientForGame
 {
-    /// <summary>Number of card choices after which both decks are complete.</summary>
+    /// <summary>Number of card choices that each player makes.</summary>
     private const int LastChoice = 4;
 
     private const float EntranceSeconds = 2;
@@ -79,7 +79,7 @@ public partial class NetworkClientForGame
         NetworkClientForMatch.OnPlayMatchingSound();
         MainSystem.ShowCenterToast(
             StringTable.Get("ENTRY_PROCESS_FIND_ENEMY_MSG"),
-            false,
+            attachMouseY: false,
             FoundToastSeconds,
             () =>
                 ShowBehindCurtain(() =>
@@ -116,7 +116,7 @@ public partial class NetworkClientForGame
             return;
         }
         curtain.ShowVersusBgFade(
-            true,
+            on: true,
             () =>
             {
                 then();
@@ -143,7 +143,7 @@ public partial class NetworkClientForGame
 
     private void ShowOffer(DraftCardList offer)
     {
-        // The offer may have waited while the computer slept. The time of the last ping corrects the countdown.
+        // The offer may have waited in `earlyPackets`. The time of the last ping corrects the countdown.
         offer._now = Math.Max(offer._now, lastPingTime);
         if (Player.ResumeDraftData != null)
         {

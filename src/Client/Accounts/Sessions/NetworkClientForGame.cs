@@ -20,7 +20,7 @@ public partial class NetworkClientForGame
     /// <summary>Moves of the players that arrive before the battle's scene can handle them.</summary>
     protected readonly List<RecvPacket> unusedPackets = [];
 
-    /// <summary>Called when the server has closed the room, or refuses the player.</summary>
+    /// <summary>Called when the battle was cancelled, is over, or accepts no more spectators.</summary>
     public Action<Error?>? onMatchingFail { get; set; }
 
     public Action? ConnectSuccessAction { get; set; }
@@ -35,7 +35,6 @@ public partial class NetworkClientForGame
 
     protected virtual TcpNetClientGame Line => TcpClients.Instance.game;
 
-    /// <summary>The loading screen for a mode.</summary>
     private static LoadingUI LoadingTypeOf(GAME_TYPE gameType) =>
         UserData.IsArena(gameType) ? LoadingUI.LoadingVersus_Arena
         : gameType == GAME_TYPE.pvp ? LoadingUI.LoadingVersus_Pvp
@@ -57,8 +56,8 @@ public partial class NetworkClientForGame
         }
         Init();
         Line.SetServer(server.host, server.port, server.name);
-        // This timeout applies until the battle's scene watches the connection. Without it, the client would wait forever for a server that
-        // doesn't answer.
+        // Without a timeout, the client would wait forever for a server that doesn't answer. In a battle, the scene watches the connection
+        // instead.
         Line.SetPingTimeOut(MainSystem.Manifest_.match_pingtimeout_ms);
         Line.ConnectAsync(ConnectTimeout, OnConnected);
     }
@@ -117,7 +116,8 @@ public partial class NetworkClientForGame
 
     public static void RestartGameWithPopup(string message)
     {
-        // The message that an opponent was found would lead into the battle, and report the lost connection a second time.
+        // Remove the message that an opponent was found. When it disappears, it would start the battle, and report the lost connection a
+        // second time.
         MainSystem.Instance?.toast.OrNone()?.Forget();
         ShowMessage(message, MainSystem.Restart);
     }
@@ -187,7 +187,7 @@ public partial class NetworkClientForGame
                 break;
             case CmdNo.observerList when Read<ObserverList>(p) is { } watchers:
                 Player.SetObserverList(watchers);
-                // after a reconnect this packet comes before the battle is set up
+                // For players, `isLumenTv` means that their battle is on Lumen TV. For spectators, it means that they watch Lumen TV.
                 if (Line == TcpClients.Instance.game)
                     Player.gameRoom.isLumenTV = watchers.isLumenTv;
                 SceneGame.Instance?.RefreshObserveUserCount();
@@ -243,7 +243,7 @@ public partial class NetworkClientForGame
     protected static T? Read<T>(RecvPacket p)
         where T : class => JsonFields.FromJson<T>(p.json!);
 
-    /// <summary>Enters a battle that is already set up and needs no connection.</summary>
+    /// <summary>Enters a replay or a battle against an AI player, which is already set up.</summary>
     internal static void EnterBattle(GAME_TYPE mode)
     {
         MainSystem.AllBlockUI(true);
@@ -254,7 +254,7 @@ public partial class NetworkClientForGame
         });
     }
 
-    /// <summary>Shows both players, then runs <paramref name="then"/>, which loads the battle.</summary>
+    /// <summary>Fades in the versus background of the coming battle, then runs <paramref name="then"/>, which loads the battle.</summary>
     protected static void ShowVersus(Action then)
     {
         if (MainSystem.loadingScene is not { } screen)
@@ -274,7 +274,7 @@ public partial class NetworkClientForGame
             MainSystem.loadingScene?.ShowMessage(false);
     }
 
-    /// <summary>Hides the loading screen, because the battle won't begin, and shows a message.</summary>
+    /// <summary>Shows a message. Also hides the loading screen, in case a battle was loading.</summary>
     private static void ShowMessage(string message, Action then)
     {
         MainSystem.HideLoading();
@@ -310,7 +310,7 @@ public partial class NetworkClientForGame
                     list.gameRule,
                     list.randomseed,
                     list.players,
-                    null,
+                    commands: null,
                     mode
                 );
                 Announce(StringTable.Get("ENTRY_PROCESS_FIND_ENEMY_MSG"), mode);
@@ -373,7 +373,7 @@ public partial class NetworkClientForGame
         NetworkClientForMatch.OnPlayMatchingSound();
         MainSystem.ShowCenterToast(
             message,
-            false,
+            attachMouseY: false,
             FoundToastSeconds,
             () =>
                 ShowVersus(() =>

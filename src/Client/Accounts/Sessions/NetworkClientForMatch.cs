@@ -43,15 +43,14 @@ public sealed class NetworkClientForMatch
             .SelectMany(static window => window.Obj.All<IMatchingScreen>());
 
     /// <summary>
-    /// Tells the game API with which deck the player fights next, and starts the search. If another battle is about to begin, the search
-    /// ends instead. Without a login, a battle against an AI player begins.
+    /// Tells the server with which deck the player fights next, and starts the search. If another battle is about to begin, ends any search
+    /// instead. Without a login, starts a battle against an AI player.
     /// </summary>
     /// <param name="_ConnectGameStartAction">Connects to the match server and sends the request.</param>
     public void ConnectGameStart(GAME_TYPE modeType, enumGameMode _gameRule, int deckNo, Action _ConnectGameStartAction)
     {
         if (!MainSystem.userData.IsLogined)
         {
-            // without a login the player fights against the computer
             AiBattle.Next();
             return;
         }
@@ -172,7 +171,7 @@ public sealed class NetworkClientForMatch
         FriendlyMatchManager.IsMaster = false;
     }
 
-    /// <summary>Call this at each login.</summary>
+    /// <summary>Forgets an earlier search.</summary>
     public void Init() => (ConnectedAction, search) = (null, null);
 
     public void OnRecvPacket(TcpResult result, RecvPacket? p)
@@ -217,7 +216,7 @@ public sealed class NetworkClientForMatch
                     made.player2Ranking,
                     made.player1Rank,
                     made.player2Rank,
-                    null
+                    _onConnectFail: null
                 );
                 DisconnectToMatchServer(true);
                 break;
@@ -269,8 +268,8 @@ public sealed class NetworkClientForMatch
     }
 
     /// <summary>
-    /// Handles an error of the match server. Usually ends the search before it shows a message, because leaving Lumen TV can change the
-    /// scene, which would close the message.
+    /// Handles an error of the match server. Usually ends the search before it shows a message: the end of a search for Lumen TV can change
+    /// the scene, which would close the message.
     /// </summary>
     private void OnError(MatchError error)
     {

@@ -128,7 +128,7 @@ public sealed class NetworkClientForObserve : NetworkClientForGame
             ai.iconId,
             ai.teamName,
             ai.point,
-            0,
+            aiRanking: 0,
             gameType
         );
         Enter(gameType);

@@ -2,21 +2,21 @@ using K.NetworkPackets;
 
 namespace RuneClash.App;
 
-// Starts battles that are lessons.
+// Starts tutorial battles, and shows what characters say in tutorials.
 public sealed partial class MainSystem
 {
     internal const string TutorialScriptPath = "ui/tutorial/TutorialScriptText";
 
-    /// <summary>User id of the player in a lesson.</summary>
+    /// <summary>User id of the player in a tutorial battle.</summary>
     private const long Pupil = 1001;
 
-    /// <summary>User id of his opponent.</summary>
+    /// <summary>User id of the opponent in a tutorial battle.</summary>
     private const long Teacher = 1002;
 
     private TutorialScriptTextUI? scriptText;
 
-    /// <param name="isEditor">Ignores the player's name and deck.</param>
-    /// <param name="changeScene">False if a lesson follows another one in the same scene.</param>
+    /// <param name="isEditor">True starts without the player's name and deck. No caller uses this at present.</param>
+    /// <param name="changeScene">False if the tutorial battle follows another one in the same scene.</param>
     public static void PlayInGameTutorial(TutorialConfigData? _configData, bool isEditor = false, bool changeScene = false)
     {
         SceneGame.Instance?.OnClear(true);
@@ -52,9 +52,9 @@ public sealed partial class MainSystem
         GameMain.InitializeGameMain(
             K.Logic.GameMain.Platform.Client,
             isEditor ? enumPlayMode.EditorTutorial : enumPlayMode.Tutorial,
-            0,
+            _randomSeed: 0,
             players,
-            null,
+            _inputQueue: null,
             Pupil,
             GAME_TYPE.pvp
         );
@@ -86,7 +86,8 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Shows a line that a character says to the player. It stays until the next one, or until <paramref name="visible"/> is false.
+    /// Shows a line that a character says to the player. It stays until the next line, or until a call in which <paramref name="visible"/>
+    /// is false.
     /// </summary>
     public static void SetVisible_TutorialScript(TutorialScriptProperty? data, bool visible)
     {

@@ -7,7 +7,7 @@ namespace RuneClash.App;
 public sealed partial class MainSystem
 {
     /// <summary>Watches a battle of a player whose status is known, such as a friend.</summary>
-    /// <param name="_observePrevUI">The screen to which the player returns afterwards.</param>
+    /// <param name="_observePrevUI">The window from which the player starts to watch.</param>
     public static void ConnectToGame_ByObserve(UserData.enumPrevUIType _observePrevUI, UserIngameStatus? _ingame, Action? _onConnectFail)
     {
         if (_ingame == null)
@@ -24,7 +24,7 @@ public sealed partial class MainSystem
                 _ingame.serverId,
                 _ingame.gameId,
                 _ingame.friendly != 0,
-                0,
+                resumePlayTimeMs: 0,
                 (GAME_TYPE)_ingame.modeId
             );
     }
@@ -53,10 +53,10 @@ public sealed partial class MainSystem
                 enemyUid,
                 serveId,
                 gameId,
-                false,
-                0,
+                isFriendlyMatch: false,
+                resumePlayTimeMs: 0,
                 (GAME_TYPE)modeId,
-                true,
+                isLumenTv: true,
                 _expandPriorityID,
                 _p1Ranking,
                 _p2Ranking,

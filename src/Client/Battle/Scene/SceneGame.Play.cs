@@ -22,7 +22,8 @@ public sealed partial class SceneGame
     }
 
     /// <summary>
-    /// Called when the loading screen has disappeared. For spectators it is still visible, because their board is empty until play begins.
+    /// Called when the loading screen begins to disappear. For spectators, the loading screen stays, because their board is empty until
+    /// play begins.
     /// </summary>
     public void StartInGameTimeLine()
     {
@@ -39,7 +40,7 @@ public sealed partial class SceneGame
             return;
         }
         inGameUI!.OnDuringBattle();
-        // After a reconnect the battle is already running.
+        // Spectators and players who reconnect can come into a running battle.
         if (GameMain_.IsMulti && Room.IsReconnectPlay)
             MainSystem.LoadingWhenPlayGame(PlayGame);
         else
@@ -148,15 +149,15 @@ public sealed partial class SceneGame
             return;
         RefreshRoyalty(GetGameCardMgr(user.Team));
         if (!GameMain_.Simulator_.DoingSkipAhead)
-            // play as a one-shot, so that it doesn't interrupt the sound of the gauge that fills at the same time
+            // play as a one-shot, so that it doesn't interrupt other sounds of this channel, such as that of the full mana gauge
             AudioManager.PlayEtc2D(
                 AudioClipCache.GetAudioClip(
                     user.Team == GameMain_.UserManager_.BottomTeam ? OwnScoreSound : EnemyScoreSound,
                     AudioClipCache.Type.Etc
                 ),
-                false,
-                1,
-                true
+                isLoop: false,
+                volumeScale: 1,
+                oneShot: true
             );
     }
 

@@ -5,8 +5,8 @@ using AIInfo = K.MatchPackets.AIInfo;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Starts battles against an AI player: practice, and online battles for which the match server has chosen an AI player. The player is
-/// always blue, the AI red.
+/// Starts battles against an AI player: practice, and the trial battles of the arena. In other online battles the home server presents an
+/// AI player as a normal opponent, and <see cref="PlayMultiWithAI"/> isn't called. The player is always blue, the AI red.
 /// </summary>
 public sealed class TrainingAI
 {
@@ -113,7 +113,7 @@ public sealed class TrainingAI
             (enumAIType)ai.aiType,
             ai.useServerAI
         );
-        // the server uses the same rule
+        // The server chooses the rule in the same way, in `MatchMaker.RuleOf`.
         enumGameMode rule = DB.Instance.FindModeConfigProperty((int)gameType)?.GAME_RULE ?? DB.Instance.ConfigData.GAME_MODE;
         InitializeGameMain(
             own,
@@ -157,8 +157,8 @@ public sealed class TrainingAI
     }
 
     /// <summary>
-    /// Icon of the AI player: the portrait of its Herald, or of one of its cards when the player himself uses that icon or it doesn't
-    /// exist. 0 when there is no such icon.
+    /// Icon of the AI player: the portrait of its Herald. If there is none, or the player uses it himself, the portrait of one of the AI
+    /// player's cards. 0 when there is none of these either.
     /// </summary>
     private static int IconOf(AI_INFO_TRAINING row, int playerIcon)
     {
@@ -182,15 +182,15 @@ public sealed class TrainingAI
             DB.Instance.ConfigData.GAME_MODE,
             mode,
             seed,
-            null,
+            resumeData: null,
             AI_INFO_TRAINING.GetUID(),
             nick,
             DeckOf(row, player.deck),
             rank,
             IconOf(row, player.iconId),
-            "",
-            0,
-            0,
+            aiGuildName: "",
+            aiPoint: 0,
+            aiRanking: 0,
             GAME_TYPE.pvp
         );
     }

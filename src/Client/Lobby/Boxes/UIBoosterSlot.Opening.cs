@@ -26,14 +26,14 @@ public sealed partial class UIBoosterSlot
         if (isLock)
             return false;
         isLock = true;
-        // this effect invites the player to open the box
+        // the light behind a full box goes out when the box opens
         UIRefresh_FirstRewardFx(false);
         MainSystem.HttpClient?.send<MatchRewardGetResponse>(
             new MatchRewardGetRequest(),
             Response_MatchRewardGet,
             Response_Failed,
-            true,
-            true
+            canCancelWhenFail: true,
+            showIndicator: true
         );
         return true;
     }
@@ -46,7 +46,7 @@ public sealed partial class UIBoosterSlot
         if (moving is not { Done: false })
             return;
         TellElsewhere();
-        // Wait a frame, because the page is not open yet: the next notice would open below it.
+        // `Settle` lets the next notice open. Wait a frame until the page that covers the lobby is open, so that the notice is above it.
         CallLater(Settle, 0);
     }
 

@@ -28,7 +28,7 @@ public sealed partial class UIBoosterSlot
         }
     }
 
-    /// <param name="infoCallback">Runs once, when the player has seen the new boxes, or when there are none.</param>
+    /// <param name="infoCallback">Runs once, when the player has seen the new boxes, or when they can't be shown.</param>
     public void Request_MatchRewardResetNotice(Action? infoCallback)
     {
         if (!CanReset)
@@ -87,8 +87,8 @@ public sealed partial class UIBoosterSlot
             new MatchRewardResetRequest(User.GetRESETCOIN() > 0 ? 1 : 0, price?.priceItemTableItemCode ?? 0, price?.priceValue ?? 0),
             _ => Response_MatchRewardReset(price),
             Response_ResetFailed,
-            true,
-            true
+            canCancelWhenFail: true,
+            showIndicator: true
         );
     }
 
@@ -96,7 +96,7 @@ public sealed partial class UIBoosterSlot
     private bool Response_MatchRewardReset(ShopPackageList? price)
     {
         isLock = false;
-        // All boxes are still opened: by the server's clock, the player doesn't have a reset coin yet.
+        // The server has not reset the boxes, because by its clock the player doesn't have a reset coin yet.
         if (User.IsMatchRewardGetMax())
         {
             OnSetting();

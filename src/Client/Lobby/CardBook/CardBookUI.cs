@@ -54,8 +54,8 @@ public sealed class CardBookUI : GUIWindowBase
     private readonly List<OutGameCardData> cards = [];
 
     /// <summary>
-    /// Ids of the new cards. They stay at the top until the list is built again from the top, so that no card moves when the player returns
-    /// from reading about one.
+    /// Ids of the new cards, which are at the top of the list. They stay there until the player sorts or filters the list or opens it
+    /// again, so that no card moves when he has looked at a new one.
     /// </summary>
     private readonly HashSet<int> news = [];
 
@@ -78,7 +78,7 @@ public sealed class CardBookUI : GUIWindowBase
             m_ScrollView.CellHeight = rowHeight + (type == CardBookUIType.CardExchange ? RoomForCopies : 0);
         }
         Label_LeftTopTitle.Say(type == CardBookUIType.Book ? "BTN_CARD_BOOK" : "TEAM_REQUEST_CARD_TAB");
-        // This window keeps its own marks for new cards. In all other windows, the cards are no longer new.
+        // Remember which cards are new, for the marks in this window. After that, all cards except Heralds count as seen.
         User.SetCacheAllOwnCardSeen();
         User.SetOwnAllCardSeen();
         ranks = Bind(
@@ -93,7 +93,15 @@ public sealed class CardBookUI : GUIWindowBase
         colors = Bind(
             colorFilter,
             List_ColorSort,
-            [31, 1, 2, 4, 8, 16, 0],
+            [
+                (int)enumCardColor.ALL,
+                (int)enumCardColor.WHITE,
+                (int)enumCardColor.BLUE,
+                (int)enumCardColor.BLACK,
+                (int)enumCardColor.RED,
+                (int)enumCardColor.GREEN,
+                (int)enumCardColor.COLORLESS,
+            ],
             all: (int)enumCardColor.ALL,
             empty: (int)enumCardColor.COLORLESS,
             FilterCard.GetCardColorByIndex,
@@ -102,7 +110,13 @@ public sealed class CardBookUI : GUIWindowBase
         rarities = Bind(
             rarityFilter,
             List_RaritySort,
-            [0, 1, 2, 3, 9],
+            [
+                (int)enumCardRarity.ALL,
+                (int)enumCardRarity.COMMON,
+                (int)enumCardRarity.RARE,
+                (int)enumCardRarity.MYTHIC,
+                (int)enumCardRarity.HERALD,
+            ],
             all: (int)enumCardRarity.ALL,
             empty: (int)enumCardRarity.HERALD,
             FilterCard.GetCardRarityByIndex,
@@ -113,7 +127,7 @@ public sealed class CardBookUI : GUIWindowBase
         Fill(GUIScrollViewScrollType.Top);
     }
 
-    /// <summary>Updates the list, because the player may have got or read cards while another window covered the book.</summary>
+    /// <summary>Updates the list, because a card that the player has read in another window is no longer marked as new.</summary>
     public override void onVisible()
     {
         base.onVisible();

@@ -6,7 +6,7 @@ using RuneClash.Media;
 
 namespace K.Utils;
 
-/// <summary>The unit of a value in a table.</summary>
+/// <summary>How a value is stored: as it is, or in hundredths, thousandths or ten-thousandths.</summary>
 public enum enumValueType
 {
     Value,
@@ -25,7 +25,7 @@ public enum SlotLoopType
     Down = 2,
 }
 
-/// <summary>Formats the levels and values of cards for all screens.</summary>
+/// <summary>Formats the levels and values of cards.</summary>
 public static class CardInfo
 {
     private static OutGameConfig Config => OutGameConfigration.configData;
@@ -42,7 +42,8 @@ public static class CardInfo
     public static string GetHrLevelTextWithOutLv(int level) => Config.HR_BASE_VALUE_COLOR + Whole(level) + Config.HR_BASE_VALUE_COLOR;
 
     /// <summary>
-    /// Shows the level of a card, limited by the player's rank. If the card can be upgraded, `canUpgradeObj` is shown, too.
+    /// Shows the level of a card, limited by the player's rank. If the player has enough copies for the next level and his rank allows it,
+    /// `canUpgradeObj` is shown, too.
     /// </summary>
     public static void SetCardLevelObj(
         int rankId,
@@ -90,7 +91,7 @@ public static class CardInfo
             _ => "",
         };
 
-    /// <summary>Rounds to that number of digits. Halves are rounded away from zero.</summary>
+    /// <summary>Rounds to `digits` decimal places. Halves are rounded away from zero.</summary>
     public static float GetClacRound(float value, int digits)
     {
         float scale = digits < 1 ? 1 : MathF.Pow(10, digits);
@@ -106,7 +107,7 @@ public static class CardInfo
                 enumValueType.PerTenThousand => (int)value / 10000f,
                 _ => value,
             },
-            1
+            digits: 1
         );
 
     /// <summary>Calculates the average cost of the cards in a deck. Empty slots are not counted.</summary>
@@ -143,7 +144,8 @@ public static class CardInfo
     }
 
     /// <summary>
-    /// Formats `nextValue`. Its colour shows whether it is higher or lower than `value`, or that the player's rank limits it (`isConfig`).
+    /// Formats `nextValue`. If it differs from `value`, its colour shows whether it is higher or lower, or that the player's rank limits it
+    /// (`isConfig`).
     /// </summary>
     public static string GetValueStr(float value, float nextValue, int digits, bool isConfig)
     {
@@ -171,7 +173,9 @@ public static class CardInfo
     }
 
     /// <summary>
-    /// Formats a value of a card, and how much another level changes it. During an animation, both count up from the last values.
+    /// Formats the value of a card at its own level (`origin`), and how much another level (`equip`) changes it. If the player's rank
+    /// limits the card (`equipConfig`), formats only `equip`. During an animation, the values change gradually from `lastOrigin` and
+    /// `lastEquip`.
     /// </summary>
     /// <param name="ratio">Progress of the animation, from 0 to 1.</param>
     public static string GetValueStr(

@@ -9,7 +9,7 @@ public sealed partial class DeckEditorUI
     /// <summary>The open editor, also while another page covers it. null if there is none.</summary>
     private static DeckEditorUI? open;
 
-    /// <summary>Saves the deck of the open editor before `then` runs. Call this for everything that leads out of the lobby.</summary>
+    /// <summary>Saves the deck of the open editor before `then` runs. Call this when a window above the editor starts a battle.</summary>
     public static void LeaveFor(Action then)
     {
         if (open.IsAlive())
@@ -21,7 +21,7 @@ public sealed partial class DeckEditorUI
     [TrellisEventHandler]
     public void OnClick_Return_Main() => WhenFull("TXT_DECK_EDIT_WARNNING", () => Save(() => Choose(() => CloseWindow(true))));
 
-    /// <summary>Starts practice with the deck that is shown.</summary>
+    /// <summary>Lets the player practise with the deck that is shown.</summary>
     [TrellisEventHandler]
     public void OnClick_Training() => Leave(OnTraining);
 
@@ -35,14 +35,14 @@ public sealed partial class DeckEditorUI
     public void MakeDeck(int deckNo) =>
         WhenFull("TXT_DECK_EDIT_WARNNING2", () => Save(() => User.SetDefaultDeckBySlotIndex(deckNo, _ => ShowNewDeck(deckNo))));
 
-    /// <summary>The back key does the same as the button, so that the deck is saved.</summary>
+    /// <summary>The back key does the same as the buttons that close the editor, so that the deck is saved.</summary>
     public override bool onBack()
     {
         OnClick_Return_Main();
         return false;
     }
 
-    /// <summary>Saves the deck if it has changed and is complete. A battle that begins closes the window without `Leave`.</summary>
+    /// <summary>Saves the deck if it has changed and is complete, because a battle that begins closes the window without `Leave`.</summary>
     public override void onClose()
     {
         if (IsModify)
@@ -62,10 +62,7 @@ public sealed partial class DeckEditorUI
 
     private void Leave(Action then) => WhenFull("TXT_DECK_EDIT_WARNNING2", () => Save(() => Choose(then)));
 
-    /// <summary>
-    /// Saves the shown deck, if it is complete, and selects it for the next battle. This also happens when the player accepts a friendly
-    /// match. Requests are sent in order, so the server has the deck before the match begins.
-    /// </summary>
+    /// <summary>Saves the shown deck, if it is complete. The next battle uses it.</summary>
     private void Keep()
     {
         if (!User.IsLoaded || !AvailableDeck || CurDeckData is not { } deck)
@@ -79,7 +76,8 @@ public sealed partial class DeckEditorUI
     }
 
     /// <summary>
-    /// Players with few rank points aren't asked for an opponent and a difficulty. They only confirm, and get an easy opponent.
+    /// Players who never had more than `training_easymode_rankpoint` rank points aren't asked for an opponent and a difficulty. They only
+    /// confirm, and get an easy opponent.
     /// </summary>
     private static void OnTraining()
     {
@@ -95,7 +93,7 @@ public sealed partial class DeckEditorUI
                     if (User.CanEnterBattle())
                         MainSystem.trainingAI.PlayEasyTraining(config.training_easymode_ai_group_id, SceneLobby.ShowDeckEditorUI);
                 },
-                null,
+                cancel: null,
                 StringTable.Get("TXT_TRAINING_TITLE")
             );
     }
@@ -182,9 +180,8 @@ public sealed partial class DeckEditorUI
     }
 
     /// <summary>
-    /// Runs `then` if the deck is complete. Otherwise the player can fill the empty slots with cards that the game suggests, or go back to
-    /// the deck as it was before. If that deck is incomplete, too, and he has no cards for it, he can leave it so: battles only accept a
-    /// complete deck.
+    /// Runs `then` if the deck is complete. Otherwise suggests cards for the empty slots. If there is no suggestion, the player can discard
+    /// his changes. `then` also runs if the unchanged deck is incomplete, because battles check the deck again.
     /// </summary>
     private void WhenFull(string warning, Action then)
     {

@@ -26,7 +26,7 @@ public sealed class DeckUiSimple : Component
                 slot.SetData(rankId, new Card(card.cardBaseId, card.level));
                 slot.MarkMissing();
             },
-            true
+            showsLocked: true
         );
 
     public void SetVisible(bool isShown) => Obj.SetActive(isShown);

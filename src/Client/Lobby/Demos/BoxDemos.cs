@@ -3,10 +3,10 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Demos of the boxes that the player fills by winning battles.</summary>
+/// <summary>Demos of boxes with rewards.</summary>
 public static class BoxDemos
 {
-    /// <summary>A box with so many rewards that there is a second page.</summary>
+    /// <summary>A box with gold and cards.</summary>
     [Demo]
     public static void BoxOpens()
     {
@@ -38,14 +38,15 @@ public static class BoxDemos
                             ),
                     ],
                     DB_OutGame.Instance.FindRandomBoxInfoProperty(2000003),
-                    null
+                    end: null
                 )
         );
         Run(150);
     }
 
     /// <summary>
-    /// A box from its fall to the last card. The demo turns the pages itself. The environment variable BOX chooses one of the five boxes.
+    /// A box from its fall to the last card. The demo clicks through the pages of rewards itself. The environment variable BOX chooses the
+    /// grade of the box, from 1 to 5.
     /// </summary>
     [Demo]
     public static void EachBox() =>
@@ -67,8 +68,8 @@ public static class BoxDemos
         );
 
     /// <summary>
-    /// Rewards for a box: gold, and as many cards as its grade, but at most four. The fourth card is mythic. The box of grade 4 has copies
-    /// that the player can't keep.
+    /// Rewards for a box: gold, and as many cards as its grade, but at most four. The fourth card is mythic. In the box of grade 4, the
+    /// player can keep only 6 of the 10 copies of the first card, and gets gold for the others.
     /// </summary>
     private static List<Reward> Found(int grade)
     {

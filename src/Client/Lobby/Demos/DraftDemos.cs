@@ -51,7 +51,7 @@ internal static class DraftDemos
     [Demo]
     public static void Done() => Open(static draft => Choose(draft, 4));
 
-    /// <summary>The players choose a board. The white and the black one can't be chosen.</summary>
+    /// <summary>The players choose a board. A real draft has no such step. The white and the black board can't be chosen.</summary>
     [Demo]
     public static void Boards() =>
         Open(static draft =>
@@ -63,7 +63,7 @@ internal static class DraftDemos
             draft.Phase2!.OnMapSelect(enumCardColor.RED);
         });
 
-    /// <summary>The replay of a draft between other players. Both have chosen once.</summary>
+    /// <summary>The replay of a draft between other players.</summary>
     [Demo]
     public static void Watched() =>
         Open(static draft =>
@@ -193,9 +193,9 @@ internal static class DraftDemos
                     selectionSecond = 60,
                     endTime = 41_000,
                 },
-            41_000,
-            0,
-            60
+            endTime: 41_000,
+            now: 0,
+            total: 60
         );
     }
 

@@ -37,8 +37,8 @@ internal static class EmoticonDemos
                         enumCardColor.RED,
                         [.. UserData.GetMapIDList_HR(tier, 0)],
                         [.. UserData.GetMapIDList_HR(tier, 1501)],
-                        0,
-                        null
+                        curRank: 0,
+                        closeAction: null
                     );
             })
         );

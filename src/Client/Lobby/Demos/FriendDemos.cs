@@ -56,7 +56,7 @@ internal static class FriendDemos
                 TcpUserInfoManager.Instance.UpdateTcpInfo(
                     uid,
                     i % 4 < 2,
-                    0,
+                    logoutTimestamp: 0,
                     new UserIngameStatus
                     {
                         cmd = i % 4 == 0 ? "setIngame" : "unsetIngame",

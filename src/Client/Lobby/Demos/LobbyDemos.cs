@@ -16,7 +16,7 @@ internal static class LobbyDemos
     [Demo]
     public static void Touched() => Enter(static lobby => lobby.RunRoutine(Touch()));
 
-    /// <summary>A player without a victory, for whom most features are locked.</summary>
+    /// <summary>A player without a victory. The shop, the Lumen Pass, teams and the arena are locked for him.</summary>
     [Demo]
     public static void Locked() =>
         Enter(static lobby =>
@@ -38,7 +38,10 @@ internal static class LobbyDemos
             lobby.Show();
         });
 
-    /// <summary>The player can take his first reward on the rank road, and has opened the road before.</summary>
+    /// <summary>
+    /// The player can take his first reward on the road of ranks. The gift beside his rank points glows, because he has opened the road
+    /// before.
+    /// </summary>
     [Demo]
     public static void FirstGift() =>
         Enter(static lobby =>
@@ -163,11 +166,11 @@ internal static class LobbyDemos
             MainSystem.GUIMgr.ShowUI<GUIWindow_Challenge>(static window => window.GetUI<GUIChallenge>()!.OnDirectTraingInfo(1201, 1));
         });
 
-    /// <summary>The attendance calendar of the month.</summary>
+    /// <summary>The usual attendance calendar of 28 days.</summary>
     [Demo]
     public static void Attendance() => Enter(static _ => Notice_PopupAttendance.Open(DemoPlayer.Calendar(101, 28), null));
 
-    /// <summary>The calendar of a new player begins on his second day.</summary>
+    /// <summary>The usual attendance calendar on the first day of a new player. He gets its first reward tomorrow.</summary>
     [Demo]
     public static void AttendanceBegins() =>
         Enter(static _ =>
@@ -188,8 +191,8 @@ internal static class LobbyDemos
             for (int i = 0; i < 3; i++)
                 TcpUserInfoManager.Instance.UpdateTcpInfo(
                     DemoPlayer.FirstFriend + i,
-                    true,
-                    0,
+                    isOnline: true,
+                    logoutTimestamp: 0,
                     new UserIngameStatus
                     {
                         cmd = "setIngame",

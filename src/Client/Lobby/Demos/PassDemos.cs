@@ -38,7 +38,7 @@ internal static class PassDemos
     public static void BuyPoints() =>
         Enter(
             Points,
-            true,
+            isPaid: true,
             static () =>
                 PopupLumenPassBuyPoint.Open(
                     MainSystem.userData.CurrentLumenPass,
@@ -93,12 +93,13 @@ internal static class PassDemos
             {
                 joinSeasonId = Season,
                 buyPassSeasonId = isPaid ? Season : 0,
+                // Rewards up to these points were taken. The player can still take the last ones that he has reached.
                 freeReward = points / 100 * 100 - 150,
                 lumenReward = points / 100 * 100 - 250,
                 bonusReward = 4900,
             },
-            0,
-            0,
+            battlePointBonusRate: 0,
+            battleDailyPointLimit: 0,
             now
         );
         player.Parse_ResponseItem([new Item { itemId = UserData.PassPointItemId, count = points }], false);
@@ -120,7 +121,7 @@ internal static class PassDemos
                 },
             ],
             now,
-            true
+            initial: true
         );
     }
 }

@@ -38,11 +38,11 @@ internal static class ReplayDemos
         }
     }
 
-    /// <summary>So many battles of all kinds that the player has to scroll.</summary>
+    /// <summary>So many battles that the player has to scroll.</summary>
     [Demo]
     public static void Replays() => Enter(20);
 
-    /// <summary>The player searches for battles by the name of a player.</summary>
+    /// <summary>The player searches for battles by the name of a player or a team.</summary>
     [Demo]
     public static void SearchReplays() =>
         Enter(
@@ -110,7 +110,7 @@ internal static class ReplayDemos
             ],
         };
 
-    /// <summary>The player's last battles, with all results. The second one is shared with his team.</summary>
+    /// <summary>The player's last battles: victories, defeats and draws. He shares the second one with his team.</summary>
     private static ReplayHeader[] Battles(int count) =>
         [.. Enumerable.Range(0, count).Select(static i => Battle(i + 1, 90 + (i * i * 600)))];
 
@@ -151,7 +151,7 @@ internal static class ReplayDemos
                         replaySn = battle.sn,
                         expireTimeStamp = end,
                     },
-                    true
+                    isHistory: true
                 );
             }
             MainSystem.userData.UpdateSharedReplayHeaders(battles);

@@ -68,7 +68,7 @@ internal static class SeasonDemos
                             },
                             team = new() { members = [.. members] },
                         },
-                        null
+                        completeAct: null
                     );
             })
         );
@@ -89,7 +89,7 @@ internal static class SeasonDemos
     [Demo]
     public static void RankingOfNobody() => LobbyDemos.Enter(static _ => ShowRanking(3, 0, []));
 
-    /// <summary>The player can take a reward on the rank road, and another one follows.</summary>
+    /// <summary>The player can take a reward for his rank points.</summary>
     [Demo]
     public static void Road() =>
         LobbyDemos.Enter(static _ =>
@@ -101,7 +101,7 @@ internal static class SeasonDemos
             MainSystem.GUIMgr.ShowUI<GUIWindow_PopupRankPointReward>(static window => window.GetUI<RankPointReward_UI>()?.init(104, false));
         });
 
-    /// <summary>The player is at the end of the rank road. The next season begins at a lower rank.</summary>
+    /// <summary>The player has taken the last reward for rank points. The next season begins at a lower rank.</summary>
     [Demo]
     public static void RoadEnd() =>
         LobbyDemos.Enter(static _ =>
@@ -227,7 +227,7 @@ internal static class SeasonDemos
                         totalRanking = 260,
                         rankers = best,
                     },
-                    null
+                    closeAct: null
                 );
         });
 }

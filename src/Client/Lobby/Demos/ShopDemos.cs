@@ -12,7 +12,7 @@ internal static class ShopDemos
     [Demo]
     public static void Packages() => Open(CATEGORY_TYPE.PACKAGE);
 
-    /// <summary>The player has bought a box that is offered three times a week.</summary>
+    /// <summary>The player has bought a box that he can buy three times a week.</summary>
     [Demo]
     public static void Week() =>
         Enter(static () =>
@@ -81,8 +81,8 @@ internal static class ShopDemos
                 StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_TITLE"),
                 StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_DESC"),
                 UserData.GemItemId,
-                20,
-                0,
+                price: 20,
+                seconds: 0,
                 static () => { }
             )
         );
@@ -97,15 +97,15 @@ internal static class ShopDemos
                         StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_TITLE"),
                         StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_DESC"),
                         UserData.GoldItemId,
-                        99000,
-                        null,
-                        null,
-                        null
+                        amount: 99000,
+                        confirmAct: null,
+                        cancelAct: null,
+                        closeAct: null
                     )
             )
         );
 
-    /// <summary>The details of a Herald whom the shop sells, with his price.</summary>
+    /// <summary>The details of a Herald whom the shop sells.</summary>
     [Demo]
     public static void HeraldRead() =>
         Enter(static () => SceneLobby.ShowHRUpgradeInfoUI(1401, 1401, enumPrevUIType.shop, 0, Product(2100405)));
@@ -132,7 +132,7 @@ internal static class ShopDemos
 
     private static void Open(CATEGORY_TYPE tab) => Enter(() => SceneLobby.ShowShopUI_Goods(tab));
 
-    /// <summary>The data of the shop that the server sends after a login.</summary>
+    /// <summary>Sets the data of the shop, which normally come from the server.</summary>
     private static void Fill()
     {
         SerializeTable.Serialize(
@@ -157,7 +157,7 @@ internal static class ShopDemos
                     }),
             ];
             product.pack = pack.Length == 0 ? null : pack;
-            // without a server, the clock begins at 0, so products of the first day must start at 0, too
+            // Without a server, the server time begins at 0. Products that start later on this first day would not be on sale yet.
             if (product.startTimestamp < K.Utils.TimeUtil.TIME_DAY)
                 product.startTimestamp = 0;
         }

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Demos of the team window, page by page.</summary>
+/// <summary>Demos of the windows about teams.</summary>
 internal static class TeamDemos
 {
     private const long Mate = DemoPlayer.FirstFriend;
@@ -77,7 +77,7 @@ internal static class TeamDemos
     [Demo]
     public static void ChatBefore() => Open(UITeamMainStatus.Chat, null, static view => view.m_Chat!.m_ScrollView!.MoveToTop());
 
-    /// <summary>A team member has bought the Lumen Pass, so each other member can take a gift.</summary>
+    /// <summary>A team member has bought the Lumen Pass, so the player can take a gift.</summary>
     [Demo]
     public static void ChatGift() => Open(UITeamMainStatus.Chat, null, static view => view.m_Chat!.GoToFirstLumenPassReward());
 
@@ -180,7 +180,7 @@ internal static class TeamDemos
     public static void Grade() =>
         Open(
             UITeamMainStatus.Info,
-            null,
+            before: null,
             static view =>
                 MainSystem.GUIMgr.ShowUI<GUIWindow_TeamGradeChange>(window =>
                     window.GetUI<GUITeam_ChangeGrade>()!.Begin(view.m_Info!, MainSystem.userData.PlayerTeam!.members[1])
@@ -190,7 +190,7 @@ internal static class TeamDemos
     [Demo]
     public static void ChatMenu() => With(static () => GUITeam_ChatPopupMenu.Open(new TEAMCHAT(Mate, "9", Names[0], "", 5, 0, false)));
 
-    /// <summary>Puts the player into a team with a chat, friendly matches and requests for cards.</summary>
+    /// <summary>Puts the player into a team with a chat, a request for a friendly match, and requests for cards.</summary>
     internal static void With(Action then) =>
         LobbyDemos.Enter(_ =>
         {
@@ -248,17 +248,19 @@ internal static class TeamDemos
         ]);
         long now = KServerTime.GetTime();
         TeamMissionProperty task = DB.Instance.FindTeamMissionProperty(1)!;
+        // the number of times that the player can give cards to his team refills with time; it last rose ten minutes ago
+        const int ServerTime = 1600;
         player.Parse_ResponseChargedItem(
             [
                 new()
                 {
                     chargerId = UserData.CardDonationId,
-                    chargeTimestamp = 1000,
+                    chargeTimestamp = ServerTime - 600,
                     count = 7,
                 },
             ],
-            1600,
-            false
+            ServerTime,
+            withReturn: false
         );
         player.SetTeamMissionSchedule([
             new()
@@ -342,7 +344,7 @@ internal static class TeamDemos
         yield return TEAMCHAT.CreateChatNoticeMsg(
             Mate + 2,
             tag,
-            "",
+            nick: "",
             StringTable.GetFormat("TEAM_MSG_CHAT_NOTICE_JOIN", Names[2]),
             now - 8000,
             now

@@ -69,7 +69,7 @@ public static class TicketDemos
                     Of(REWARD_TYPE.RANDOM_BOX, 2000004, 1),
                     Full(2105),
                 ],
-                null
+                closeFunc: null
             )
         );
 
@@ -88,11 +88,11 @@ public static class TicketDemos
                         .Instance.FindSelectTicketRewardGroupPropertyList(2)!
                         .Select(static row => Of(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT)),
                 ],
-                null
+                closeFunc: null
             )
         );
 
-    /// <summary>The content of a package that the player has bought.</summary>
+    /// <summary>The content of a package in the mailbox.</summary>
     [Demo]
     public static void MailPackage() =>
         LobbyDemos.Enter(static _ =>
@@ -140,7 +140,7 @@ public static class TicketDemos
     [Demo]
     public static void GoldTooltip() => Explain(REWARD_TYPE.ITEM, UserData.GoldItemId);
 
-    /// <summary>A tooltip with a picture of the box, and the progress of the season.</summary>
+    /// <summary>The tooltip of a box, with its picture and a progress bar.</summary>
     [Demo]
     public static void SeasonTooltip() =>
         LobbyDemos.Enter(static lobby =>
@@ -155,7 +155,7 @@ public static class TicketDemos
             )
         );
 
-    /// <summary>The current box, and the one after the next victory.</summary>
+    /// <summary>The tooltip of the arena: the current reward box, and the one after the next victory.</summary>
     [Demo]
     public static void TwoBoxes() =>
         LobbyDemos.Enter(static lobby => PopupRewardToolTipTwice.Open(lobby.boosterPivot!, Box(2000003), Box(2000004)));

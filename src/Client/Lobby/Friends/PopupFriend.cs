@@ -39,7 +39,10 @@ public sealed class PopupFriend : GUIWindowBase
     /// <summary>The server has not answered yet. The player can't change the tab meanwhile.</summary>
     private bool isWaiting;
 
-    /// <summary>The player sees this page. False while the profile window opens again with another page.</summary>
+    /// <summary>
+    /// Whether the player has opened this page. `Obj.Active` doesn't tell this, because the page can be active for a moment when the
+    /// profile window opens with another page.
+    /// </summary>
     private bool isLookedAt;
 
     private static UserData User => MainSystem.userData;
@@ -93,7 +96,7 @@ public sealed class PopupFriend : GUIWindowBase
     [TrellisEventHandler]
     public void OnFollowingTab() => SwitchTab(FriendTab.Following);
 
-    /// <summary>Shares a link. A player who opens it in his own game becomes a friend.</summary>
+    /// <summary>Shares a link. A player who opens it in his own game can become a friend.</summary>
     [TrellisEventHandler]
     public void ShareFriendCode()
     {
@@ -214,7 +217,7 @@ public sealed class PopupFriend : GUIWindowBase
             ShowList();
     }
 
-    /// <summary>Updates the list only while the player sees it, because all friends in it are marked as seen.</summary>
+    /// <summary>Updates the list only while the player sees it, because this marks all friends in it as seen.</summary>
     private void ShowList()
     {
         if (!isLookedAt || !Obj.Active)
@@ -251,7 +254,7 @@ public sealed class PopupFriend : GUIWindowBase
                     if (index < players.Length)
                         item.GetContent<UserSlot>()?.OnInit(this, players[index]);
                 },
-                null,
+                callback2: null,
                 start
             );
     }

@@ -43,7 +43,7 @@ public sealed class PopupFriend_PopupMenu : TouchMenu
         PopupFriend.OnPlayerInfo(friend);
     }
 
-    /// <summary>Opens the team of the friend. When the player closes it, the friend list opens again.</summary>
+    /// <summary>Opens the team of the friend. When the player goes back, he sees the friend list again.</summary>
     [TrellisEventHandler]
     public void OnClick_TeamInfo()
     {
@@ -60,6 +60,6 @@ public sealed class PopupFriend_PopupMenu : TouchMenu
                 CloseWindow(true);
                 parent?.OnRemove_Friend(friend.uid);
             },
-            null
+            cancel: null
         );
 }

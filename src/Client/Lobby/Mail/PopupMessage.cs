@@ -68,7 +68,7 @@ public sealed class PopupMessage : GUIWindowBase
                     if (index < shown.Count)
                         item.Target?.Get<PopupMessageSlot>()?.SetData(shown[index], DataRefresh);
                 },
-                null,
+                callback2: null,
                 isFilled ? GUIScrollViewScrollType.Stay : GUIScrollViewScrollType.Top
             );
         isFilled = true;

@@ -10,8 +10,8 @@ public sealed partial class LumenPassWindow
     private const int AllTracks = 4;
 
     /// <summary>
-    /// Seconds in which new points are counted up: <see cref="Shortest"/> for up to as many points as the shop sells at once, <see
-    /// cref="Longest"/> for <see cref="UnitsForLongest"/> times as many or more, linear in between.
+    /// Seconds in which new points are counted up: <see cref="Shortest"/> for up to one unit of the points that the shop sells,
+    /// <see cref="Longest"/> for <see cref="UnitsForLongest"/> units or more, linear in between.
     /// </summary>
     private const float Shortest = 1;
     private const float Longest = 4;
@@ -77,7 +77,7 @@ public sealed partial class LumenPassWindow
     private void SpeedUp(SceneObject? pressed) => timeScale = Hurry;
 
     /// <summary>
-    /// Shows all steps of the pass. Scrolls to the step with the wanted reward, else to the first with a reward to take, else to the
+    /// Shows the steps of the pass. Scrolls to the step with the wanted reward, else to the first with a reward to take, else to the
     /// current one.
     /// </summary>
     private void ShowTrack()
@@ -105,7 +105,7 @@ public sealed partial class LumenPassWindow
         int index = IndexOf(type, id);
         if (index < 0 || !rowScroll.IsAlive())
             yield break;
-        // the animation of the points has scrolled to another step
+        // the animation of the points may have scrolled to another step
         rowScroll.MoveByIndex(index, true);
         rowScroll.GetItem(index)?.GetContent<LumenPassRewardRow>()?.Explain(type, id);
     }
@@ -177,13 +177,13 @@ public sealed partial class LumenPassWindow
             if (track.Now != before)
             {
                 rowScroll.OrNone()?.MoveToIndex(track.Now, false);
-                // plays at most once in 0.3 seconds, because several steps can fill at once
+                // plays at most once in 0.3 seconds, because several steps can fill in that time
                 AudioManager.PlaySFX2D(
                     AudioClipCache.GetAudioClip("sound/UI/lumen_pass_gauge_full", AudioClipCache.Type.Ui),
                     AudioManager.GetChannelIdx(enumSoundChannel.Button),
-                    0.3f,
-                    1,
-                    false
+                    limitSeconds: 0.3f,
+                    volumeRatio: 1,
+                    oneShot: false
                 );
             }
             yield return null;
@@ -192,7 +192,7 @@ public sealed partial class LumenPassWindow
             AudioManager.StopEtcSFX2D();
         ShowPoint(to);
         ShowState();
-        // Quest timers stop while a full-screen window hides this one. A finished quest may also still be shown.
+        // If this animation has interrupted that of a collected quest, the window still shows the quest.
         RefreshQuest();
         EndHurry();
         if (isLeaving)

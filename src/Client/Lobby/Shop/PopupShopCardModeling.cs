@@ -22,8 +22,8 @@ public sealed class PopupShopCardModeling : ShopProductPopup
     public HeraldSheet? _sheet;
 
     /// <summary>
-    /// Tells with how many points the player would get the Herald for free. If he buys him now, he gets the price back when he reaches
-    /// these points.
+    /// Tells with how many rank points the player gets the Herald for free. If he buys the Herald earlier, he gets the price back when he
+    /// reaches them.
     /// </summary>
     public UILabel? _freeLabel;
 
@@ -50,7 +50,7 @@ public sealed class PopupShopCardModeling : ShopProductPopup
                 DB.Instance.GetHRSkinProperty(offer.rewardId)?.CARD_BASE_ID ?? offer.rewardId,
                 offer.rewardId,
                 enumPrevUIType.shop,
-                0,
+                level: 0,
                 offer
             );
     }
@@ -66,7 +66,7 @@ public sealed class PopupShopCardModeling : ShopProductPopup
             base.OnClick_Ok();
     }
 
-    /// <summary>Updates the popup, because the player may have bought the Herald on the Herald's own page.</summary>
+    /// <summary>Updates the window, because the player may have bought the Herald on the Herald's own page.</summary>
     public override void onVisible()
     {
         base.onVisible();
@@ -80,7 +80,7 @@ public sealed class PopupShopCardModeling : ShopProductPopup
         base.onClose();
     }
 
-    /// <summary>Keeps the popup open, so that the player can look at his new figure.</summary>
+    /// <summary>Keeps the window open, so that the player can look at his new figure.</summary>
     protected override void OnBought()
     {
         UILabel? name = m_base?.rewardType == REWARD_TYPE.SKIN ? _hrPrefixLabel : _nameLabel;
@@ -103,7 +103,7 @@ public sealed class PopupShopCardModeling : ShopProductPopup
             : step < 0 ? browsed.Count - 1
             : 0;
         ShopData next = browsed[nextIndex];
-        // a Herald that the player has just bought is not for sale any more
+        // a Herald or costume that the player has just bought is not for sale any more
         browsed.RemoveAll(product => product != next && !IsForSale(product));
         SetData(next);
     }

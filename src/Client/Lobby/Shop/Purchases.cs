@@ -22,8 +22,11 @@ internal static class Purchases
             shop.StartPurchase(product, bought, changed);
     }
 
-    /// <param name="bought">Runs when the player has seen what he got.</param>
-    /// <param name="changed">Runs when the shop no longer sells the product as the player saw it.</param>
+    /// <param name="bought">Runs after a successful purchase.</param>
+    /// <param name="changed">
+    /// Runs when the server refuses the purchase because the list of products has changed. Doesn't run for offers of the day and products
+    /// that cost money.
+    /// </param>
     public static void StartPurchase(this ShopManager shop, ShopDataBase? product, Action? bought = null, Action? changed = null)
     {
         if (product == null || (!product.isIAP && !CheckPrice.ItemCode(product.priceId, product.priceAmount)))
@@ -45,13 +48,13 @@ internal static class Purchases
                         MainSystem.LogManager.GoodsBuy(
                             VelmoraSDK.IAP.GetStoreTypeAlphabet(),
                             "0",
-                            "",
+                            payCountry: "",
                             product.id,
-                            "",
-                            "",
+                            tid: "",
+                            marketTid: "",
                             "N",
-                            null,
-                            null,
+                            package: null,
+                            verified: null,
                             reply
                         );
                     },
@@ -71,7 +74,9 @@ internal static class Purchases
     /// <summary>Asks the server for the products. It sends them only if they have changed.</summary>
     public static void SendShopPackageList(this ShopManager shop) => SendShopPackageList(shop, false);
 
-    /// <param name="isOver">Whether a sale has begun or ended. The windows have to update then, even if the products are the same.</param>
+    /// <param name="isOver">
+    /// Whether the windows have to update even if the products are the same, for example because a sale has ended.
+    /// </param>
     public static void SendShopPackageList(this ShopManager shop, bool isOver)
     {
         // the reply may also change the special offers, without a new list of products
@@ -110,12 +115,15 @@ internal static class Purchases
             Server.Stay
         );
 
-    /// <summary>Buys a product for money. The store shows its own windows, and completes a purchase later if it was interrupted.</summary>
+    /// <summary>
+    /// Buys a product for money. `VelmoraSDK.IAP` shows the goods. If a paid purchase was interrupted, `CheckRemainTrasactions` gives them
+    /// later.
+    /// </summary>
     private static void BuyInStore(ShopManager shop, ShopDataBase product, Action done) =>
         VelmoraSDK.Instance.IAP_.StartPurchase(
             product.baseData!.itemID,
             product.id,
-            false,
+            isPromotedIAP: false,
             result =>
             {
                 if (result == VelmoraSDK.IAP.Result.Success)

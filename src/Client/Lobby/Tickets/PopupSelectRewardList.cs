@@ -5,7 +5,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupSelectRewardList() : PopupShell("ui/popup/PopupItemSelect");
 
-/// <summary>Lets the player choose one of the rewards of a ticket. He can't close the window without choosing.</summary>
+/// <summary>Lets the player choose one of the rewards of a ticket.</summary>
 public sealed class PopupSelectRewardList : GUIWindowBase
 {
     public RewardShelf? shelf;
@@ -73,7 +73,9 @@ public sealed class PopupSelectRewardList : GUIWindowBase
         );
     }
 
-    /// <summary>Shows the details of a card before the player takes it. For other rewards, only asks for a confirmation.</summary>
+    /// <summary>
+    /// Shows the details of a card or costume before the player takes it. For other rewards, only asks for a confirmation.
+    /// </summary>
     private void OnSlotClick(CommonRewardItem item)
     {
         Reward reward = item.GetData()!;
@@ -103,7 +105,7 @@ public sealed class PopupSelectRewardList : GUIWindowBase
                     DB.Instance.FindCardProperty(skin.CARD_BASE_ID)?.GetCARD_NAME() ?? ""
                 ),
                 Go,
-                null,
+                cancel: null,
                 uiTitle.OrNone()?.text ?? ""
             );
         else

@@ -15,10 +15,10 @@ public sealed class TcpNetClientMatch : TcpNetClientAsync
             (int)gameType,
             friendly,
             fuid,
-            false,
+            editor: false,
             NetworkPacketsExtension.SeasonKey(MainSystem.userData),
             isHost,
-            ""
+            password: ""
         );
 
     public static LumenTvMatchRequest CreateRequest(enumCardColor hrColor) => new(MainSystem.userId, MainSystem.sId, (int)hrColor);

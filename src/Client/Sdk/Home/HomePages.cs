@@ -5,7 +5,9 @@ using VelmoraS;
 
 namespace RuneClash.Sdk;
 
-/// <summary>Shows the pages of the platform as windows of the game. Pages of services that this computer does not have say so.</summary>
+/// <summary>
+/// Shows the pages of the platform as windows of the game. Pages of services that this computer does not have say so, or are skipped.
+/// </summary>
 internal sealed class HomePages(HomePlatform home)
 {
     public const string VERSION = "home";
@@ -16,11 +18,14 @@ internal sealed class HomePages(HomePlatform home)
     private const string Promotion = "PROMOTION";
     private const string Coupon = "COUPON";
 
-    /// <summary>Number of the first page. It differs from all numbers of pages that the game's server uses.</summary>
+    /// <summary>
+    /// Number of the first entry in <see cref="Pages"/>. Lower numbers belong to the pages with offers in <see cref="OutGameConfig"/>.
+    /// </summary>
     private const int FirstLocation = 1001;
 
     /// <summary>
-    /// For each page, the method or field that gives its number, and the key of its texts. A page without texts is never shown.
+    /// For each page, the method or field that gives its number, and the key of its texts. Opening the number of a page without texts shows
+    /// nothing.
     /// </summary>
     private static readonly (string Question, string Texts)[] Pages =
     [
@@ -60,9 +65,10 @@ internal sealed class HomePages(HomePlatform home)
     public static bool IsRead => MainSystem.wasCreated && (HasReader ?? Engine.Renderer != null);
 
     /// <summary>
-    /// Returns the number of a page. Questions about the look of pages get an empty text, because all pages look like the game.
+    /// Gets the name of a method or field that this class does not have. Answers with the number of a page, or with an empty text for
+    /// settings of its look, because all pages look like the game.
     /// </summary>
-    /// <returns>Null if the question is not about a page.</returns>
+    /// <returns>Null for all other names.</returns>
     public static object? Answer(string question)
     {
         int index = Array.FindIndex(Pages, page => page.Question == question);
@@ -126,7 +132,7 @@ internal sealed class HomePages(HomePlatform home)
                             StringTable.Get("QUIT_TITLE"),
                             StringTable.Get("QUIT_DESC"),
                             () => Tell(handler, UIViewState.CLOSED),
-                            null,
+                            _OnCancel: null,
                             StringTable.Get("QUIT_BTN")
                         )
                 );
@@ -154,7 +160,7 @@ internal sealed class HomePages(HomePlatform home)
         }
     }
 
-    /// <summary>Opens a page of the guide. If the menu has no page of its own, this is the general one.</summary>
+    /// <summary>Opens the page of the guide with the id <paramref name="menu"/>, or the general page if there is none.</summary>
     public void vlg_gameGuide_show(string menu, int handler) =>
         Open(handler, StringTable.ContainKey($"PLATFORM_GUIDE_{menu}_TEXT") ? "GUIDE_" + menu : "GUIDE", UIViewState.CLOSED);
 
@@ -174,8 +180,8 @@ internal sealed class HomePages(HomePlatform home)
     public void vlg_commonWebView_show(string address, string look, int handler) => vlg_commonWebView_show(address, handler);
 
     /// <summary>
-    /// A tip for the player, shown instead of advertisements, at most once a day. Null if there is none now, and always on the player's
-    /// first day, which has enough to read.
+    /// A tip for the player, shown instead of advertisements, at most once a day. Null if there is none now. Also null on the player's
+    /// first day, when he has enough to read.
     /// </summary>
     private string? TipOfToday()
     {

@@ -6,10 +6,14 @@ using RuneClash.Lobby;
 
 namespace RuneClash.Tutorial;
 
-/// <summary>Runs the training of one card: its battle, its script, the stars, the reward, and the way back to the lobby.</summary>
+/// <summary>
+/// Runs the training of a card or a challenge by a Herald: the battle, its script, the stars, the reward, and the way back to the lobby.
+/// </summary>
 public sealed class TrainingStage : ITrainer
 {
-    /// <summary>Seconds between the end of the training and its result, so that the player sees what he has done.</summary>
+    /// <summary>
+    /// When the script ends the battle, the result is shown after this number of seconds, so that the player sees what he has done.
+    /// </summary>
     private const float LastLook = 1.2f;
 
     /// <summary>Variables that scripts set when the second or the third star is lost. The first star is for the victory itself.</summary>
@@ -120,15 +124,15 @@ public sealed class TrainingStage : ITrainer
         Match.InitializeGameMain(
             GameMain.Platform.Client,
             enumPlayMode.CardTraining,
-            0,
+            _randomSeed: 0,
             players,
-            null,
+            _inputQueue: null,
             TrainingBattle.Pupil,
             GAME_TYPE.pvp
         );
     }
 
-    /// <summary>Runs the script. That of an earlier training must not go on in the next battle.</summary>
+    /// <summary>Runs the script, unless this training has ended. Otherwise the script would continue in the next battle.</summary>
     private void Play(float passed)
     {
         if (Current == this)
@@ -136,8 +140,8 @@ public sealed class TrainingStage : ITrainer
     }
 
     /// <summary>
-    /// Called when the script ends the battle. If the battle has ended by its own rules, the towers fall first, and `OnShown` shows the
-    /// result.
+    /// Called when the script ends the battle. Does nothing if the battle has already ended by its own rules: its end is shown first, and
+    /// then <see cref="OnShown"/> shows the result.
     /// </summary>
     private void OnForceFinished(enumGameResult verdict)
     {

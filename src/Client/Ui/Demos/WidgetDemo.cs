@@ -94,7 +94,7 @@ internal static class WidgetDemo
             colors,
             FilterCard.GetCardColorByIndex,
             FilterCard.GetIndexByCardColor,
-            null
+            filterAction: null
         );
         filter.OnSelectFilterIndex(2);
     }

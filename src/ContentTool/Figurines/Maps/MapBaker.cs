@@ -5,8 +5,8 @@ using Gantry.Drawing;
 namespace RuneClash.ContentTool.Figurines.Maps;
 
 /// <summary>
-/// Makes the model of a map. Everything that stands on it becomes part of one of two meshes: the field, and the board round it that turns
-/// with the viewer.
+/// Makes the model of a map from the objects that don't move. They are joined into two meshes: the field, and the board round it, which
+/// turns with the viewer.
 /// </summary>
 internal sealed class MapBaker(FigureShelf shelf)
 {
@@ -40,8 +40,8 @@ internal sealed class MapBaker(FigureShelf shelf)
                         $"maps/{id}-ground",
                         new Vec2(-GroundPainter.HalfX, -GroundPainter.HalfZ),
                         new Vec2(GroundPainter.HalfX, GroundPainter.HalfZ),
-                        0,
-                        0.02f
+                        Height: 0,
+                        Shine: 0.02f
                     ),
                 },
                 new ModelMesh
@@ -53,7 +53,7 @@ internal sealed class MapBaker(FigureShelf shelf)
             ],
         };
 
-    /// <summary>The places where something stands on the ground, which is painted darker there.</summary>
+    /// <summary>The places where the ground is painted darker, because something stands there.</summary>
     public IEnumerable<(Vec3 At, float Radius)> Spots(MapText map)
     {
         foreach (Stand prop in map.Props.Where(p => p.At.Y == 0))

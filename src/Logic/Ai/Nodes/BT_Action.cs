@@ -3,8 +3,8 @@ using System.Collections.Generic;
 namespace K.Logic.BT;
 
 /// <summary>
-/// A step of a script that changes the battle. If it isn't possible yet, it is tried again in the next update. Types without a case here
-/// are handled by the listener of <see cref="BT_Root.on_BT_Action"/>.
+/// A step of a script that changes the battle. If <see cref="ExecuteAction"/> returns false, it is tried again in the next update. Types
+/// without a case here are left to the listener of <see cref="BT_Root.on_BT_Action"/>.
 /// </summary>
 public sealed class BT_Action(BT_ExportActionData data) : BT_StepNode(data)
 {
@@ -168,8 +168,8 @@ public sealed class BT_Action(BT_ExportActionData data) : BT_StepNode(data)
         gameMain.UnitManager_.CreateUnitWithCardProperty(
             card,
             skinId,
-            0,
-            0,
+            emblemGroupID: 0,
+            emblemGrade: 0,
             team,
             userId,
             x,
@@ -177,7 +177,7 @@ public sealed class BT_Action(BT_ExportActionData data) : BT_StepNode(data)
             growCost,
             level,
             btData.stringParam1,
-            0f,
+            baseWayX: 0f,
             baseWayZ
         );
     }

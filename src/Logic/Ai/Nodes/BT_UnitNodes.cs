@@ -39,16 +39,16 @@ public sealed class BT_Ability(BT_ExportAbilityData data) : BT_StepNode(data)
     private void Apply(Unit unit, AbilityProperty ability)
     {
         bool applied = unit.OnApplyAbility(
-            -1,
+            skillId: -1,
             enumRangeType.NONE,
             unit,
             ability,
             cacheAbilityParameter,
-            unit,
-            -1,
+            targetEntity: unit,
+            sacrificeNum: -1,
             ForceDirection,
-            true,
-            null
+            isSacrificeHud: true,
+            checkDuplicateEntity: null
         );
         if ((!applied && !unit.IsDead) || ability.ABILITY_TYPE is enumAbility.SUMMON_TABLE or enumAbility.DEATH_SUMMON)
             unit.CheckOverlapRule(ability, btData.duration, btData.value1, btData.value2, btData.value3);

@@ -44,8 +44,8 @@ public sealed class GameInputQueue
     }
 
     /// <summary>
-    /// Adds a command, which takes effect in the frame of its event time. If that frame is already over, the command is never executed, not
-    /// even in replays. If it was sent from this machine, its card can be played again.
+    /// Adds a command, which takes effect in the frame of its event time. If that frame is already over, the command is not executed here,
+    /// and <see cref="GetRunList"/> leaves it out. If it was sent from this machine, its card can be played again.
     /// </summary>
     public void Push(GamePacket input)
     {
@@ -56,7 +56,7 @@ public sealed class GameInputQueue
         if (currentFrame >= input.eventFrame)
         {
             LogicMain.DebugLog_.ShowPopup(
-                true,
+                printErrorLog: true,
                 string.Format(
                     System.Globalization.CultureInfo.InvariantCulture,
                     "[Simulate] Past GamePacket!! user={0}, curFrame={1}, packetFrame={2}, myUid={3}",
@@ -117,7 +117,9 @@ public sealed class GameInputQueue
         }
     }
 
-    /// <summary>Creates the packets that show how the players selected and dragged their cards in a recorded battle.</summary>
+    /// <summary>
+    /// Creates the packets that show in a recorded battle how cards are selected and dragged. The players' real movements are not recorded.
+    /// </summary>
     public void SetCardSelectData(GamePacket[]? commands)
     {
         packets_cardselect.Clear();
@@ -143,8 +145,8 @@ public sealed class GameInputQueue
             input.xManaCost > 0 && ((input.Type_ == GamePacket.Type.Summon && setXMana) || input.Type_ == GamePacket.Type.ExtraSummon);
         if (charges)
         {
-            // Replays show one more point of mana per second. That is slower than players charge, because the rate (1.67 points per second)
-            // is cut to 1 and used as seconds per point.
+            // Replays show the charging slower than it was: one point of mana per second instead of 1.67. The reason is the cast, which
+            // cuts the rate of 1.67 to 1. The result is then used as seconds per point.
             int step = ReplayedChargeMs * (int)gameMain_.Rule_.ManaGauageXmanaTime;
             int count = System.Math.Min(input.xManaCost, K.Utils.ManaCost.Max);
             for (int charge = 1; charge <= count; charge++)
@@ -210,7 +212,7 @@ public sealed class GameInputQueue
         list[index] = packet;
     }
 
-    /// <summary>Whether the command comes from the local player or from an AI player that this client runs.</summary>
+    /// <summary>Whether the command comes from the local player or from an AI player that runs on this machine.</summary>
     private bool SentFromHere(GamePacket packet)
     {
         if (gameMain_.IsReplay || gameMain_.IsObserve)

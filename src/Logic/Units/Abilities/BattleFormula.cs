@@ -8,9 +8,7 @@ namespace K.Logic;
 /// </summary>
 public static class BattleFormula
 {
-    /// <summary>
-    /// Largest number of reflections inside each other. Two units could otherwise reflect a hit back and forth without end.
-    /// </summary>
+    /// <summary>A hit can be reflected at most this many times. Otherwise two units could reflect it back and forth without end.</summary>
     public const int MaxReflectDepth = 8;
 
     public static int CalDamage(UnitStatus attacker, int abilityParam)
@@ -77,8 +75,8 @@ public static class BattleFormula
     }
 
     /// <summary>
-    /// If the target has the ability GIVE_DOT_REFLECT_DAMAGE, it takes only a share of the damage. The attacker gets a buff that deals the
-    /// same share to it at each tick.
+    /// If the target has the ability GIVE_DOT_REFLECT_DAMAGE, it takes only a share of the damage, and the attacker takes the same amount
+    /// repeatedly.
     /// </summary>
     public static float CheckAndCalcAndGiveDotReflectDamageAbility(int damage, Unit attackerUnit, Unit hitterUnit, float reduceRatio)
     {
@@ -89,16 +87,16 @@ public static class BattleFormula
         float share = Math.Clamp(buff.Param2 / 10000f, 0f, 1f);
         UnitAbilityManager abilities = hitterUnit.GameMain_.AbilityManager_;
         attackerUnit.OnApplyAbility(
-            -1,
+            skillId: -1,
             enumRangeType.NONE,
             hitterUnit,
             abilities.GetDotReflectRow(buff.AbilityProp),
             abilities.GetDotReflectParams(buff.Params, (int)(damage * share)),
-            null,
-            -1,
-            Vector3.forward,
-            true,
-            null
+            targetEntity: null,
+            sacrificeNum: -1,
+            forceDir: Vector3.forward,
+            isSacrificeHud: true,
+            checkDuplicateEntity: null
         );
         return reduceRatio + (1f - share);
     }

@@ -53,7 +53,10 @@ public sealed partial class Unit
         GameMain_.BallanceStati_?.OnDie(this, GameMain_.UnitManager_.FindUnitbyEntityID(attackerEntityId));
     }
 
-    /// <summary>Releases everything that the unit holds on the field, such as path nodes and the links to units that it summoned.</summary>
+    /// <summary>
+    /// The part of <see cref="OnDie"/> for units that are not revived. Releases what the unit holds on the field, such as squares of the
+    /// walking grid and the links to units that it summoned, and kills the units that die together with it.
+    /// </summary>
     public void DefaultOnDieProcess()
     {
         View?.OnStateDie(false);
@@ -69,7 +72,8 @@ public sealed partial class Unit
         if (attackerEntityId != 0 && UnitProp.IsRotateToOwnerWhenDie())
             LookToTeamWithEntityId(attackerEntityId);
 
-        // The path nodes are released after the notification, which needs the lists. The other units search their new paths later.
+        // Notify the other units before the squares are freed, because the notification needs the lists. Paths that they request now are
+        // calculated later, when the squares are free.
         ClearBlockByAbilityNodeListAndNotifyRefresh();
         UnitManager.NodesFreedDelegate? freed = GameMain_
             .UnitManager_
@@ -105,14 +109,14 @@ public sealed partial class Unit
 
         SkillSummon.SummonAt(
             this,
-            null,
-            deathSummonBuffState.Param1,
-            deathSummonBuffState.Param2,
-            0,
-            deathSummonBuffState.Param3,
-            fromThisUnit.ActorTransform,
-            fromThisUnit.baseWayPoint.x,
-            fromThisUnit.baseWayPoint.z,
+            row: null,
+            unitId: deathSummonBuffState.Param1,
+            formationId: deathSummonBuffState.Param2,
+            lifeTime: 0,
+            faction: deathSummonBuffState.Param3,
+            at: fromThisUnit.ActorTransform,
+            wayX: fromThisUnit.baseWayPoint.x,
+            wayZ: fromThisUnit.baseWayPoint.z,
             level,
             sacrificeNum: -1,
             isSacrificeHud: true,

@@ -9,7 +9,8 @@ public sealed partial class Unit
     /// <summary>A longer chain of combo skills is an error in the tables.</summary>
     private const int MaxComboCount = 100;
 
-    // Delegates that are created only once, because units use skills very often, and the values that they use.
+    // These delegates are created only once, because units use skills very often. The fields below them hold the values that they need or
+    // return.
     private Action? endCurrentUse;
     private Func<Unit, SkillProperty, bool>? fireAtMultiTarget;
     private Func<Unit, SkillProperty, bool>? useSkillOnMultiTarget;
@@ -64,7 +65,7 @@ public sealed partial class Unit
                 ActorTransform,
                 sacrificeNum,
                 isSacrificeHud,
-                null
+                checkDuplicateEntity: null
             );
             OnEndedUseSkill(SkillCtrl.CurrentUsingSkillIdx, _skillCount, true);
             OnEndCurrentSkill?.Invoke();
@@ -86,11 +87,13 @@ public sealed partial class Unit
         return true;
     }
 
-    /// <summary>Applies a skill to the given target at once. Starts no animation.</summary>
+    /// <summary>Applies a skill at once, without an animation: to the given target, or to this unit if the skill needs no target.</summary>
     public bool UseSkill(Entity? target, Unit? targetUnit, SkillProperty skillProp) =>
         UseSkillRow(target, targetUnit, skillProp, prevSacrificeNum, isPrevSacrificeHud);
 
-    /// <summary>Applies a skill to the current target at once. Starts no animation.</summary>
+    /// <summary>
+    /// Applies a skill at once, without an animation: to the current target, or to this unit if the skill needs no target.
+    /// </summary>
     public void UserSkilllwithSkillProp(SkillProperty _skillProp, int sacrificeNum, bool sacrificeHud) =>
         UseSkillRow(targetCtrl.Target_, targetCtrl.TargetUnit_, _skillProp, sacrificeNum, sacrificeHud);
 
@@ -106,7 +109,9 @@ public sealed partial class Unit
             UserSkilllwithSkillProp(row, prevSacrificeNum, isPrevSacrificeHud);
     }
 
-    /// <summary>Called at the frame of the running action at which its skill hits or fires.</summary>
+    /// <summary>
+    /// Called at the frame of the running action at which its skill hits or fires. <paramref name="signal"/> describes that hit or shot.
+    /// </summary>
     public void OnSignalSkill(SignalBase signal, bool _ignoreCurUsingSkill)
     {
         if (SkillCtrl.CurrentUsingSkill is not { } skill)
@@ -226,7 +231,7 @@ public sealed partial class Unit
                 ActorTransform,
                 sacrificeNum,
                 isSacrificeHud,
-                null
+                checkDuplicateEntity: null
             );
         }
 

@@ -73,8 +73,8 @@ public sealed class ChainProjectile : Projectile
             Owner,
             UtilExtension.EnemyTeam(allyTeam),
             signal.chainMultiRange,
-            false,
-            false
+            forceRange: false,
+            bIsGuide_OR_Query: false
         );
     }
 

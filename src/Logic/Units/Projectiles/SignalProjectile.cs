@@ -12,7 +12,7 @@ public class SignalProjectile : SignalSkill
     [TooltipEditor("seconds between two hits in flight; 0: reach of the skill divided by the speed")]
     public float hitIntervalTime;
 
-    [TooltipEditor("seconds; lobs fly exactly this long")]
+    [TooltipEditor("seconds; lobs land after this time or a little earlier")]
     public float maxLifeTime = 10f;
     public enumProjectileType projectileType;
     public enumProjectileHitType hitType;

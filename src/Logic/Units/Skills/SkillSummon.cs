@@ -3,7 +3,10 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>Creates the units of summon groups and death summons.</summary>
+/// <summary>
+/// Creates the units that abilities summon: those of a summon group (<see cref="SummonProperty"/>), and those that appear where a marked
+/// unit dies (<see cref="enumAbility.DEATH_SUMMON"/>).
+/// </summary>
 public static class SkillSummon
 {
     /// <summary>Where the units of a summon row are created.</summary>
@@ -11,7 +14,7 @@ public static class SkillSummon
     {
         Self = 1,
 
-        /// <summary>A square of the map, mirrored for the Red team.</summary>
+        /// <summary>The square at MAP_DEPTH and MAP_WIDTH, mirrored for the Red team.</summary>
         Map = 2,
 
         /// <summary>As <see cref="Map"/>, but in the row of the unit to which the ability was applied.</summary>
@@ -21,11 +24,11 @@ public static class SkillSummon
         MAP_WIDTHONLY = 4,
         Target = 5,
 
-        /// <summary>A square of the map that is the same for both teams.</summary>
+        /// <summary>As <see cref="Map"/>, but not mirrored.</summary>
         MAP_ABSOLUTE = 6,
     }
 
-    /// <summary>Returns false to prevent a summon on that map node.</summary>
+    /// <summary>Returns false to prevent a summon on that square of the map.</summary>
     public delegate bool OverlapCheckFunc(int nodeX, int nodeZ);
 
     public static void SummonGroup(
@@ -97,7 +100,10 @@ public static class SkillSummon
         }
     }
 
-    /// <summary>Whether the map position in the row must be mirrored, because it is for the Red team.</summary>
+    /// <summary>
+    /// Whether the summoned units belong to the Red team, or are neutral and summoned by it. Their position on the map is mirrored then,
+    /// unless it is <see cref="TargetPosition.MAP_ABSOLUTE"/>.
+    /// </summary>
     public static bool GetNeedReverse(Unit attacker, SummonProperty summon) =>
         summon.FACTION switch
         {
@@ -160,8 +166,8 @@ public static class SkillSummon
             sacrificeNum,
             isSacrificeHud,
             summon,
-            0f,
-            false
+            delayTime: 0f,
+            isFromDeathSummon: false
         );
     }
 
@@ -307,7 +313,10 @@ public static class SkillSummon
         return place;
     }
 
-    /// <summary>The first walkable node in a search around the position. If there is none, one step in front of the owner.</summary>
+    /// <summary>
+    /// The first walkable square in a search around the position. If there is none, the point one square ahead of
+    /// <paramref name="ownerTransform"/>.
+    /// </summary>
     private static Vector3 FindFreePlace(Unit owner, UnitTransform ownerTransform, Vector3 pos)
     {
         NodeContainor nodes = owner.GameMain_.NodeContainor_;

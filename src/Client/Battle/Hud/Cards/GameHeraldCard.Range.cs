@@ -3,12 +3,10 @@ namespace RuneClash.Battle;
 // Shows the range of the Herald's skill while its card is dragged over the board.
 public partial class GameHeraldCard
 {
-    /// <summary>Height above the ground at which the range is drawn, so that the ground doesn't cover it.</summary>
+    /// <summary>Height above the ground at which the area of an aimed skill is drawn, so that the ground doesn't cover it.</summary>
     private const float OverGround = 0.1f;
 
-    /// <summary>
-    /// Where the player aims the skill; null when he doesn't. Applied again in each frame, because the Herald may walk meanwhile.
-    /// </summary>
+    /// <summary>Where the player aims the skill. Applied again in each frame, because the Herald may walk meanwhile.</summary>
     private K.Vector3? aimedAt;
 
     public override void SetDragPositionOnTerrain(K.Vector3 position)
@@ -59,7 +57,6 @@ public partial class GameHeraldCard
             ShowAbilityGuide(SkillGuideManager.UnitPivotDragGuideKey, view, row.GUIDE_SEC_ABILITY_ID);
     }
 
-    /// <summary>Returns null when there is no ability with this id.</summary>
     public SkillGuideManager.Guide? ShowAbilityGuide(int keyBase, UnitActor view, int abilityId) =>
         DB.Instance.FindAbilityProperty(abilityId) is { } ability ? ShowAbilityGuide(keyBase, view, ability) : null;
 
@@ -77,7 +74,7 @@ public partial class GameHeraldCard
                 ability.APPLY_SHAPE,
                 ability.APPLY_RADIUS,
                 pivot == null ? ability.APPLY_PIVOTZ : 0,
-                0,
+                hideDelay: 0,
                 enumTargetFaction.ALL
             );
     }

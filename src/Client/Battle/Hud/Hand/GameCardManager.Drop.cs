@@ -12,7 +12,7 @@ public sealed partial class GameCardManager
     /// <summary>Milliseconds that a live battle may lag behind real time. With a longer lag a reserved card is not played yet.</summary>
     private const int LongestLag = 1000;
 
-    // A card that was dropped before there was enough mana. It is played as soon as there is.
+    // `reserveGameCard` was dropped before there was enough mana. It is played as soon as there is.
     private GameCard? reserveGameCard;
     private Vec3 reservedropPos;
     private Vec3 waitdropPos;
@@ -57,7 +57,7 @@ public sealed partial class GameCardManager
         previewMan.SetPostion(new(place.x, GroundY, place.z));
     }
 
-    /// <summary>Darkens the ground where the selected card can't be dropped.</summary>
+    /// <summary>Marks the ground where the selected card can't be dropped.</summary>
     public void OnRefreshSpawnArea()
     {
         if (selectGameCard is not { } card || !card.IsUseSpwanArea())
@@ -84,8 +84,8 @@ public sealed partial class GameCardManager
             held.Active(true, true);
             if (!held.IsPressedLock())
                 held.OnKickerLock(false);
-            // An X-mana card takes in mana while it is held. It is deselected if it got less than its minimum cost. Any other card stays
-            // selected and waits for a tap on the board.
+            // The card stays selected and waits for a tap on the board, unless the touch was cancelled. An X-mana card takes in mana while
+            // it is held. If it got less than its minimum cost, it is deselected, too.
             bool isTooSmall =
                 held.isCanXMana && held.CardProp is { } row && (int)selectedCardPreviewPressCost < row.FindMinimumCost(held.Level);
             UnSelected(isTooSmall || Pointer.Cancelled);
@@ -232,8 +232,8 @@ public sealed partial class GameCardManager
     }
 
     /// <summary>
-    /// Whether the reserved card can still be dropped at its place. Meanwhile the Herald who opened the area may have died, or a spell may
-    /// have closed it.
+    /// Whether the reserved card can still be dropped at its place. A living Herald opens an area around him for cards, and abilities can
+    /// close areas. Both may have changed meanwhile.
     /// </summary>
     private bool IsStillOpen(GameCard card, Vec3 reserved)
     {
@@ -275,20 +275,20 @@ public sealed partial class GameCardManager
         float best = float.MaxValue;
         foreach (K.Vector2 entry in row.SnapPos)
         {
-            int width = (int)entry.x;
-            int depth = (int)entry.y;
-            if (width < 0 && depth < 0)
+            int snapRow = (int)entry.x;
+            int snapColumn = (int)entry.y;
+            if (snapRow < 0 && snapColumn < 0)
                 continue;
-            // SnapPos holds (width, depth) as Blue sees the map. The depth runs along the map's x axis. A negative value leaves that axis
-            // free.
+            // The table gives rows and columns for Blue. They are mirrored for Red. If one of them is negative, the card keeps the row or
+            // column that the player touched.
             int x =
-                depth < 0 ? touchedX
-                : team == enumTeam.Red ? mapWidth - depth
-                : depth;
+                snapColumn < 0 ? touchedX
+                : team == enumTeam.Red ? mapWidth - snapColumn
+                : snapColumn;
             int y =
-                width < 0 ? touchedY
-                : team == enumTeam.Red ? mapDepth - width
-                : width;
+                snapRow < 0 ? touchedY
+                : team == enumTeam.Red ? mapDepth - snapRow
+                : snapRow;
             if (nodes == null || x < 0 || x >= nodes.Length || y < 0 || y >= nodes[x].Length || nodes[x][y] is not { } found)
                 continue;
             node = found;

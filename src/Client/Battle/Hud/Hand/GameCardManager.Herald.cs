@@ -6,7 +6,10 @@ public sealed partial class GameCardManager
 {
     private GameCard.CardMode hrCardMode;
 
-    /// <summary>Called when the battle begins. Fills the pips of the Herald one after the other, and his card last.</summary>
+    /// <summary>
+    /// Called when the battle begins. Plays the animation with which the Herald's card appears. Before it, one pip appears for each point
+    /// of royalty beyond the first.
+    /// </summary>
     public void PlayGame()
     {
         heraldCardUI.OrNone()?.RemoveCardLock(enumCardLockFlag.Init);
@@ -33,9 +36,9 @@ public sealed partial class GameCardManager
         CheckSoundEvent(enumSoundEvent.heraldCardDraw);
     }
 
-    /// <summary>Shows the Herald's cards and pips as his royalty and skill points allow.</summary>
+    /// <summary>Shows the Herald's cards and pips as the player's royalty and skill points allow.</summary>
     /// <param name="isTimeEvent">
-    /// true after royalty was gained, and when the hand is set up. While the Herald can be summoned, only the new points are animated then.
+    /// true after royalty was gained, and when the hand is set up. If the summon card is shown then, only the new points are animated.
     /// </param>
     public void ActiveHrCard(bool isTimeEvent)
     {
@@ -224,14 +227,14 @@ public sealed partial class GameCardManager
                 Refill(pip, number, isOwned);
                 continue;
             }
-            // End an animation that still runs: it would leave the former state.
+            // End a running animation first. At its end it would show the former number of points.
             pip.TurnUp();
             pip.Show(isOwned);
             pip.SetBlockCardUI(isOwned);
         }
     }
 
-    /// <summary>Plays the animation of a card that can be used from now on, and unlocks the card at its end.</summary>
+    /// <summary>Plays the animation with which one of the Herald's cards appears. The card is locked until it ends.</summary>
     private void Deal(GameHeraldCard card, bool isTimeEvent, enumSoundEvent sound)
     {
         card.Active(true, true);
@@ -257,10 +260,10 @@ public sealed partial class GameCardManager
 
     private static void Refill(GameHeraldCard pip, int number, bool isOwned) =>
         pip.PointFill(
-            0,
+            depth: 0,
             number,
-            false,
-            0,
+            forward: false,
+            delay: 0,
             () =>
             {
                 pip.Show(isOwned);

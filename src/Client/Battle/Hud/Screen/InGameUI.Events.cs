@@ -1,12 +1,17 @@
 namespace RuneClash.Battle;
 
-// Shows the events of a battle: its clock, the score, and attacks on towers.
+// Shows the events of a battle: double mana, extra time, the score, and attacks on towers.
 public sealed partial class InGameUI
 {
-    /// <summary>Lead in percentage points from which on a message tells who leads.</summary>
+    /// <summary>
+    /// When the values of <see cref="RatioOf"/> for both players differ by at least this much, a message tells who leads.
+    /// </summary>
     private const int ClearLead = 30;
 
-    /// <summary>Percentage up to which <see cref="DefaultScoreLabelWarnning"/> lets the score of the weaker player pulse.</summary>
+    /// <summary>
+    /// Up to this value of <see cref="RatioOf"/>, <see cref="DefaultScoreLabelWarnning"/> lets the colour of the weaker player's score
+    /// pulse.
+    /// </summary>
     private const int Weak = 49;
 
     public enum enumSoundEvent
@@ -32,7 +37,7 @@ public sealed partial class InGameUI
         public float volume = 1;
         public float pitch = 1;
 
-        /// <summary>Plays only when the player controls the hand, not in replays and not for spectators.</summary>
+        /// <summary>True for sounds that don't play in replays and for spectators.</summary>
         public bool onlyMyControlPlay;
     }
 
@@ -229,7 +234,7 @@ public sealed partial class InGameUI
         if (!targetCircles.TryGetValue(unit.EntityId, out InGameTargetCircle? circle))
             return;
         circle.OnDieOrInside(
-            true,
+            isDie: true,
             () =>
             {
                 Return(circle);
@@ -271,7 +276,9 @@ public sealed partial class InGameUI
         GameObjectPool.Return(circle.Obj);
     }
 
-    /// <summary>What is left to a player, in percent: points of his towers in the mode `SCORE`, otherwise their health.</summary>
+    /// <summary>
+    /// The percentage that a player has left: in the mode `SCORE` of the points for his towers, otherwise of the health of his towers.
+    /// </summary>
     private int RatioOf(GameUser user) => gameMode == enumGameMode.SCORE ? user.MyTowerCurRatio : user.HpRatio;
 
     private void ScoreEffectWarnning()

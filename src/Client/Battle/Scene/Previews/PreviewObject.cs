@@ -132,7 +132,7 @@ public sealed class PreviewObject
             shape,
             radius,
             pivotZ,
-            0,
+            hideDelay: 0,
             enumTargetFaction.ALL
         );
 

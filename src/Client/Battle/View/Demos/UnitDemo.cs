@@ -31,7 +31,7 @@ internal static class UnitDemo
                         param2 = 120,
                         param3 = 60,
                     },
-                    true,
+                    play: true,
                     enumSignalControllerType.Unit
                 ),
             static view =>
@@ -55,8 +55,7 @@ internal static class UnitDemo
     }
 
     /// <summary>
-    /// Shows how a unit looks that is affected by an ability, for each type of ability that has an effect of its own. Ordered by the
-    /// numbers of the types.
+    /// For each type of ability that shows an effect when it begins, shows a unit with this effect. Ordered by the numbers of the types.
     /// </summary>
     [Demo]
     public static void Signs()
@@ -91,7 +90,7 @@ internal static class UnitDemo
         for (int row = 0; row < models.Length; row++)
         for (int i = 0; i < life.Length * 2; i++)
         {
-            // The bars of main towers are moved towards the middle. Show only every second one, so that they don't overlap.
+            // The bars of main towers are moved towards the middle. Show only half of them, so that they don't overlap.
             if (row == 0 && i % 2 != i / 2 % 2)
                 continue;
             Unit unit = UnitStage.Add(models[row], i % 2 == 0 ? enumTeam.Blue : enumTeam.Red, row * 3.6f - 11, i * 4 - 14);
@@ -130,8 +129,8 @@ internal static class UnitDemo
     }
 
     /// <summary>
-    /// Shows all units that fight, each with an opponent of its own and room for its attack. Units that only follow another one appear
-    /// together with it.
+    /// Shows all creatures and Heralds that fight, each with an opponent of its own and room for its attack. Units that only follow another
+    /// one appear together with it.
     /// </summary>
     [Demo]
     public static void Fights()
@@ -157,8 +156,8 @@ internal static class UnitDemo
         && DB.Instance.FindAbilityProperty(skill.ABILITY_ID1)?.ABILITY_TYPE == enumAbility.TOSUMMONER_MOVE;
 
     /// <summary>
-    /// Shows the circles on the ground that mark the range of an ability for allies, for enemies and for all units. Also shows the range of
-    /// a unit's own skill, and lines between the units.
+    /// Shows the circles on the ground that mark the range of an ability: of an ally, of an enemy, and of a dragged card. Also shows the
+    /// range of a unit's own skill, and lines between the units.
     /// </summary>
     [Demo]
     public static void Guides()
@@ -257,7 +256,8 @@ internal static class UnitDemo
     }
 
     /// <summary>
-    /// Shows a part of a board twice: with its normal materials, and with those for augmented reality, without the ground and in dim light.
+    /// Shows a part of a board twice: with its normal materials, and as <see cref="MaterialChanger"/> would show it in augmented reality,
+    /// without the ground and in dim light.
     /// </summary>
     [Demo]
     public static void Surroundings()

@@ -4,8 +4,8 @@ namespace RuneClash.Battle;
 public sealed partial class SkillGuide
 {
     /// <summary>
-    /// The point at which the player aims. It isn't created by the match, because the match numbers its targets and must be the same for
-    /// both players.
+    /// The point at which the player aims. It isn't taken from <see cref="DummyTargetManager"/>, which numbers its points: these numbers
+    /// must be the same for both players.
     /// </summary>
     private readonly DummyTarget aim = new();
 
@@ -104,13 +104,13 @@ public sealed partial class SkillGuide
             target,
             skill,
             ability.ABILITY_ID,
-            null,
+            abilParam: null,
             unit.AllyTeamWithConfuse,
             unit.ActorTransform,
             UnitAbilityManager.delegateType.Highlight,
-            -1,
-            true,
-            null
+            sacrificeNum: -1,
+            isSacrificeHud: true,
+            checkDuplicateEntity: null
         );
 
     /// <param name="ahead">The direction in which the unit will look when it uses the skill.</param>

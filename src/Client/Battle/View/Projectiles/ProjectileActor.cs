@@ -19,10 +19,10 @@ public sealed class ProjectileActor : Component
     private FX? fx;
     private Vec3 originScale = Vec3.One;
 
-    /// <summary>Offset from the start of the flight in the rules to the hand or muzzle that the projectile seems to leave.</summary>
+    /// <summary>Offset from <see cref="start"/> to the hand or muzzle from which the projectile seems to come.</summary>
     private Vec3 reach;
 
-    /// <summary>Start of the flight in the rules.</summary>
+    /// <summary>Position at which the flight starts according to the rules.</summary>
     private Vec3 start;
 
     public SoundController soundCtrl { get; private set; } = null!;
@@ -46,7 +46,8 @@ public sealed class ProjectileActor : Component
             fx?.Init(1, originScale.X, originScale.Y, originScale.Z, null);
             if (fx != null)
                 fx.lifeTime = 0;
-            // Hide a projectile that hits without a flight. Otherwise it would be visible at the target's feet for one frame.
+            // Hide a projectile that hits without a flight. Otherwise, when a `ChainProjectile` continues from one unit to the next, the
+            // new projectile would be visible for a frame of the battle, at the feet of the unit that was hit before.
             if (projectile.Owner != null)
                 Transform.LocalScale = new Vec3(signal.projectileType == enumProjectileType.TargetHitDirectly ? 0 : Size);
             reach = Vec3.Zero;
@@ -94,7 +95,7 @@ public sealed class ProjectileActor : Component
             Quat turn = signal.isHitPrefabRotate ? Turns.Look(projectile.Dir.ToVector3_Gantry()) : Quat.Identity;
             EffectController.Play(
                 signal.HitPrefabPath,
-                1,
+                speed: 1,
                 projectile.ActorTransform.Position_,
                 turn.ToQuaternion_K(),
                 new K.Vector3(Size, Size, Size),
@@ -114,7 +115,7 @@ public sealed class ProjectileActor : Component
         // The rules turn the projectile in its first step. Until then, turn it to its target here.
         Transform.LocalRotation =
             place == start && ahead != Vec3.Zero ? Turns.Look(ahead) : projectile.ActorTransform.LocalRotation_.ToQuaternion_Gantry();
-        // The offset has to be zero before the nearest target is hit.
+        // The offset has to fade on the way to the target, even if the target is near.
         float fades = Math.Clamp((projectile.TargetPos.ToVector3_Gantry() - start).Length(), 1, ReachFades);
         float near = MathF.Max(0, 1 - (place - start).Length() / fades);
         Transform.Position = place + reach * near;
@@ -137,8 +138,8 @@ public sealed class ProjectileActor : Component
     public void DestoryProjectile() => soundCtrl.Stop();
 
     /// <summary>
-    /// Returns zero when the shooter has no hand or muzzle, and when the projectile doesn't start at its shooter, but at a unit that was
-    /// hit before or at the edge of the board.
+    /// Calculates <see cref="reach"/>. It is zero when the shooter has no hand or muzzle, and when the projectile starts elsewhere: at a
+    /// unit that was hit before, or at a fixed position of the map.
     /// </summary>
     private Vec3 ReachOf(Vec3 place)
     {
@@ -149,7 +150,7 @@ public sealed class ProjectileActor : Component
         return muzzle == null ? Vec3.Zero : muzzle.Position - place;
     }
 
-    /// <summary>Hits have a higher priority than flights, so that they are still heard in a crowd.</summary>
+    /// <param name="priority">Hits get a higher one than flights, so that they are still heard in a crowd.</param>
     private void Play(SoundClip clip, SignalSound.enumSoundPriority priority, bool outlives)
     {
         soundCtrl.audioSource.Priority = DB.Instance.ConfigData.GetSoundPriority(priority);

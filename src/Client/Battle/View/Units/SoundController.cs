@@ -5,7 +5,7 @@ public sealed class SoundController : Component
 {
     private SoundSource? source;
 
-    /// <summary>The sound signal started last.</summary>
+    /// <summary>The sound signal that was started last.</summary>
     public SignalSound? lastSoundSignal { get; private set; }
 
     public SoundSource audioSource
@@ -33,7 +33,7 @@ public sealed class SoundController : Component
             End(signal);
     }
 
-    /// <param name="isLeft">True plays the sound to its end, even if the view is removed before.</param>
+    /// <param name="isLeft">True plays the sound to its end, even if the unit or projectile is removed before.</param>
     public void PlaySound(SoundClip? clip, bool isLeft)
     {
         if (clip == null)
@@ -80,7 +80,7 @@ public sealed class SoundController : Component
                 AudioManager.GetChannelIdx(Trellis.enumSoundChannel.Sfx),
                 signal.notMultipleOutputAtSount,
                 signal.VolumeRatio,
-                false
+                oneShot: false
             );
             return;
         }
@@ -92,7 +92,7 @@ public sealed class SoundController : Component
             AudioManager.PlaySFX(audioSource, clip, signal.notMultipleOutputAtSount, signal.VolumeRatio);
     }
 
-    /// <summary>Stops the sound of the view, even if it belongs to another signal.</summary>
+    /// <summary>Stops the sound that `audioSource` plays, even if another signal has started it.</summary>
     private void End(SignalSound signal)
     {
         if (!source.IsAlive() || lastSoundSignal == signal)

@@ -6,7 +6,7 @@ public sealed partial class UnitActor
     /// <summary>Lines of the current signal.</summary>
     private readonly List<UnitLineRenderer> signalLineRenderer = [];
 
-    /// <summary>All lines of this view. Unused ones can be used again.</summary>
+    /// <summary>All lines of this view. A hidden line can be used again.</summary>
     public List<UnitLineRenderer> unitLineRenderer { get; } = [];
 
     public void OnSignal_Create_LineRenderer(SignalBase signal)
@@ -22,7 +22,7 @@ public sealed partial class UnitActor
         {
             unit.ForEachMultiTarget(
                 line,
-                null,
+                skillProp: null,
                 (target, _) =>
                 {
                     Draw(target);
@@ -46,7 +46,7 @@ public sealed partial class UnitActor
                 line.endOffset.ToVector3_Gantry(),
                 line.startWidth,
                 line.isReverse,
-                true
+                checkHaveToUse: true
             );
             if (drawn != null)
                 signalLineRenderer.Add(drawn);

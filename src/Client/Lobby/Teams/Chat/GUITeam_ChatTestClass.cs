@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The team chat. Shows messages, emoticons, shared replays, match requests and card requests in order of time.</summary>
+/// <summary>The team chat. Shows entries of all kinds in order of time.</summary>
 public sealed class GUITeam_ChatTestClass : Component
 {
     /// <summary>Average height of a row.</summary>
@@ -41,7 +41,7 @@ public sealed class GUITeam_ChatTestClass : Component
     /// <summary>Button that scrolls up to an entry with a gift for the player.</summary>
     public SceneObject? Obj_RewardGuide;
 
-    /// <summary>Shown while there are shared replays that the player has not looked at.</summary>
+    /// <summary>Shown if replays were shared since the player last opened their list.</summary>
     public SceneObject? Notice_Replay;
 
     public UILabel? Label_NoticeReplay;
@@ -70,7 +70,6 @@ public sealed class GUITeam_ChatTestClass : Component
         User.News.TeamMissionSeason += RefreshMissionInfo;
     }
 
-    /// <summary>Ends the page. It does no harm to call this twice.</summary>
     public void End()
     {
         User.News.TeamMissionSeason -= RefreshMissionInfo;
@@ -87,7 +86,7 @@ public sealed class GUITeam_ChatTestClass : Component
     public void BeginChat(GUIScrollViewScrollType scrollType)
     {
         List<TEAMCHAT> all = Chat.GetAllTeamChatByContainerType(enumChatContainer.Normal);
-        // GetContainerByContainerType doesn't mark the entries as read. Only the pages of these kinds do that.
+        // GetContainerByContainerType doesn't mark the entries as read. The pages for requests and the popup with the replays do that.
         long now = KServerTime.GetTime();
         ReadOnlySpan<enumChatContainer> otherRooms =
         [
@@ -115,7 +114,7 @@ public sealed class GUITeam_ChatTestClass : Component
             m_ScrollView.BeginScrollView(
                 entries.Count,
                 (index, isImmediately, checkScreen) => AddSlot(index, isImmediately, checkScreen, false),
-                true,
+                isImmediately: true,
                 scrollType,
                 UsualHeight
             );
@@ -143,7 +142,9 @@ public sealed class GUITeam_ChatTestClass : Component
             m_ScrollView.OrNone()?.MoveToIndex(giftIndex);
     }
 
-    /// <summary>Hides or shows entries. The filter for all kinds shows all if any are hidden, otherwise it hides all.</summary>
+    /// <summary>
+    /// Hides or shows kinds of entries. The filter for all kinds shows them all if any are hidden, otherwise it hides them all.
+    /// </summary>
     /// <param name="filter">0 = all kinds, else the index in <see cref="Kinds"/> + 1.</param>
     [TrellisEventHandler]
     public void OnClickFilter(int filter)
@@ -204,7 +205,7 @@ public sealed class GUITeam_ChatTestClass : Component
         list.RegistSlot<GUITeam_TeamChatReplayAndFriendly>(Row_Offer!);
     }
 
-    /// <summary>Adds a new entry of any kind. A cancel message removes an entry, so the list is filled again.</summary>
+    /// <summary>Adds a new entry, unless its kind is hidden. A cancel message removes an entry, so the list is filled again.</summary>
     private void RecvChatData(TEAMCHAT entry)
     {
         if (entry.Tag != teamTag)

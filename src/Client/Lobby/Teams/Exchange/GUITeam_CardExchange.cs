@@ -5,8 +5,8 @@ using Orvick;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Page with the card requests of the members and the player's own request. Members who give the copies get gold. How often they can do so
-/// is limited.
+/// Page with the members' requests for copies of cards, and the player's own request. Members who give copies get gold. How often they can
+/// do so is limited.
 /// </summary>
 public sealed class GUITeam_CardExchange : Component
 {
@@ -19,7 +19,7 @@ public sealed class GUITeam_CardExchange : Component
     /// <summary>Shown while the player has no open request.</summary>
     public SceneObject? Obj_NoRequestCard;
 
-    /// <summary>The requested card, in the layout that all small cards use.</summary>
+    /// <summary>The requested card, in the layout `ui/common/card`.</summary>
     public SceneObject? m_MyCard;
 
     public UILabel? Label_CardName;
@@ -138,7 +138,7 @@ public sealed class GUITeam_CardExchange : Component
                     terms.REQUEST_COUNT
                 ),
                 () => SendCancel(BeginForHistory),
-                null,
+                cancel: null,
                 StringTable.Get("TEAM_POPUP_CARD_TRADE_MY_REQUEST_CANCEL_TITLE")
             );
     }
@@ -148,7 +148,7 @@ public sealed class GUITeam_CardExchange : Component
         long now = KServerTime.GetTime();
         if (own != null && own.expireTimestamp < now)
         {
-            // reset it first, because without a connection this would ask the server again in each frame
+            // Set `own` to null first. Otherwise, if the request fails and the player gives up, the next frame would send it again.
             own = null;
             RefreshMyCardExchange(BeginForHistory);
         }
@@ -168,13 +168,13 @@ public sealed class GUITeam_CardExchange : Component
                     MainSystem.userId,
                     VelmoraSDK.LogManager.Received,
                     reply.modifyCards?.FirstOrDefault(),
-                    null,
+                    giveCard: null,
                     reply
                 );
                 Gifts.Show(
                     reply,
                     REWARD_TYPE.CARD,
-                    0,
+                    id: 0,
                     then,
                     new(StringTable.Get("TEAM_POPUP_CARD_TRADE_CARD_GET_DESC"), StringTable.Get("TEAM_POPUP_CARD_TRADE_CARD_GET_TITLE"))
                 );

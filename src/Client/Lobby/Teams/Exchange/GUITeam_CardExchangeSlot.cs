@@ -60,7 +60,7 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
         return User.IsHaveFullCard(card) ? enumCardExchangeState.Full_CardCount : enumCardExchangeState.Ok;
     }
 
-    /// <param name="refreshList">Shows the current requests. Runs after each attempt to give the cards, even if it failed.</param>
+    /// <param name="refreshList">Shows the current requests. Runs after an attempt to give the cards, even if it failed.</param>
     public void SetInfo(TEAMCHAT request, Action refreshList)
     {
         (this.request, this.refreshList) = (request, refreshList);
@@ -101,7 +101,7 @@ public sealed class GUITeam_CardExchangeSlot : cUIScrollListBase
                     TermsOf(request.cardId)!.REQUEST_COUNT
                 ),
                 () => Give(uid, refresh),
-                null,
+                cancel: null,
                 StringTable.Get("TEAM_POPUP_CARD_TRADE_DONATE_CONFIRM_TITLE")
             );
         }

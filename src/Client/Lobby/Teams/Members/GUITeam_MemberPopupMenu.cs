@@ -30,7 +30,7 @@ public sealed class GUITeam_MemberPopupMenu : TouchMenu
     private TeamMember member = new();
     private bool isPopup;
 
-    /// <param name="isMaster">Whether the player is the master of the team.</param>
+    /// <param name="isMaster">Whether the player can manage the members. Only the master can, and only in the team window.</param>
     public static void Open(GUITeam_Info parent, TeamMember member, bool isMaster, bool isPopup)
     {
         Vec3 place = Touch.MouseToTrellisPosition();
@@ -85,12 +85,12 @@ public sealed class GUITeam_MemberPopupMenu : TouchMenu
 
 public sealed class GUIWindow_TeamGradeChange() : PopupShell("ui/Team/GUITeam_GradeChange2");
 
-/// <summary>Changes the grade of a member. The present grade is marked. The player has to confirm another one.</summary>
+/// <summary>Changes the grade of a member. The present grade is marked. The player has to confirm the change.</summary>
 public sealed class GUITeam_ChangeGrade : GUIWindowBase
 {
     public UILabel? Label_Name;
 
-    /// <summary>Marks of the present grade, indexed by grade.</summary>
+    /// <summary>One mark for each grade, indexed by grade. Only that of the present grade is shown.</summary>
     public SceneObject?[] m_Marks = [];
 
     private GUITeam_Info? parent;
@@ -121,7 +121,7 @@ public sealed class GUITeam_ChangeGrade : GUIWindowBase
                 CloseWindow(true);
                 parent.OrNone()?.OnChangeMemberGrade(member, chosen);
             },
-            null,
+            cancel: null,
             StringTable.Get("TEAM_POPUP_GRADE_CHANGE_TITLE")
         );
     }

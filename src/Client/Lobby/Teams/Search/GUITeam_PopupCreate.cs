@@ -75,7 +75,9 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
         InitPriceData();
     }
 
-    /// <summary>Updates the price, because the player's gold may have changed while another window was open.</summary>
+    /// <summary>
+    /// Updates the colour of the price. It shows whether the player has enough gold, which may have changed while another window was open.
+    /// </summary>
     public override void onVisible()
     {
         base.onVisible();
@@ -127,8 +129,8 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
                     price?.priceId ?? 0,
                     price?.priceAmount ?? 0,
                     () => Rename(name, price),
-                    null,
-                    null
+                    cancelAct: null,
+                    closeAct: null
                 )
         );
     }
@@ -145,7 +147,7 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
         Switch_Private.OrNone()?.Set(!isPublic, false);
     }
 
-    /// <summary>Shows the price. When a team is created, also shows the player's gold and the button that buys more.</summary>
+    /// <summary>Updates the price of a new team. Shows the player's gold and gems while he creates one, otherwise hides them.</summary>
     private void InitPriceData()
     {
         Label_Gold.Write((User.GetItemCount(UserData.GoldItemId, 0) < Price ? "[f0795a]" : "") + Price.ToCommaString());
@@ -155,7 +157,7 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
             MainUI.OnHideTopbar();
     }
 
-    /// <summary>Checks the name, and says what is wrong with it. For the largest length, characters above U+00FF count double.</summary>
+    /// <summary>Checks the name, and says what is wrong with it. Characters above U+00FF count double towards the maximum length.</summary>
     private bool CheckNameWord()
     {
         string name = m_Input?.value.Trim() ?? "";
@@ -177,7 +179,7 @@ public sealed class GUITeam_PopupCreate : GUIWindowBase
         return false;
     }
 
-    /// <summary>Creates the team, unless another one has accepted the player meanwhile.</summary>
+    /// <summary>Creates the team, unless a team has accepted the player meanwhile.</summary>
     private void CreateTeam()
     {
         if (User.PlayerTeam != null)
