@@ -58,7 +58,7 @@ keep_dumps() {
   export DOTNET_DbgEnableMiniDump=1 DOTNET_DbgMiniDumpType=1 DOTNET_DbgMiniDumpName="$1/crash-%p" DOTNET_EnableCrashReport=1
 }
 
-# Settings for programs that run for some seconds only: no optimising at run time, and few garbage collections.
+# Settings for programs that run for some seconds only: their code is compiled with less effort, and garbage is collected seldom.
 briefly=(env DOTNET_TieredPGO=0 DOTNET_EnableWriteXorExecute=0 DOTNET_gcServer=0 DOTNET_gcConcurrent=0 DOTNET_GCgen0size=0x10000000)
 
 # pack <checkout>: brings packed/ up to date.

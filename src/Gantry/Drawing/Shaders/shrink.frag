@@ -1,4 +1,4 @@
-// Scales the scenery from double size down to the size in which it is shown.
+// Scales the scenery down to the size in which the world is drawn.
 in vec2 spot;
 out vec4 picture;
 uniform sampler2D scenery;
