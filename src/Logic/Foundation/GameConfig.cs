@@ -22,7 +22,7 @@ public class GameConfig
     /// </summary>
     public int Tcp_pingCycleTimeMs = 450;
 
-    /// <summary>Milliseconds from a player's input to the effect of the command.</summary>
+    /// <summary>Milliseconds from a player's input to the effect of the command. On a slow connection it takes longer.</summary>
     public int UnitCreateDelayMs = 500;
 
     public float AniFrameRateOnGame;
@@ -41,10 +41,11 @@ public class GameConfig
     /// </summary>
     public bool LoadActors;
 
-    /// <summary>One bit for each <see cref="enumTeam"/> whose displays should be shown. Nothing uses it at present.</summary>
+    /// <summary>One bit for each <see cref="enumTeam"/> whose displays should be shown. It has no effect at present.</summary>
     public int HudVisibleState;
 
-    // Ids of a deck's slots: the Herald's card, the extra card, and the first ids of two ranges for cards that are created during a battle.
+    // Ids of a deck's slots: the Herald's card, the extra card (`GameCardDataManager.extraCard`), and the first ids of two ranges for cards
+    // that are created during a battle.
     public int HrDeckIndex = 101;
     public int ExtraDeckIndex = 201;
     public int TransformDeckIndex = 300;

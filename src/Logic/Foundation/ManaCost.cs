@@ -1,6 +1,6 @@
 namespace K.Utils;
 
-/// <summary>Limits mana costs to the size of the mana gauge.</summary>
+/// <summary>Limits mana costs to the range from 0 to 10. No mana gauge is larger.</summary>
 public static class ManaCost
 {
     public const int Max = 10;

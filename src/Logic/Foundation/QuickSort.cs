@@ -3,7 +3,8 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// The only way to sort in the battle. Equal elements can change their order, but they end in the same order on every machine.
+/// Use this instead of <c>List.Sort</c> in the battle. Equal elements can change their order, but they end in the same order on every
+/// machine.
 /// </summary>
 public static class QuickSort
 {

@@ -2,7 +2,6 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>Rounds numbers in the battle.</summary>
 public static class Rounding
 {
     /// <summary>Rounds to the nearest whole number, and 0.5 away from zero.</summary>

@@ -20,7 +20,7 @@ public static class UtilExtension
 
     public static bool ContainTeam(this enumTeam target, enumTeam team) => target == enumTeam.All || target == team;
 
-    /// <summary>The direction in which a team's units look and walk.</summary>
+    /// <summary>The direction from the team's own half of the board to the other half.</summary>
     public static Vector3 TeamDir(this enumTeam team) => new(0f, 0f, TeamMovingDirZ(team));
 
     public static int TeamMovingDirZ(this enumTeam team) =>

@@ -6,13 +6,13 @@ namespace K.Logic;
 // Loads the two halves of the battlefield and joins them.
 public partial class GameLevel
 {
-    /// <summary>Rows of each half that are visible without moving the camera.</summary>
+    /// <summary>If a half has more rows than this, the limit for the camera's movement towards it is larger.</summary>
     private const int VisibleRows = 15;
 
-    /// <summary>How far the camera can move towards each side, if all rows of that half are visible anyway.</summary>
+    /// <summary>Limit for the camera's movement towards a half with at most <see cref="VisibleRows"/> rows.</summary>
     private const float ShortestCameraWay = 5f;
 
-    /// <summary>How much farther the camera can move for each row that is not visible.</summary>
+    /// <summary>How much the limit for the camera's movement grows for each row beyond <see cref="VisibleRows"/>.</summary>
     private const float CameraWayPerRow = 0.42f;
     private const int FirstTier = 1;
 
@@ -41,7 +41,9 @@ public partial class GameLevel
         return player;
     }
 
-    /// <summary>The map of one player's side. A side without a player counts as one of the first tier with the colour white.</summary>
+    /// <summary>
+    /// The map of one player's side. Without a player, it is chosen as for a player of the first tier with the colour white.
+    /// </summary>
     private int GetMapID(GameUser? player, int gameTier) =>
         player == null ? GetMapID(0, FirstTier, enumCardColor.WHITE) : GetMapID(player.UserId, gameTier, player.MapColor);
 

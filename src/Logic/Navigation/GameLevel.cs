@@ -42,15 +42,12 @@ public partial class GameLevel
     public int[][]? BasicDragable;
 
     /// <summary>
-    /// The squares on which cards can be dropped now. This includes the circles that abilities and Heralds open or close (<see
-    /// cref="SpawnArea"/>).
+    /// The squares on which cards can be dropped now: <see cref="BasicDragable"/> with the open circles of <see cref="SpawnArea"/>, but
+    /// without the forbidden ones.
     /// </summary>
     public int[][]? Dragable;
 
-    /// <summary>
-    /// Squares that open after an event. Never remove single entries: they are processed in the order of the level, and a <c>Dictionary</c>
-    /// keeps this order only if nothing is removed.
-    /// </summary>
+    /// <summary>Squares that open after an event.</summary>
     public Dictionary<DynamicDragableInfoKey, DynamicDragableInfoValue> dynamicDragAreaInfoDic = new();
     public Dictionary<UniqueNameKey, int> uniqueNameToEntityID = new();
     public GameLevelPathGroup pathGroupConnector = new();
@@ -59,10 +56,10 @@ public partial class GameLevel
     public int levelId = -1;
     public string filePath = "";
 
-    /// <summary>How far the camera can move towards the blue side.</summary>
+    /// <summary>Limit for moving the camera towards the blue side. Players can't do that at present.</summary>
     public float BoundZ1;
 
-    /// <summary>How far the camera can move towards the red side.</summary>
+    /// <summary>Limit for moving the camera towards the red side. Players can't do that at present.</summary>
     public float BoundZ2;
 
     public virtual void Release()
@@ -77,7 +74,7 @@ public partial class GameLevel
         Dragable = null;
     }
 
-    /// <summary>Shows the ground of a map. The client overrides it.</summary>
+    /// <summary>Shows the ground. The client overrides it.</summary>
     public virtual void SetPlane(int mapId) { }
 
     /// <summary>Places the decoration of a blocked square. The client overrides it.</summary>

@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>Stores which path the projectiles of a unit follow. Only units that belong to the level have one.</summary>
+/// <summary>Stores which path the projectiles of a unit follow. Only units that stand on the board from the start can have one.</summary>
 public sealed class GameLevelPathGroup
 {
     private readonly Dictionary<int, int> pathGroupIdTable = new();

@@ -33,7 +33,7 @@ public sealed class PathNodeTower : PathNodeObjectBase
     public int pathGroupID;
 }
 
-/// <summary>Another unit of a team, such as a sub guardian.</summary>
+/// <summary>A unit of a team that is not its main tower, such as a sub guardian.</summary>
 public sealed class PathNodeUnit : PathNodeObjectBase
 {
     public int groupID;

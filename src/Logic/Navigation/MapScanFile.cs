@@ -19,8 +19,8 @@ public sealed class PathNodeSaveData
     public List<PathNodePreference_PathGroup> preference_PathGroup = new();
 
     /// <summary>
-    /// Copies the squares and tiles, because <see cref="GameLevel"/> moves them. The markers of the tiles are shared, because nothing
-    /// changes them.
+    /// Copies the squares and tiles, because <see cref="GameLevel"/> changes them. The markers of the tiles never change, so they are
+    /// shared.
     /// </summary>
     public PathNodeSaveData Copy()
     {
@@ -31,7 +31,7 @@ public sealed class PathNodeSaveData
     }
 }
 
-/// <summary>A square with markers.</summary>
+/// <summary>A square with markers (<see cref="PathNodePreference"/>), such as a way point or a unit.</summary>
 public sealed class PathNodeTile
 {
     public int x;
@@ -74,7 +74,7 @@ public enum enumTeamSub
     Enemy = 2,
 }
 
-/// <summary>The colour in which a level editor shows a marker.</summary>
+/// <summary>The colour of a marker. The game doesn't use it.</summary>
 public sealed class NodeColor
 {
     public float r = 1f;
@@ -131,7 +131,7 @@ public sealed class PathNodePreference_UnitSpawn : PathNodePreference
     public float XOffset;
 }
 
-/// <summary>One point of a path that projectiles of a tower or another unit of the level follow.</summary>
+/// <summary>One point of a path. Projectiles of units that stand on the board from the start can follow it.</summary>
 public sealed class PathNodePreference_PathGroup : PathNodePreference
 {
     public int groupID;

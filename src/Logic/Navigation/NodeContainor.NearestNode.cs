@@ -3,8 +3,8 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// Searches for the nearest usable square. Each search has its own order, and its own rule for squares with the same distance. A change of
-/// either would change battles.
+/// Searches for the nearest usable square. The searches differ in their order or in their rule for squares with the same distance. A change
+/// of either would change battles.
 /// </summary>
 public sealed partial class NodeContainor
 {
@@ -55,7 +55,8 @@ public sealed partial class NodeContainor
     }
 
     /// <summary>
-    /// Returns the walkable square nearest to the seeker, within a radius around the target. The radius grows until there is one.
+    /// Returns the walkable square nearest to the seeker, within a radius around the target. The radius grows until there is one, or until
+    /// it is larger than the map.
     /// </summary>
     public PathNode? FindClosestNode_withInRadius_n_CloseNode(Vector3 seekerPos, Vector3 targetPos, float radius)
     {
@@ -64,7 +65,7 @@ public sealed partial class NodeContainor
         if (longerSide == 0)
             return null;
         float targetDistance = (targetPos - seekerPos).magnitude;
-        // With NaN every comparison below is false, so no square would ever be found.
+        // With NaN no square is near enough. If the radius is NaN, the loop would also never end.
         if (float.IsNaN(targetDistance + radius))
             return null;
         while (true)
@@ -99,8 +100,8 @@ public sealed partial class NodeContainor
     }
 
     /// <summary>
-    /// Returns a square near a position from which a card fits into the team's drop area. It is the nearest one in the first ring of
-    /// squares that has any. null if there is none.
+    /// Searches a position, and then rings of growing size around it, for a square where a card of this size fits into the team's drop
+    /// area. Returns the nearest such square of the first ring that has one, or null.
     /// </summary>
     public PathNode? FindClosestNode_withOutCloseNode_inRadius_nCheckDragArea(
         enumUnitMoveType moveType,
@@ -139,8 +140,8 @@ public sealed partial class NodeContainor
     }
 
     /// <summary>
-    /// Returns the node if the team can drop cards on all squares within half of <paramref name="radius"/>, else null. This also fails at
-    /// the edge of the map.
+    /// Returns the node if the team can drop cards on all squares within half of <paramref name="radius"/>, else null. Squares outside of
+    /// the map count as closed.
     /// </summary>
     public PathNode? CheckCanDrop_withOutCloseNode_inRadius_nDragArea(
         enumUnitMoveType moveType,
@@ -165,8 +166,8 @@ public sealed partial class NodeContainor
     }
 
     /// <summary>
-    /// Returns the first walkable square around a position, or null if there is none within the radius. The search goes through diamonds of
-    /// growing size and starts in the direction of the enemy.
+    /// Returns the first walkable square around a position, or null if there is none nearer than the radius. The search goes through
+    /// diamonds of growing size and starts in the direction of the enemy.
     /// </summary>
     public PathNode? FindWalkableNode(enumTeam team, Vector3 pos, int radius) =>
         team == enumTeam.Red ? FindWalkableNode_RedTeam(pos, radius) : FindWalkableNode_BlueTeam(pos, radius);

@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-// Adds the squares that are not walkable to the collision avoidance.
+// Tells the collision avoidance which squares are not walkable.
 public sealed partial class NodeContainor
 {
     /// <summary>
@@ -16,8 +16,8 @@ public sealed partial class NodeContainor
     }
 
     /// <summary>
-    /// Adds obstacles for the squares that are not walkable to the collision avoidance. Runs of such squares in neighbouring columns become
-    /// one rectangle if they begin and end in the same rows.
+    /// Adds obstacles to the collision avoidance where squares are not walkable. In each column, such squares that touch form a strip.
+    /// Strips in neighbouring columns become one rectangle if they begin and end in the same rows.
     /// </summary>
     public void Callback_ObstacleNode(GameMain gameMain)
     {

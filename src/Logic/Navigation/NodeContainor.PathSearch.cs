@@ -6,7 +6,8 @@ namespace K.Logic;
 
 /// <summary>
 /// Path search with Dijkstra's algorithm. Don't add an estimate of the remaining distance (A*): it would choose other paths of the same
-/// cost, and so change battles. Nodes with the same cost are not swapped, and a node keeps the first of several parents with the same cost.
+/// cost, and so change battles. For the same reason the heap doesn't swap nodes with the same cost, and a node keeps the first of several
+/// parents with the same cost.
 /// </summary>
 public sealed partial class NodeContainor
 {
@@ -156,7 +157,7 @@ public sealed partial class NodeContainor
         float nearestDistSq = (searchGrid[startIndex]!.position - place).sqrMagnitude;
         for (int i = 0; i < searchNodes.Length; i++)
         {
-            // Without a parent a node was not reached, or can't be entered by the unit.
+            // Parent is 0 for nodes that were not reached or that the unit can't enter, and -1 for the start.
             if (searchNodes[i].Parent <= 0)
                 continue;
             float distSq = (searchGrid[i]!.position - place).sqrMagnitude;
@@ -215,7 +216,7 @@ public sealed partial class NodeContainor
             if (next.State == SearchState.Closed)
                 continue;
 
-            // The indices are those of neighbourOffsets.
+            // In neighbourOffsets, 1, 3, 4 and 6 are the straight steps and the others the diagonal ones.
             bool isStraight = i is 1 or 3 or 4 or 6;
             if (!isStraight)
             {
@@ -243,7 +244,8 @@ public sealed partial class NodeContainor
                 next.State = SearchState.Closed;
                 continue;
             }
-            // All surcharges are factors. So this is calculated only once, and not for each neighbour from which the node is reached.
+            // Each extra cost is a multiple of the step's length. So this factor is the same for steps from all neighbours, and is
+            // calculated only once.
             next.StepFactor = CalcMovementCost(1f, walker.Unit, walker.Mass, walker.MovingOverlapRadius, node);
             next.Parent = current;
             BHInsertNode(current + offset, currentCost + length * next.StepFactor);
@@ -251,7 +253,7 @@ public sealed partial class NodeContainor
     }
 
     /// <summary>
-    /// Returns true if the unit can still step from one square of its path to the next. A new building may have blocked a diagonal step.
+    /// Returns false if a step of the unit's path is diagonal and both squares beside it are blocked now, for example by a new building.
     /// </summary>
     public bool CanStep(Unit unit, PathNode from, PathNode to) =>
         Math.Abs(from.x - to.x) != 1

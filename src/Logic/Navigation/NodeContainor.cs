@@ -4,8 +4,8 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// The walking grid of one match. Columns run along the world's x, and rows along its z. Each square is one world unit wide. A node's id is
-/// x + y * width.
+/// The walking grid of one match. Its squares are called nodes (<see cref="PathNode"/>). Columns are counted along the world's x, and rows
+/// along its z. Each square is one world unit wide. A node's id is x + y * width.
 /// </summary>
 public sealed partial class NodeContainor
 {
@@ -188,7 +188,10 @@ public sealed partial class NodeContainor
         z = nodeY + originZ;
     }
 
-    /// <summary>Calculates the square under a unit, and how many squares the unit may reach in each direction from there.</summary>
+    /// <summary>
+    /// Calculates the square at a position. <paramref name="minmax"/> is the number of squares in each direction whose centres a circle
+    /// around the position can cover.
+    /// </summary>
     public void CalcNodePositionAndOccupiedMinMax(Vector3 position, float overlapRadius, out int x, out int y, out int minmax)
     {
         ConvertToNodeXY_ClampMapSize(position, out x, out y);

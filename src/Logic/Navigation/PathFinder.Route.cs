@@ -51,7 +51,8 @@ public sealed partial class PathFinder
     }
 
     /// <summary>
-    /// Returns the index of the nearest way point of the current stage that the unit has not reached yet, or 0 if there is none.
+    /// Returns the index of the nearest way point of the current stage that is farther away than <see cref="Reach"/>. Without such a way
+    /// point, returns the first one of the route.
     /// </summary>
     private int OpponentWayIndex()
     {

@@ -49,7 +49,7 @@ public sealed partial class PathFinder
     private PathQueue? pathQueue;
 
     /// <summary>
-    /// The list for straight paths. They can't use the list of <see cref="pathQueue"/>, because the next request fills it again.
+    /// Used for straight paths instead of the list of <see cref="pathQueue"/>, which is emptied as soon as the unit makes the next request.
     /// </summary>
     private List<Vector3>? directPath;
 
@@ -113,8 +113,9 @@ public sealed partial class PathFinder
     }
 
     /// <summary>
-    /// Searches for a path to the unit's target. Without a target the unit goes to <see cref="Unit.MoveTargetPos"/>, which an ability has
-    /// set, or else along the team's route. In the preview of a card it goes to <see cref="Unit.baseWayPoint"/> instead of along a route.
+    /// Searches for a path to the unit's target. Without a target the unit goes to <see cref="Unit.MoveTargetPos"/> if an ability has set
+    /// it, and otherwise along the team's route. In the preview of a card it goes to <see cref="Unit.baseWayPoint"/> instead of along a
+    /// route.
     /// </summary>
     public void SearchPath()
     {

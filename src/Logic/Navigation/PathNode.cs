@@ -2,10 +2,12 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>One square of the walking grid. Level files contain it, too.</summary>
+/// <summary>One square of the walking grid. Level files store their squares as such objects.</summary>
 public sealed class PathNode
 {
-    /// <summary>The largest size of a unit that can pass beside a building.</summary>
+    /// <summary>
+    /// The width of the gap between a unit that can't move and the next obstacle. Path searches avoid the gap for units that are wider.
+    /// </summary>
     public sealed class UnitCanPassUnitSizeByTakeNodeInfo
     {
         public int unitEntityID;
@@ -26,19 +28,17 @@ public sealed class PathNode
     /// <summary>Entity ids of the units that close the square with a BLOCK_PATH_NODE ability.</summary>
     public List<int>? blockWalkableByAbility;
 
-    /// <summary>
-    /// The team that a unit on this square stops. Units of the other team can enter it. All means that both teams are stopped.
-    /// </summary>
+    /// <summary>The team for which a unit closes this square. Units of the other team can still enter it. All means both teams.</summary>
     public enumTeam walkableCheckTargetTeam = enumTeam.All;
 
-    /// <summary>Entity ids of the units that can't move and touch the square without covering its centre.</summary>
+    /// <summary>Entity ids of units that can't move, such as towers, and that reach into the square, but not to its centre.</summary>
     private List<int>? makingEdgeUnitEntityList;
     public bool rvo_Obstacle;
     private List<UnitCanPassUnitSizeByTakeNodeInfo>? takeNodeUnitInfoList;
 
     /// <summary>
-    /// Entity id of the heaviest unit that has marked the square while it uses skills. 0 if there is none, or if that unit has removed its
-    /// mark.
+    /// Entity id of the heaviest unit that uses skills here. Path searches avoid the square for units that are not heavier. 0 if there is
+    /// none, or after the heaviest one has stopped, even if others go on.
     /// </summary>
     public int occupiedUnitMassEntityID;
     public float occupiedUnitMass;

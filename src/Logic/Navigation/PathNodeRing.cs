@@ -4,7 +4,7 @@ namespace K.Logic;
 
 /// <summary>
 /// Lists the squares of a ring, each once: from the start corner along x, then along y, and back in the same way. If several squares are
-/// equally good, this order decides. So don't change it, because battles have to be the same on all machines.
+/// equally good, this order decides. So a change of the order would change battles.
 /// </summary>
 internal struct PathNodeRing
 {

@@ -34,8 +34,8 @@ public sealed class RvoAgent
     private Unit unit = null!;
 
     /// <summary>
-    /// The first frame of the current movement in which the unit was slow. It stays set when the unit gets faster again. 0 if there was
-    /// none.
+    /// The first frame in which the unit was slow or pushed back with others nearby, since the last call of
+    /// <see cref="ResetStuckCheckAndApplySafeRadiusValues"/>. It stays set when the unit gets faster again. 0 if there was none.
     /// </summary>
     private int lastStuckCheckFrameStamp;
 
@@ -114,7 +114,7 @@ public sealed class RvoAgent
         CheckAndSetAsCanNotMoveRVO();
     }
 
-    /// <summary>Units that can't move don't avoid others. The others avoid them.</summary>
+    /// <summary>Units that can't move don't avoid others.</summary>
     public void CheckAndSetAsCanNotMoveRVO()
     {
         if (isEnabled && !unit.canMoveUnit)
@@ -274,7 +274,7 @@ public sealed class RvoAgent
 
         public float Towards(float x, float z)
         {
-            // Compares the bits, because 0 and -0 give different angles.
+            // Compares the bits, because 0 and -0 can give yaws that differ in the sign of 0.
             (int, int) direction = (BitConverter.SingleToInt32Bits(x), BitConverter.SingleToInt32Bits(z));
             if (known != direction)
             {
@@ -291,7 +291,10 @@ public sealed class RvoAgent
         isDestroyed = true;
     }
 
-    /// <summary>Sets which team's units this unit blocks.</summary>
+    /// <summary>
+    /// Sets whether the unit blocks both teams or only one. If it is only one, the path search leads that team's units around this one, but
+    /// the collision avoidance lets both teams through.
+    /// </summary>
     public void SetBlockRVOLayerByTeam(enumTeam blockTeam)
     {
         const int bothTeams = RVO.Agent.LayerBlockBlue | RVO.Agent.LayerBlockRed;

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Adds the squares that are not walkable to the collision avoidance as obstacles.</summary>
+/// <summary>Adds obstacles to the collision avoidance where squares are not walkable.</summary>
 public static class RvoObstacleHelper
 {
     public static void SetupObstacle(GameMain gameMain)

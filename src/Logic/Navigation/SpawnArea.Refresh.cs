@@ -17,12 +17,13 @@ public partial class SpawnArea
     private readonly Dictionary<enumTeam, byte[][]> dicChangeDraggableInGameByTeam = new();
 
     /// <summary>
-    /// State at the last call of <see cref="TakeStaleCells"/> for each team. Ground counts the changes of walkable squares and the events
-    /// that opened cells until then. Circles is the range of cells that contains all circles of the team.
+    /// The values with which the squares of each team were last calculated. Ground is the sum of
+    /// <see cref="NodeContainor.WalkableChanges"/> and <see cref="openings"/>. Circles is the range of squares that contains all circles of
+    /// the team.
     /// </summary>
     private readonly Dictionary<enumTeam, (int Ground, Box Circles)> lastCalculations = new();
 
-    /// <summary>Counts the events that have opened cells for the rest of the battle.</summary>
+    /// <summary>Counts how often events, such as the fall of a tower, have opened more squares.</summary>
     private int openings;
 
     private void ResetCircleMaps()
@@ -53,8 +54,8 @@ public partial class SpawnArea
     }
 
     /// <summary>
-    /// Refreshes the areas of all teams, but only once per frame. While <see cref="GameSimulator.DoingSkipAhead"/> is true, each call
-    /// refreshes them.
+    /// Calls <see cref="RefreshArea(enumTeam, bool)"/> for all teams, but only once per frame. While
+    /// <see cref="GameSimulator.DoingSkipAhead"/> is true, it does so in each call.
     /// </summary>
     public void RefreshAreaAll(bool force)
     {
@@ -103,8 +104,8 @@ public partial class SpawnArea
     }
 
     /// <summary>
-    /// Calculates where a team can drop cards: on the walkable cells of its own ground and of its own circles, but never in a forbidden
-    /// circle.
+    /// Calculates where a team can drop cards. <paramref name="basicDragableMap"/> gets the walkable squares of the team's own ground.
+    /// <paramref name="dragableMap"/> also gets those in the team's open circles, but none in its forbidden circles.
     /// </summary>
     public virtual void RefreshArea(
         enumTeam team,
@@ -193,8 +194,8 @@ public partial class SpawnArea
     }
 
     /// <summary>
-    /// Opens the cells that wait for an event, such as the extra time or the fall of a tower. If there are any, the areas are refreshed at
-    /// once, even if that has already happened in this frame.
+    /// Opens the squares that wait for an event, such as the fall of a tower. If there are any, the areas are refreshed at once, even if
+    /// that has already happened in this frame.
     /// </summary>
     /// <param name="refreshMask">The events that have happened, as bits of <see cref="GameLevel.enumDragableType"/>.</param>
     public virtual void RefreshInitDragableMapOnGameEventByDynamicDragInfo(int refreshMask)
@@ -224,6 +225,7 @@ public partial class SpawnArea
         {
             if ((refreshMask & (int)key.dragType) == 0)
                 continue;
+            // In the names of the last two events, "My" means `key.team` and "Enemy" the other team.
             bool opens = key.dragType switch
             {
                 GameLevel.enumDragableType.ActiveWhenRuneclash => doubleMana && key.team == team,

@@ -4,8 +4,9 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// The areas in which each team can drop cards at present: the ground that the level allows, and the circles that abilities and the Herald
-/// open. Abilities can also forbid dropping cards in a circle.
+/// The areas in which each team can drop cards at present: the ground that the level allows, and the circles that abilities, scripts and
+/// the Herald open. Abilities and scripts can also forbid dropping cards in a circle. Circles count only for creatures, and in card
+/// trainings and tutorials also for Heralds and buildings.
 /// </summary>
 public partial class SpawnArea
 {
@@ -153,7 +154,7 @@ public partial class SpawnArea
         AddAll(Areas(team)?.Dragable, list);
     }
 
-    /// <summary>Adds the circle around the team's Herald. Returns false if he is not on the field.</summary>
+    /// <summary>Adds the circle around the team's Herald. Returns false if no Herald of the team lives.</summary>
     public bool GetHrSummonRange(enumTeam team, List<SpawnAreaData> list)
     {
         GameUser? owner =
@@ -208,8 +209,8 @@ public partial class SpawnArea
     }
 
     /// <summary>
-    /// Counts a drop for the first circle with a limited number that covers the position, both among the open and among the forbidden
-    /// circles. Returns true if one of them is used up now.
+    /// Called when a card was dropped. If the position lies in circles with a limited number of drops, the first of them loses one drop.
+    /// This is done separately for open and forbidden circles. Returns true if a circle was removed because it has no drops left.
     /// </summary>
     public bool CheckCountDragableArea(enumTeam team, Vector3 summonPos)
     {
@@ -304,8 +305,8 @@ public partial class SpawnArea
     }
 
     /// <summary>
-    /// Whether the card can only be placed on the team's own ground, and not in circles that are open for a while. This holds for Heralds
-    /// and buildings, except in card trainings and tutorials.
+    /// Whether the card can only be placed on the ground that the level allows, whatever circles there are. This holds for Heralds and
+    /// buildings, except in card trainings and tutorials.
     /// </summary>
     public bool CheckUseSpawnBasic(CardProperty cardProp, GameMain gameMain) =>
         cardProp.IsUseSpawnBasic() && !gameMain.IsCardTraining && !gameMain.IsTutorial;

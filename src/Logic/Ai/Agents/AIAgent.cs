@@ -4,15 +4,15 @@ namespace K.Logic.AI_ML;
 
 public sealed class BattleStatus
 {
-    /// <summary>Always 0, because nothing sets it.</summary>
+    /// <summary>Always 0.</summary>
     public int result;
 
     public void Initilize() => result = 0;
 }
 
 /// <summary>
-/// Lets a program outside of the game play one side. It gives the state of the match to an <see cref="IAI"/>, and turns its decisions into
-/// commands.
+/// Gives the state of the match to an <see cref="IAI"/> and turns its decisions into commands. So a program outside of the game can play
+/// one side.
 /// </summary>
 public sealed class AIAgent
 {
@@ -61,7 +61,7 @@ public sealed class AIAgent
             PerformAction(gameMain, action);
     }
 
-    /// <summary>The action comes from outside of the game, so all of its values are checked here.</summary>
+    /// <summary>The action comes from outside of the game, so its values are checked here.</summary>
     public API_Result PerformAction(GameMain? gameMain, Action action)
     {
         if (gameMain == null)
@@ -103,8 +103,8 @@ public sealed class AIAgent
                     return API_Result.Err_NotActive_Hr;
                 if (!float.IsFinite(action.position_x) || !float.IsFinite(action.position_z))
                     return API_Result.Err_DragablePositionIsNull;
-                // The skill points are taken when the Herald uses the skill. Taking them here as well would charge them twice, and only on
-                // this machine.
+                // The skill points are taken on all machines when the Herald uses the skill. Taking them here, too, would charge them twice
+                // on this machine.
                 if (!user.CheckCanConsumeSkillPoint(skill.HRSKILL_COST))
                     return API_Result.Err_NotEnoughHrSkillPoint;
                 command = GameUserAction.CreateHrSkillReserve(user.UserId, true, action.position_x, action.position_z);
@@ -154,8 +154,8 @@ public sealed class AIAgent
     }
 
     /// <summary>
-    /// Finds a card among those that the player holds now. The deck also contains all others. Returns null if a command for the card has
-    /// been sent, but not executed yet.
+    /// Finds a card that the player holds now, in his hand or as his extra card. Returns null if he doesn't hold it, or if a command for it
+    /// has been sent, but not executed yet.
     /// </summary>
     private UnitCardData? FindHeldCard(GameMain gameMain, AvailableAction.Type type, int slotId)
     {

@@ -95,7 +95,7 @@ public sealed class AvailableAction
     private static int GetHalfRadius(UnitCardData card) => (int)(System.Math.Max(1f, card.CardProp?.RADIUS ?? 0f) * 0.5f);
 }
 
-/// <summary>All actions that an agent can take now, with the cells in which each card can be dropped.</summary>
+/// <summary>The actions that an agent can take now, with the cells in which each card can be dropped.</summary>
 public sealed class AvailableActions
 {
     private const int CellCapacity = 2000;
@@ -233,7 +233,8 @@ public sealed class AvailableActions
     }
 
     /// <summary>
-    /// Returns the fixed cells of a card. If a coordinate of a position is negative, the position stands for a whole row or column.
+    /// Returns the cells of a card that can be played only at fixed positions, see <see cref="UpGradeProperty.SnapPos"/>. If a coordinate
+    /// of a position is negative, the position stands for a whole row or column.
     /// </summary>
     private List<int> GetDragableSnap(List<int> cells, UnitCardData card)
     {

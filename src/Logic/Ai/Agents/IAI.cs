@@ -21,7 +21,7 @@ public sealed class Action
     public int type;
     public int slotId;
 
-    /// <summary>Cell in which the card is dropped: x * depth + z.</summary>
+    /// <summary>Index of the cell in which the card is dropped, see <see cref="Helper"/>.</summary>
     public int position;
     public int xmanaCost;
     public long userId;

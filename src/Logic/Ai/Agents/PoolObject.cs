@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace K.Logic.AI_ML;
 
-/// <summary>Stores objects for later use. They keep their values, so set all of them after <see cref="Pop"/>.</summary>
+/// <summary>Stores objects to use them again. They keep their old values, so set every value after <see cref="Pop"/>.</summary>
 public sealed class PoolObject<T>
     where T : new()
 {

@@ -4,7 +4,7 @@ namespace K.Logic.BT;
 
 /// <summary>
 /// Plays the card that the AI player (<see cref="UserAi"/>) has chosen. Searches for a unit that meets the conditions of the tree file, and
-/// plays the card near it.
+/// plays the card at a distance from it that the file sets.
 /// </summary>
 public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(data)
 {
@@ -80,8 +80,8 @@ public sealed class BT_CardTarget(BT_ExportCardTargetData data) : BT_Composite(d
     }
 
     /// <summary>
-    /// Checks the conditions that depend on other units. <c>Judged</c>: <see cref="FieldAnalysis"/> has chosen this unit. <c>Crowd</c>: the
-    /// group around the unit is large enough, and no unit has a larger one.
+    /// Checks two of the conditions. <c>Judged</c>: <see cref="FieldAnalysis"/> has chosen this unit. <c>Crowd</c>: the group around the
+    /// unit is large enough, and no unit has a larger one.
     /// </summary>
     private bool MeetsFieldCondition(Unit unit, List<Unit> units)
     {

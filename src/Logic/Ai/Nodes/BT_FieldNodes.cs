@@ -23,7 +23,7 @@ public sealed class BT_FieldCheck(BT_ExportFieldCheckData data) : BT_Composite(d
     }
 }
 
-/// <summary>Chooses the card that an AI player plays next, and runs the child node if there is one.</summary>
+/// <summary>Chooses the card that an AI player plays next, and runs the child node if a card was chosen.</summary>
 public sealed class BT_GetRecommandedCard(BT_ExportGetRecommandedCardData data) : BT_Composite(data)
 {
     public readonly BT_ExportGetRecommandedCardData exportData = data;

@@ -65,8 +65,7 @@ public sealed class BT_Selector(BT_ExportData data) : BT_CompositeGroup(data)
 }
 
 /// <summary>
-/// Runs its children until one fails. It always returns a failure itself, so that a selector above it goes on to its next branch. The tree
-/// files rely on that.
+/// Runs its children until one fails. It always returns a failure itself, so a selector above it goes on to its next branch.
 /// </summary>
 public sealed class BT_Sequence(BT_ExportData data) : BT_CompositeGroup(data)
 {

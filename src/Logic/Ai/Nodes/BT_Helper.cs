@@ -8,7 +8,7 @@ public static class BT_Helper
     public static bool CompareValue(BT_Operator operator_, float originValue, float compareValue) =>
         Compare(operator_, originValue, compareValue);
 
-    /// <summary>A double can store every int and float exactly.</summary>
+    /// <summary>Compares the numbers as double, which can store every int and float exactly.</summary>
     private static bool Compare(BT_Operator operator_, double origin, double compare) =>
         operator_ switch
         {

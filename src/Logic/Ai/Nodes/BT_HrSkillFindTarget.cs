@@ -10,7 +10,9 @@ public sealed class BT_HrSkillFindTarget(BT_ExportHrSkillFindTargetData data) : 
     private const int MaxNeighbors = 10;
     private const int SectorCount = 8;
 
-    /// <summary>The directions of the eight sectors, clockwise from straight ahead. Positive z points to the enemy.</summary>
+    /// <summary>
+    /// The directions of the eight sectors, beginning straight ahead and turning towards positive x. Positive z points to the enemy.
+    /// </summary>
     private static readonly Vector3[] SafetyDirections =
     {
         new(0.25f, 0f, 0.75f),
@@ -123,8 +125,8 @@ public sealed class BT_HrSkillFindTarget(BT_ExportHrSkillFindTargetData data) : 
     }
 
     /// <summary>
-    /// Returns the sector with the best score, counted from the Herald's forward direction. Returns -1 if no sector is better than the
-    /// first one, or if <paramref name="reach"/> is 0 and the Herald has no skill whose range could replace it.
+    /// Returns the index of the safest of the eight sectors around the Herald. Sector 0 begins at the team's forward direction. Returns -1
+    /// if no sector is safer than sector 0, or if <paramref name="reach"/> is 0 and the Herald has no skill whose range could replace it.
     /// </summary>
     public int GetSafetyZoneIndex(Unit herald, float reach)
     {

@@ -1,6 +1,6 @@
 namespace K.Logic.BT;
 
-/// <summary>Runs the skill tree of the player's Herald as a part of this tree.</summary>
+/// <summary>Runs the behaviour tree for the skill of the player's Herald as a part of this tree.</summary>
 public sealed class BT_HrSkillBT(BT_ExportData data) : BT_Composite(data)
 {
     public readonly BT_ExportData btData = data;
@@ -38,7 +38,7 @@ public sealed class BT_HrSkillBT(BT_ExportData data) : BT_Composite(data)
     }
 }
 
-/// <summary>Succeeds if the Herald can use his skill now.</summary>
+/// <summary>Checks whether the Herald can use his skill now.</summary>
 public sealed class BT_HrSkillUseable(BT_ExportData data) : BT_Composite(data)
 {
     public readonly BT_ExportData btData = data;
@@ -96,7 +96,7 @@ public sealed class BT_HrSkillUse(BT_ExportData data) : BT_Composite(data)
             return false;
         K.NetworkPackets.GamePacket command = GameUserAction.CreateHrSkillReserve(gameUser.UserId, true, position.x, position.z);
         command.eventTimeMs = GameUserAction.GetEventFrameForAI(gameMain);
-        // Lock the slot before the command is sent. The command may be executed, and the slot unlocked, before the call returns.
+        // Lock the slot before the command is sent. A command that is dropped at once unlocks it, so a later lock would remain.
         if (gameUser.Deck.HeraldCard != null)
             gameUser.UserAI_?.SetLockCard(gameUser.Deck.HeraldCard.slotUniqueId);
         gameMain.UserAiMgr_.ExcuteUserAction(command);

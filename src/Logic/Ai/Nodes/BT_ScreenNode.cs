@@ -1,4 +1,4 @@
-// Base classes of the nodes that show something to the player. They only raise an event of their tree, and the client handles it.
+// Base classes of nodes that only raise an event of their tree. The listener does the rest, for example shows something to the player.
 namespace K.Logic.BT;
 
 public abstract class BT_ScreenNode(BT_ExportData data) : BT_StepNode(data)
@@ -24,13 +24,13 @@ public abstract class BT_HandledNode(BT_ExportData data) : BT_ScreenNode(data)
     }
 }
 
-/// <summary>Reports the end of the script. Its children never run.</summary>
+/// <summary>Ends a tutorial, a battle or a card preview. Its children never run.</summary>
 public abstract class BT_EndNode(BT_ExportData data) : BT_InstantNode(data)
 {
     protected sealed override void ProcessChildren(float deltaTime, GameMain gameMain) { }
 }
 
-/// <summary>Raises its event when the script reaches it, and waits until the client calls <see cref="EndBTProcess"/>.</summary>
+/// <summary>Raises its event when the script reaches it, and waits until <see cref="EndBTProcess"/> is called.</summary>
 public abstract class BT_WaitingNode(BT_ExportData data) : BT_ScreenNode(data)
 {
     public bool btClear;

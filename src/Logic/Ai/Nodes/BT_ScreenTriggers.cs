@@ -12,14 +12,17 @@ public sealed class BT_TriggerScene(BT_ExportTriggerSceneData data) : BT_StepNod
     protected override bool Work(float deltaTime, GameMain gameMain) => Check(gameMain);
 }
 
-/// <summary>Waits until a window is open, or until something happens in a window.</summary>
+/// <summary>Waits until a certain window is on top, or until something happens in a window.</summary>
 public sealed class BT_TriggerUI(BT_ExportTriggerUIData data) : BT_ListeningNode(data)
 {
     public readonly BT_ExportTriggerUIData btData = data;
 
     public override BT_NodeType BT_Type => BT_NodeType.TriggerUI;
 
-    /// <summary>True if the window reports the event once when it happens. The other types are checked in every update.</summary>
+    /// <summary>
+    /// True if the client reports the event once, when it happens. False if the node waits for a window or page, which is checked in every
+    /// update.
+    /// </summary>
     private bool IsEvent =>
         btData.type is (>= BT_TriggerUITypes.BTN_Battle and < BT_TriggerUITypes.Popup_DeckSelector) or BT_TriggerUITypes.Main_Touch;
 

@@ -102,8 +102,8 @@ public sealed class BT_Trigger(BT_ExportTriggerData data) : BT_ListeningNode(dat
     }
 
     /// <summary>
-    /// Succeeds if the card was played near the position that the guide has shown, and not later than param2 milliseconds after that. <see
-    /// cref="GuideTimeToleranceMs"/> is added at both ends.
+    /// Succeeds if the card was played near the position that the guide has shown, and at most param2 milliseconds after it was shown. The
+    /// card may also come <see cref="GuideTimeToleranceMs"/> too early or too late.
     /// </summary>
     public void CardEvent_onCheckCard(GameUser user, UnitCardData card)
     {

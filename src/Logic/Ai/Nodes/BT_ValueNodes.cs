@@ -109,7 +109,7 @@ public sealed class BT_ChangeValueType(BT_ExportChagneValueTypeData data) : BT_S
     public bool Execute(GameMain gameMain)
     {
         string key = btData.valueName;
-        // A double can store the values of all types exactly, so every conversion goes through it.
+        // A double can store every bool, int and float exactly, so every conversion goes through it.
         double? value = btData.valueType switch
         {
             BT_ValueTypes._bool => btRoot!.GetValue_bool(key) ? 1 : 0,
@@ -138,7 +138,9 @@ public sealed class BT_ChangeValueType(BT_ExportChagneValueTypeData data) : BT_S
         double.IsNaN(value) ? 0 : (int)Math.Clamp(Math.Round(value, MidpointRounding.ToEven), int.MinValue, int.MaxValue);
 }
 
-/// <summary>Starts one of two branches, depending on the player's account. The client checks that.</summary>
+/// <summary>
+/// Starts one of two branches, depending on the player's account, for example on whether he has a certain card. The client checks that.
+/// </summary>
 public sealed class BT_CheckData(BT_ExportCheckDataData data) : BT_BranchNode(data, data.yes_ChildId, data.no_ChildId)
 {
     public readonly BT_ExportCheckDataData btData = data;

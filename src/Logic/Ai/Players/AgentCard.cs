@@ -41,7 +41,7 @@ public sealed class AgentCard : AgentBase
             user.PromiseCost(useCardData.slotUniqueId, cost);
         }
         command.eventTimeMs = GameUserAction.GetEventFrameForAI(gameMain);
-        // Lock the slot before the command is sent. The command may be executed, and the slot unlocked, before the call returns.
+        // Lock the slot before the command is sent. A command that is dropped at once unlocks it, so a later lock would remain.
         userAi.SetLockCard(useCardData.slotUniqueId);
         gameMain.UserAiMgr_.ExcuteUserAction(command);
         return true;

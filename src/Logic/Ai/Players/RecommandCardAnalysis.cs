@@ -20,7 +20,8 @@ public sealed class RecommandCardAnalysis
     private const int NoPlan = -1;
 
     /// <summary>
-    /// An AI player that saves mana for a certain card prefers a card with at least this score, if it comes earlier in the list.
+    /// A card with at least this score is preferred to the card for which an AI player saves mana, if it stands before that card in the
+    /// order Herald, extra card, hand.
     /// </summary>
     public const int AtOnceScore = 100;
 
@@ -50,7 +51,8 @@ public sealed class RecommandCardAnalysis
     public void ResetHRCardUseLimit() => hrCardUseLimitNumber = 0;
 
     /// <summary>
-    /// Counts the decisions since the last Herald was chosen. If the node runs several times in one update, only the first run counts.
+    /// Counts the runs of GetRecommandedCard nodes. A run that chooses the Herald starts the count anew. The Herald can be chosen again
+    /// when the count has reached the node's `param1`. If a node runs several times in one update, only its first run counts.
     /// </summary>
     public void HRCardUseLimitIncrease(BT_Component btNode, RunState state)
     {
@@ -100,7 +102,8 @@ public sealed class RecommandCardAnalysis
     }
 
     /// <summary>
-    /// Chooses any of the useful cards and waits until there is enough mana for it. Otherwise the expensive cards would never be played.
+    /// Chooses any of the useful cards and waits until there is enough mana for it. Otherwise the most expensive cards would hardly ever be
+    /// played.
     /// </summary>
     private Result? ChooseAndSave(GameUser user)
     {

@@ -67,7 +67,7 @@ public sealed class UserAi
             actionDelay -= deltaTime;
             return false;
         }
-        // The delay is 0 or less here. Adding to it, and not replacing it, keeps the average interval the same for all frame rates.
+        // The delay is 0 or less here. Adding to it, and not replacing it, makes up for the time by which it was exceeded.
         actionDelay += K.Utils.Random.RandomRange(80, 120) * 0.01f;
         ResetAgent();
         judgeAgent.OnUpdate(actionDelay, gameUser.GameMain_);

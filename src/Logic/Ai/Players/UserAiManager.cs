@@ -102,7 +102,7 @@ public sealed class UserAiManager
             ml_userAITable!.GetAt(i).Value.OnUpdateAI(deltaTime);
     }
 
-    /// <summary>Called when the match has executed or dropped the command of a card. The slot can be used again then.</summary>
+    /// <summary>Lets an AI player use a slot again after the match has executed or dropped the command of its card.</summary>
     public void OnUsedCardFromAI(long userId, int slotUniqueId)
     {
         UserAi? userAi = FindUserAI(userId);

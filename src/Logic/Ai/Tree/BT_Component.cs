@@ -4,9 +4,9 @@ namespace K.Logic.BT;
 
 /// <summary>
 /// A node of a behaviour tree. There are two ways to run a tree. The tree of an AI player is evaluated from the top in each update, for
-/// which <see cref="Tick"/> is called. The script of a tutorial or card preview enters each node once, and calls <see
-/// cref="SequenceProcess"/> in every update until the node is done. A subclass overrides the method for its kind of tree. Only Start and
-/// Wait support both.
+/// which <see cref="Tick"/> is called. The script of a tutorial, training or card preview enters a node when the node before it is done,
+/// and calls <see cref="SequenceProcess"/> in every update until the node itself is done. A subclass overrides the method for its kind of
+/// tree. Only Start and Wait support both.
 /// </summary>
 public abstract class BT_Component : IEquatable<BT_Component>
 {
@@ -98,7 +98,8 @@ public abstract class BT_Component : IEquatable<BT_Component>
     public GameUser? GetEnemyUser() => gameUser?.GameMain_.UserManager_.GetUserWithTeam(gameUser.Team.EnemyTeam());
 
     /// <summary>
-    /// Begins an update of the node. Returns false if the node has already run in this update, or is stopped for debugging.
+    /// Begins an update of the node. Returns false if the node has already run in this update. Also returns false while
+    /// <see cref="CheckDebugMode"/> is set, but nothing sets that at present.
     /// </summary>
     protected bool BeginStep(GameMain gameMain)
     {

@@ -1,4 +1,4 @@
-// Tree files contain these numbers, so don't change them.
+// Tree files can store the values of these enums as numbers, except those of BT_Difficulty. So don't change the numbers.
 namespace K.Logic.BT;
 
 public enum BT_NodeType

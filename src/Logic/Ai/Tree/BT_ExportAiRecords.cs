@@ -1,4 +1,4 @@
-// Records of the nodes for the trees of AI players.
+// The records of tree files for the nodes of AI players. Tutorials, trainings and card previews use BT_ExportWaitData, too.
 using System;
 
 namespace K.Logic.BT;

@@ -3,7 +3,7 @@ using System;
 namespace K.Logic.BT;
 
 /// <summary>
-/// The common part of all records in a tree file. Nodes without further values are stored in <see cref="BT_JsonData.data"/>.
+/// The common part of all records in a tree file. Nodes without a record class of their own are stored in <see cref="BT_JsonData.data"/>.
 /// </summary>
 public class BT_ExportData
 {

@@ -1,4 +1,4 @@
-// Records of the nodes that show something to the player.
+// The records of tree files for the nodes that derive from BT_ScreenNode.
 using System.Collections.Generic;
 
 namespace K.Logic.BT;

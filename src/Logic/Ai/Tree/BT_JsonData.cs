@@ -4,9 +4,8 @@ using System.Collections.Generic;
 namespace K.Logic.BT;
 
 /// <summary>
-/// The content of a tree file. Types of nodes with values of their own have a list, all others share <see cref="data"/>. Children are
-/// linked in the order of these lists, and not of the file. The existing trees rely on this order, so add new lists at the end, before <see
-/// cref="data"/>.
+/// The content of a tree file. Most types of nodes have a list of their own, all others share <see cref="data"/>. The children of a node
+/// run in the order of these lists, and not of the file. Another order could change what existing trees do.
 /// </summary>
 public sealed class BT_JsonData
 {

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 
 namespace K.Logic.BT;
 
-/// <summary>A behaviour tree: its nodes, its values, and the events with which scripts tell the client what to show.</summary>
+/// <summary>A behaviour tree: its nodes, its values, and the events with which scripts tell the client what to do.</summary>
 public sealed class BT_Root
 {
     /// <summary>Thrown if a tree file is invalid. The tree stays empty then.</summary>
@@ -289,7 +289,6 @@ public sealed class BT_Root
         value_int_Table.Clear();
         value_vector3_Table.Clear();
         value_float_Table.Clear();
-        // Other objects may refer to these lists. Clearing them shows that the areas don't exist any more.
         foreach (List<SpawnArea.SpawnAreaData> list in value_DragableSpawnAreaData_Table.Values)
             list.Clear();
         foreach (List<SpawnArea.SpawnAreaData> list in value_ForbidDragableSpawnAreaData_Table.Values)

@@ -24,12 +24,12 @@ public abstract class BT_StepNode(BT_ExportData data) : BT_CompositeGroup(data)
 }
 
 /// <summary>
-/// A step that waits for an event of the match. It starts to listen when the script reaches it, and stops at the latest when the tree is
-/// cleared.
+/// A step that waits for an event of the match or of a window. It starts to listen when the script reaches it, and stops at the latest when
+/// the tree is cleared.
 /// </summary>
 public abstract class BT_ListeningNode(BT_ExportData data) : BT_StepNode(data)
 {
-    /// <summary>The match to whose events it listens. The event handlers have no parameter for it.</summary>
+    /// <summary>The match whose events the node waits for. It is stored, because the event handlers don't get it as a parameter.</summary>
     protected GameMain? match;
 
     /// <summary>Adds or removes the event handler for the type of the node, if it needs one.</summary>

@@ -17,7 +17,7 @@ public class BaseGameCardData
     [SameEverywhere]
     public int level = 1;
 
-    /// <summary>Id of the card that replaces <see cref="cardId"/>, for example because of a Herald's skin; 0 if there is none.</summary>
+    /// <summary>Id of the card for the Herald's skin, which replaces <see cref="cardId"/>; 0 if there is none.</summary>
     [SameEverywhere]
     public int effectCardId;
     public CardProperty? cardProp;

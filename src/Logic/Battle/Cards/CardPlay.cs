@@ -14,7 +14,6 @@ public static class CardPlay
         if (match.UserManager_.FindUser(command.userid) is not { } user || CardOf(command, user) is not { CardProp: { } row } card)
             return false;
 
-        // `hand` is null only in the preview of a card. Cards cost nothing there.
         GameCardDataManager? hand = match.GetGameCardDataMgr(user.UserId);
         if (hand?.FindCard(command) is { } held)
             card.SetEffectCost(held.EffectCost);
@@ -82,7 +81,7 @@ public static class CardPlay
         return card;
     }
 
-    /// <summary>The card of the player's deck that the command refers to.</summary>
+    /// <summary>The player's card that the command refers to.</summary>
     public static UnitCardData? DeckCard(GamePacket command, GameUser user) =>
         command.Type_ == GamePacket.Type.HrSummon
             ? user.Deck.HeraldCard

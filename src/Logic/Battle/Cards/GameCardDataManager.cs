@@ -5,7 +5,7 @@ namespace K.Logic;
 
 /// <summary>
 /// One player's cards in a battle: the hand, the next card, and a queue of the other cards. A played card of the deck goes to the end of
-/// the queue. The visible hand only listens to events of this class.
+/// the queue. The hand on the screen (<c>GameCardManager</c> in the client) listens to events of this class.
 /// </summary>
 public sealed partial class GameCardDataManager
 {
@@ -127,8 +127,8 @@ public sealed partial class GameCardDataManager
     }
 
     /// <summary>
-    /// Draws the next card into a free place of the hand. Scripts that have switched off automatic drawing can name another card, which is
-    /// in the hand at once.
+    /// Draws the next card into a free place of the hand. While automatic drawing is off, a caller could name another card with
+    /// <paramref name="cardId"/>, which would be in the hand at once. No caller does that at present.
     /// </summary>
     public void CallDrawToHand(int cardId, int emblemGroupID, int emblemGrade)
     {
@@ -174,13 +174,16 @@ public sealed partial class GameCardDataManager
     }
 
     /// <summary>
-    /// All extra cards share one slot, and commands take effect with a delay. Returns the replaced extra card if the command was sent
-    /// before the replacement, otherwise null.
+    /// Returns the extra card that was replaced last if the command still refers to it, otherwise null. All extra cards share one slot, so
+    /// only the command's event time tells which one it means.
     /// </summary>
     internal UnitCardData? FindFormerExtraCard(GamePacket command) =>
         command.Type_ == GamePacket.Type.ExtraSummon && command.eventTimeMs < formerExtraCard.UntilMs ? formerExtraCard.Card : null;
 
-    /// <summary>The card in the hand that a command plays, or null if it has left the hand meanwhile.</summary>
+    /// <summary>
+    /// The card in the hand that a command plays, or null if it has left the hand meanwhile. An extra card is also found for a moment after
+    /// it was replaced.
+    /// </summary>
     internal UnitCardData? FindCard(GamePacket command)
     {
         switch (command.Type_)
@@ -229,9 +232,7 @@ public sealed partial class GameCardDataManager
         }
     }
 
-    /// <summary>
-    /// Called for a command from this machine that came too late and will never be executed. Its card can be played again.
-    /// </summary>
+    /// <summary>Called for a command from this machine that came too late and is not executed here. Its card can be played again.</summary>
     internal void OnLateCommand(GamePacket command)
     {
         if (command.Type_ != GamePacket.Type.HrSkill)

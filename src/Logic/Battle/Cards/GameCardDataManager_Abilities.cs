@@ -23,7 +23,10 @@ public sealed partial class GameCardDataManager
         return SetExtraCard(card);
     }
 
-    /// <summary>Fills all places of the hand with copies of one card. The replaced cards of the deck go back into the queue.</summary>
+    /// <summary>
+    /// Fills all places of the hand with copies of one card. The replaced cards of the deck go back into the queue from which cards are
+    /// drawn.
+    /// </summary>
     public UnitCardData? AddCardIDtoHandCard(int cardID, int skinID, int level)
     {
         if (user == null || gameMain_ == null)
@@ -77,8 +80,8 @@ public sealed partial class GameCardDataManager
     }
 
     /// <summary>
-    /// Changes the cost of the cards of a type in the hand, except those that players charge with mana. UNKNOWN means all types. The change
-    /// lasts until a card leaves the hand.
+    /// Changes the cost of the cards of a type in the hand, except those that players charge with mana. UNKNOWN means all types. For each
+    /// card the change lasts until it leaves the hand.
     /// </summary>
     public void SetHandCardCost(enumCardType filterCardType, int addCost)
     {
@@ -119,7 +122,7 @@ public sealed partial class GameCardDataManager
 
     /// <summary>
     /// Marks a card as seen. From then on spectators see it in this player's hand. Without <paramref name="force"/> it does nothing while
-    /// views are switched off, as they are while <see cref="GameSimulator.Play"/> runs the past frames of a battle.
+    /// <see cref="GameConfig.LoadActors"/> is false, for example while <see cref="GameSimulator.Play"/> runs the past frames of a battle.
     /// </summary>
     public void SetAlreadySeenCard(int cardBaseId, bool force)
     {

@@ -79,7 +79,7 @@ public sealed partial class GameCardDataManager
         }
     }
 
-    /// <summary>Event about the next card for the visible hand.</summary>
+    /// <summary>Tells the visible hand which card is the next one, or that a card is drawn.</summary>
     public sealed class NextCardData
     {
         public float drawToHandTime;

@@ -17,7 +17,7 @@ public sealed class UnitCardData : BaseGameCardData
 
     public GameUser? User => user;
 
-    /// <summary>False for spells and for cards that summon at fixed positions of the map.</summary>
+    /// <summary>False for cards of the type SPELL, and for those that summon at fixed positions of the map.</summary>
     public bool isUseSpawnArea
     {
         get
@@ -41,7 +41,7 @@ public sealed class UnitCardData : BaseGameCardData
         }
     }
 
-    /// <summary>The card's row in the upgrade table of units. null for Heralds and guardians, which have their own tables.</summary>
+    /// <summary>The card's row in <c>upgrade.csv</c>. null for Heralds and guardians, which have their own tables.</summary>
     private UpGradeProperty? UnitUpgradeProp =>
         CardType is enumCardType.HERALD or enumCardType.GUARDIAN ? null : UpgradeProp as UpGradeProperty;
 
@@ -91,7 +91,8 @@ public sealed class UnitCardData : BaseGameCardData
     public void RefreshCostSlider() => Watchers.Tell(refreshCostSlider);
 
     /// <summary>
-    /// Some cards summon several kinds of units. The indices 2 and 3 mean the second and the third kind, all others the first.
+    /// The indices 2 and 3 mean the units <c>UNIT_ID2</c> and <c>UNIT_ID3</c> of the card, which no card has at present. All others mean
+    /// its first unit.
     /// </summary>
     public UnitProperty? GetUnitPropertyWithIndex(int index)
     {

@@ -6,8 +6,8 @@ public abstract class IGamePacket
     public long userid;
 
     /// <summary>
-    /// For commands it is calculated from the event time when they arrive, whatever the sender has set. For emoticons the server sets it,
-    /// or the client in a battle without a server.
+    /// The frame in which the packet takes effect. For commands it is calculated from the event time when they arrive. For emoticons the
+    /// client sets it, and the server replaces it, except in emoticons of spectators.
     /// </summary>
     public int eventFrame;
 
@@ -43,7 +43,7 @@ public sealed class GamePacket : IGamePacket
         HrSkill = 3,
         ExtraSummon = 4,
 
-        // The next three only show in replays and observed battles how a player moves the cards in his hand.
+        // The next three are not commands. They only show in replays and observed battles that a card is selected, charged and dragged.
         CardPick = 5,
         XManaCharge = 6,
         CardDrag = 7,

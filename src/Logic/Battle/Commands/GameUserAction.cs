@@ -2,7 +2,9 @@ using K.NetworkPackets;
 
 namespace K.Logic;
 
-/// <summary>Creates battle commands. The caller sets their event time.</summary>
+/// <summary>
+/// Creates battle commands. The caller sets <see cref="GamePacket.eventTimeMs"/>, the play time at which the command takes effect.
+/// </summary>
 public static class GameUserAction
 {
     public static GamePacket CreateUnit(

@@ -6,8 +6,8 @@ using K.NetworkPackets;
 namespace K.Logic;
 
 /// <summary>
-/// Chooses decks for a battle between two AI players and describes its result. The client and <c>ContentTool battle</c> both use it, so
-/// that one seed gives the same battle in both.
+/// Chooses decks for AI players, and describes the result of a battle. The client and <c>ContentTool battle</c> both use it, so that one
+/// seed gives the same battle in both.
 /// </summary>
 public static class AiDuel
 {

@@ -59,9 +59,9 @@ public sealed class HeadlessMatchSetup
 }
 
 /// <summary>
-/// A battle without a window, which runs as fast as the computer can. The home server checks results with it, and the content tool and
-/// tests play with it. Each thread can play one match at a time. Several threads can play different matches at the same time after the
-/// tables are loaded.
+/// A battle without a window, for example for the home server and the content tool. The caller runs its frames and decides how fast.
+/// Several threads can play different matches at the same time after the tables are loaded. Matches on one thread share the random numbers
+/// of the AI players.
 /// </summary>
 public sealed class HeadlessMatch : IDisposable
 {
@@ -80,8 +80,8 @@ public sealed class HeadlessMatch : IDisposable
     public enumGameResult Result => Main.Rule_.GameResult;
 
     /// <summary>
-    /// All commands that were given so far, also those of AI players. A setup with these commands and without AI players gives the same
-    /// battle again.
+    /// All commands so far that were or will be executed, also those of AI players. A setup with these commands and without AI players
+    /// gives the same battle again.
     /// </summary>
     public GamePacket[] Commands => [.. Main.InputQueue_.GetRunList()];
 
@@ -154,7 +154,8 @@ public sealed class HeadlessMatch : IDisposable
     }
 
     /// <summary>
-    /// On some boards more squares accept cards in the last minutes. In the client <c>SceneGame</c> handles these events.
+    /// Some squares of a board can be opened for cards when double mana or the extra time begins. No board has such squares at present. In
+    /// the client <c>SceneGame</c> handles these events.
     /// </summary>
     private void OpenDropAreas(enumGameTimeEvent timeEvent)
     {
@@ -168,13 +169,13 @@ public sealed class HeadlessMatch : IDisposable
     {
         BT_Root tree = script = BT_Root.LoadBehaviorTree(LogicMain.ResourceLoader.GetTutorialPath() + board.SCRIPT);
         tree.Initialize(Main.UserManager_.BottomUser);
-        // Ends each page of text at once, because nobody reads it here.
+        // Steps that open a window end immediately, because there are no windows here.
         tree.on_BT_ActionUI += static page => page.EndBTProcess();
         tree.on_BT_GoalClear += star => Main.OnSetGoalCurIndex(star.btData.success);
         tree.on_BT_ForceFinish += end => Main.Rule_.ForceSetGameOver(Main.IsGameOver ? Result : end.btData.result);
         training = new(Main, passed => tree.OnUpdateSequenceProcess(passed, Main));
         training.Update();
-        // The script waits until the player closes the window that describes the training.
+        // The script waits until the player closes the window that describes the training. Report it as closed.
         Main.Trigger_.UiEvent_.onTriggerUI?.Invoke(BT_TriggerUITypes.UI_Close_InGame_CardInfo);
         training.Update();
     }

@@ -8,8 +8,8 @@ using System.Reflection;
 namespace K.Logic;
 
 /// <summary>
-/// Reads the members of one class that are marked with <see cref="SameEverywhereAttribute"/>, and all fields of a struct, in the order of
-/// their names. There is one reader for each type.
+/// Reads the values of one type, in the order of their names: of a class the members that are marked with
+/// <see cref="SameEverywhereAttribute"/>, of a struct all fields. There is one reader for each type.
 /// </summary>
 internal sealed class StateReader
 {

@@ -4,8 +4,8 @@ using K.Logic.BT;
 namespace K.Logic;
 
 /// <summary>
-/// Reports events of the battle to listeners outside of it, mainly to tutorials. The object is used for many matches, so listeners have to
-/// remove themselves.
+/// Reports events of the battle and of windows, mainly to tutorials. The object can be used for many matches, so listeners have to remove
+/// themselves.
 /// </summary>
 public sealed class GameEventTrigger
 {

@@ -3,8 +3,8 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// The play clock. It determines up to which frame the battle should run. In a networked match it is never ahead of the server's play time
-/// by more than one ping cycle.
+/// The play clock. It determines up to which frame the battle should run. In a networked match it is at most
+/// <see cref="GameConfig.Tcp_pingCycleTimeMs"/> ahead of the server's play time.
 /// </summary>
 public sealed class GameFrameController
 {
@@ -108,7 +108,8 @@ public sealed class GameFrameController
     }
 
     /// <summary>
-    /// Returns true if the next frame is not due yet. Otherwise sets <see cref="CurPlayFrameCount"/> to the frame that is due.
+    /// Returns true if the play clock has not reached a new frame since the last call. Otherwise sets <see cref="CurPlayFrameCount"/> to
+    /// that frame.
     /// </summary>
     public bool IsSkipFrame()
     {

@@ -7,7 +7,7 @@ using K.NetworkPackets;
 namespace K.Logic;
 
 /// <summary>
-/// One match. It owns all parts of a battle and sets up, updates and clears them. The same object is used for many battles, one after
+/// One match. It owns all parts of a battle and sets up, updates and clears them. The same object can be used for many battles, one after
 /// another. Subclasses may use their own managers, but these must not change the course of the battle, because it has to be the same on all
 /// clients.
 /// </summary>
@@ -210,8 +210,7 @@ public partial class GameMain
     public GameSimulator.UpdateResult OnUpdate() => simulator.OnUpdate();
 
     /// <summary>
-    /// Clears the battle. This is safe at any time, also before a battle was set up. <paramref name="_clearListener"/> has no effect,
-    /// because <see cref="Release"/> removes the listeners.
+    /// Clears the battle. This is safe at any time, also before a battle was set up. <paramref name="_clearListener"/> has no effect.
     /// </summary>
     public void Clear(bool _isDestory, bool _clearListener)
     {
@@ -236,7 +235,7 @@ public partial class GameMain
         ballanceStati.Clear();
     }
 
-    /// <summary>Removes the references that the parts of the battle have to this match.</summary>
+    /// <summary>Releases all parts of the battle, and resets the mode of play.</summary>
     public void Release()
     {
         userAiManager?.Release();

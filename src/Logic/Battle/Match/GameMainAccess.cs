@@ -45,7 +45,8 @@ public partial class GameMain
     }
 
     /// <summary>
-    /// True if the commands come from a server. The battle can then be at most one ping cycle ahead of the server's play time.
+    /// True if the commands come from a server. The battle can then be at most <see cref="GameConfig.Tcp_pingCycleTimeMs"/> ahead of the
+    /// server's play time.
     /// </summary>
     public bool IsMulti =>
         playMode
@@ -59,8 +60,8 @@ public partial class GameMain
                 or enumPlayMode.LumenTV;
 
     /// <summary>
-    /// True if the opponent is an AI player whose commands go through the server like those of a human player. This client would run the AI
-    /// player if <c>useServerAI</c> were false, but the home server always runs it itself.
+    /// True if the server has told this client that the opponent is an AI player. The home server does so only in the arena's trial mode
+    /// (<c>ArenaSealedTrial</c>), and runs the AI player itself. This client would run it if <c>useServerAI</c> were false.
     /// </summary>
     public bool IsWithAiOfClient => playMode is enumPlayMode.MultiWithAI or enumPlayMode.ArenaSealedTrial;
 

@@ -32,8 +32,8 @@ public class GameSimulator
     }
 
     /// <summary>
-    /// True while <see cref="Play"/> runs the past frames of a battle that is already under way. No effects are shown and no sounds are
-    /// played then.
+    /// True while <see cref="Play"/> runs the past frames of a battle that is already under way. The client leaves out most effects and
+    /// sounds then.
     /// </summary>
     public bool DoingSkipAhead { get; set; }
 
@@ -101,8 +101,8 @@ public class GameSimulator
     }
 
     /// <summary>
-    /// Starts the battle. If it is already under way, all frames up to <paramref name="_currentTimeMs"/> run at once, without effects and
-    /// sounds. The AI players are paused for that and act again from <paramref name="_userai_activeTimeMs"/> on.
+    /// Starts the battle. If it is already under way, all frames up to <paramref name="_currentTimeMs"/> run at once, with
+    /// <see cref="DoingSkipAhead"/> set. The AI players are paused for that and act again from <paramref name="_userai_activeTimeMs"/> on.
     /// </summary>
     public virtual void Play(int _currentTimeMs, int _userai_activeTimeMs)
     {
@@ -261,8 +261,9 @@ public class GameSimulator
     }
 
     /// <summary>
-    /// Rejects commands with a position far outside of the field: farther from the centre than the length of the field's longer side. The
-    /// client never sends such a command, so it must be forged. The field is the same on all clients, so all of them reject the command.
+    /// Rejects commands with a position far outside of the field: in x or z farther from the centre than the length of the field's longer
+    /// side. The client never sends such a command, so it must be forged. The field is the same on all clients, so all of them reject the
+    /// command.
     /// </summary>
     private bool IsNearField(GamePacket command)
     {

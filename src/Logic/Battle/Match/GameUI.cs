@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Called by the battle to update the battle screen. Does nothing here. The client overrides the methods.</summary>
+/// <summary>Called by the battle to update the battle screen. Does nothing here. The client overrides most of the methods.</summary>
 public class GameUI
 {
     public virtual void OnAfter_ConsumeSkillPoint(GameUser _user, SkillProperty _skillProp) { }

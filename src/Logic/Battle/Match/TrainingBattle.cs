@@ -18,8 +18,8 @@ public sealed class TrainingBattle
     private readonly Action<float> script;
     private bool isBegun;
 
-    /// <param name="match">A match that is set up but not started.</param>
-    /// <param name="script">Updates the script. The argument is the time in seconds since the last call.</param>
+    /// <param name="match">A match that is set up but has not run a frame yet.</param>
+    /// <param name="script">Updates the script. The argument is the play time in seconds since the last call.</param>
     public TrainingBattle(GameMain match, Action<float> script)
     {
         this.match = match;
@@ -31,8 +31,8 @@ public sealed class TrainingBattle
         [Player(Pupil, enumTeam.Blue, board.MY_HR, board.GetMyDeck()), Player(Teacher, enumTeam.Red, board.ENEMY_HR, board.GetEnemyDeck())];
 
     /// <summary>
-    /// Call this between frames. It updates the script while no frames do so: until the script has started the battle, and after the
-    /// battle's end.
+    /// Call this between frames. During the battle the frames update the script. Before the script has started the battle, and after the
+    /// battle's end, this method does it.
     /// </summary>
     public void Update()
     {

@@ -3,8 +3,8 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// Calls delegates of views and tutorials, which only watch the battle. Their exceptions are logged and don't interrupt the battle, because
-/// it must go on as on the other machines.
+/// Calls delegates, mostly of views and tutorials. Their exceptions are logged and don't interrupt the battle, because it must go on as on
+/// the other machines.
 /// </summary>
 public static class Watchers
 {

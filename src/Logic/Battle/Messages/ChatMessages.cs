@@ -43,9 +43,9 @@ public enum CmdNo
     NEED_TEAM_MEMBER_UPDATE = 129,
 }
 
-// The JSON reader needs a constructor without parameters, also in classes that are otherwise only created with arguments.
+// Keep the constructors without parameters. The JSON reader calls them, and without one it would skip the initial values of the fields.
 
-/// <summary>The battle that a friend or team member plays or watches.</summary>
+/// <summary>Tells whether a friend or team member plays a battle, and which one.</summary>
 public class UserIngameStatus
 {
     public string cmd = "";
@@ -66,7 +66,7 @@ public class Friend
     public UserIngameStatus? ingame;
 }
 
-/// <summary>Tells whether a user is online, and which battle he plays or watches.</summary>
+/// <summary>Tells whether a user is online, and which battle he plays.</summary>
 public abstract class Presence : Command
 {
     public long uid;

@@ -2,7 +2,7 @@ using K.Logic;
 
 namespace K.NetworkPackets;
 
-/// <summary>Begins a draft: the server offers the Heralds of which the player chooses one.</summary>
+/// <summary>Offers the Heralds of which the player chooses one.</summary>
 public class DraftHrList : Command
 {
     public int[] hrList = [];
@@ -37,7 +37,7 @@ public class DraftHrChoiceAnnounce : Command
     public DraftHRSelect[] choiceList = [];
 }
 
-/// <summary>One choice in a draft: the card that the player gets, and the card that the opponent gets with it.</summary>
+/// <summary>A pair of cards in a draft. The player who chooses it gets one card, and his opponent the other.</summary>
 public class DraftSelectCardInfo
 {
     public int myCardId;
@@ -70,7 +70,9 @@ public class DraftMapList : Command
     public int[] mapList = [];
 }
 
-/// <summary>Sent when the player confirms his map. Here the map id is a card colour.</summary>
+/// <summary>
+/// Sent when the player confirms a map. Only a demo offers maps. The map id is the colour of the map, an <see cref="enumCardColor"/>.
+/// </summary>
 public class DraftMapChoice : Command
 {
     public int mapId;
@@ -78,7 +80,7 @@ public class DraftMapChoice : Command
     public DraftMapChoice() => _cmdno = (int)CmdNo.draftMapChoice;
 }
 
-/// <summary>Sent when the player selects a map that he has not confirmed yet.</summary>
+/// <summary>Sent when the player selects a map that he has not confirmed yet. Only a demo lets him do so.</summary>
 public class DraftMapPick : Command
 {
     public int mapId;

@@ -81,8 +81,8 @@ public class MatchMade : Command
 }
 
 /// <summary>
-/// Tells the client that its opponent is an AI player. The home server sends this only for trial battles. In other battles it presents AI
-/// players as normal players.
+/// Tells the client that its opponent is an AI player. The home server sends this only in the arena's trial mode
+/// (<see cref="GAME_TYPE.Arena_sealed_trial"/>). In other battles it presents AI players as normal players.
 /// </summary>
 public class MatchMadeAI : MatchMade
 {

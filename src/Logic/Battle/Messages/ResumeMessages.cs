@@ -3,7 +3,10 @@ using K.MatchPackets;
 
 namespace K.NetworkPackets;
 
-/// <summary>All that a client needs to join a running battle, for example the players and every command so far.</summary>
+/// <summary>
+/// What a client needs to join a running battle, for example the players and the commands so far. In a long battle it contains only the
+/// first commands, and the others follow as <see cref="Move"/>.
+/// </summary>
 public abstract class RunningBattle : Command
 {
     public long playtime_msec;

@@ -5,7 +5,7 @@ using K.NetworkPackets;
 
 namespace K.Logic;
 
-/// <summary>One player of a match: his data from the server, his cards, and the hit points of his towers.</summary>
+/// <summary>One player of a match: his data, his cards, and the hit points of his towers.</summary>
 public sealed partial class GameUser
 {
     public GameMain gameMain_ = null!;
@@ -27,7 +27,7 @@ public sealed partial class GameUser
     /// <summary>Mana reserved for commands that have not taken effect yet.</summary>
     public float packetCostGauge;
 
-    /// <summary>How far the card that the player is holding has turned into its kicker card, from 0 to 1.</summary>
+    /// <summary>How far the card that the player is holding has turned into its kicker card (a stronger card), from 0 to 1.</summary>
     public float transformPreviewUse;
 
     /// <summary>Points that pay for summoning the Herald.</summary>

@@ -8,7 +8,7 @@ namespace K.Logic;
 /// </summary>
 public sealed class GameUserManager
 {
-    /// <summary>The ids that are given to players without one begin here.</summary>
+    /// <summary><see cref="CreateDummyUser"/> gives ids from this number on to players that have none.</summary>
     private const int FirstDummyUserId = 1000;
 
     public GameMain gameMain_ = null!;
@@ -208,8 +208,9 @@ public sealed class GameUserManager
     public int GetGameTier() => GetGameTier(GetUserWithTeam(enumTeam.Blue), GetUserWithTeam(enumTeam.Red));
 
     /// <summary>
-    /// The tier that decides the maps, the music and the loading screen of a battle. It is that of <paramref name="blueUser"/> in practice
-    /// and if his tier has the higher PLANE_TYPE, otherwise that of <paramref name="redUser"/>. 1 if a player or a tier is missing.
+    /// The tier that decides the maps, the music and the loading screen of a battle. In a practice battle it is that of
+    /// <paramref name="blueUser"/>, otherwise the one with the higher PLANE_TYPE, or that of <paramref name="redUser"/> if both are equal.
+    /// 1 if a player or a tier is missing.
     /// </summary>
     public int GetGameTier(GameUser? blueUser, GameUser? redUser)
     {

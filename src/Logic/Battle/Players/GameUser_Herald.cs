@@ -5,7 +5,7 @@ namespace K.Logic;
 /// <summary>The player's Herald: royalty points pay for summoning him, skill points for his skill. "Hr" in names means Herald.</summary>
 public sealed partial class GameUser
 {
-    /// <summary>An AI player waits this long after the death animation of its Herald before it summons the next one.</summary>
+    /// <summary>An AI player waits this long after the death animation of its Herald before it summons him again.</summary>
     private const int AiHeraldPauseMs = 2000;
 
     public int Royalty => royalty;
@@ -55,7 +55,7 @@ public sealed partial class GameUser
     public bool IsHrActive => hrUnit_ is { IsDead: false };
 
     /// <summary>
-    /// Whether the player has a Herald. He also counts while he waits for his revival, is transformed into another unit, or has been
+    /// Whether the player's Herald is on the board. Also true while he waits for his revival, is transformed into another unit, or has been
     /// summoned but not created yet.
     /// </summary>
     public bool HasHerald =>
@@ -90,7 +90,10 @@ public sealed partial class GameUser
         royalty += Config.HR_ADD_TOWER_DESTROY;
     }
 
-    /// <summary>Sets the royalty to its full value. In a time event it is increased instead, if the configuration says so.</summary>
+    /// <summary>
+    /// Sets the royalty points to their full value. When double mana or the extra time begins (<paramref name="bIsTimeEvent"/>), some
+    /// points are added instead, if the configuration says so.
+    /// </summary>
     public void SetRoyaltyMax(bool bInit, bool bIsTimeEvent)
     {
         if (gameMain_.IsCardTraining && gameMain_.CardTrainingConfig is { } stage)
@@ -160,7 +163,8 @@ public sealed partial class GameUser
     }
 
     /// <summary>
-    /// Makes the Herald use his skill now, or cancels an earlier request. If he can't use it now, the request is dropped.
+    /// Makes the Herald use his skill now. If he can't, the request is dropped. With <paramref name="bReserve"/> false, only clears the
+    /// last request, for example when the skill has taken effect.
     /// </summary>
     public void SetHrSkillReserve(bool bReserve, GamePacket? data)
     {
@@ -189,8 +193,8 @@ public sealed partial class GameUser
             {
                 hrUnit_.ClearTarget();
                 FsmStateCommon.FindTargetOrUseSkill(hrUnit_, false, UnitSkill.Category.HrSkill);
-                // The request has succeeded only if it was the Herald's skill that started. If it was another one, his card would wait
-                // forever.
+                // The Herald may have started another skill than the requested one. Treat that as a refusal, or the card of the requested
+                // skill would wait forever.
                 if (
                     hrUnit_.Fsm.NewState?.stateEnum == enumUnitState.UseSkill
                     && hrUnit_.SkillCtrl.CurrentUsingSkill == hrUnit_.SkillCtrl.activeHrSkill

@@ -9,7 +9,8 @@ namespace K.Logic;
 public sealed partial class GameUser
 {
     /// <summary>
-    /// Mana reserved for commands, in the order in which they were sent. A slot can occur several times, because all extra cards share one.
+    /// Mana reserved for commands, in the order in which they were sent. <c>Slot</c> is the slot of the command's card. It can occur
+    /// several times, because all extra cards (<see cref="GameCardDataManager.extraCard"/>) have the same one.
     /// </summary>
     private readonly List<(int Slot, float Cost)> promisedCosts = [];
 
@@ -44,8 +45,8 @@ public sealed partial class GameUser
     public void SetNextCardDelayRatio(float ratio) => nextCardDelayRatio = ratio > 0 ? ratio : 1;
 
     /// <summary>
-    /// Limits the gauge to its maximum. Reserved mana makes no difference, because only the machine that sent the command knows of it, and
-    /// the gauge must be the same on all machines.
+    /// Limits the mana to its maximum. Ignores reserved mana, because only the machine that sent the command knows of it, and the result
+    /// must be the same on all machines.
     /// </summary>
     public void ClipMaxCostGaugeValue() => costGauge = System.Math.Min(costGauge, CostGaugeMax);
 
@@ -85,8 +86,8 @@ public sealed partial class GameUser
     }
 
     /// <summary>
-    /// Releases the mana reserved for a command that was executed or refused. <paramref name="cost"/> is used only if nothing was reserved
-    /// under that slot, because the cost of the card can have changed meanwhile.
+    /// Releases the mana that was reserved for a command, after it was executed or refused. The reserved amount counts, because the cost of
+    /// the card can have changed meanwhile. <paramref name="cost"/> is used only if nothing was reserved under that slot.
     /// </summary>
     public void EndPromise(int slotUniqueId, float cost)
     {

@@ -18,7 +18,7 @@ public sealed partial class GameRule
     public Action<enumGameTimeEvent>? onGameTimeEvent;
     public Action<enumGameEvent, GameUser>? onGameEvent;
 
-    /// <summary>Mana that a player gets per second if no ability changes it.</summary>
+    /// <summary>Mana that a player gets per second, unless an ability or a script changes it.</summary>
     [SameEverywhere]
     public float manaGauageRegenTime = 1;
 
@@ -88,8 +88,8 @@ public sealed partial class GameRule
     }
 
     /// <summary>
-    /// Sets the mode of the match. The players were initialised before the mode was known. If it differs from the mode of the last match,
-    /// they are initialised again, so that both clients start with the same values.
+    /// Sets the mode of the match. Until now the players have the start values for the mode of the last match. If the mode changes, they
+    /// are initialised again, so that both clients start with the same values.
     /// </summary>
     public void Init(enumGameMode _gameMode, Action<enumGameResult, DefeatType, List<Unit>?, Unit?>? _onGameOver)
     {
@@ -155,7 +155,10 @@ public sealed partial class GameRule
         Watchers.Tell(onGameTimeEvent, timeEvent);
     }
 
-    /// <summary>When a sub guardian falls, the opponent gets royalty points after a delay. They pay for summoning the Herald.</summary>
+    /// <summary>
+    /// When a sub guardian (a tower other than the main tower) falls, the opponent gets royalty points after a delay. They pay for
+    /// summoning the Herald.
+    /// </summary>
     public void OnUnitDie(Unit unit)
     {
         if (unit.UnitProp == null || !unit.UnitProp.IsSubGuardian())
@@ -199,7 +202,7 @@ public sealed partial class GameRule
     }
 
     /// <summary>
-    /// Warnings come one second earlier than configured, because the clock on the screen rounds down. It shows the configured number then.
+    /// Warnings come one second earlier than configured, because the clock on the screen rounds down. With 10.9 seconds left it shows 10.
     /// </summary>
     private void FireWarning(enumGameTimeEvent timeEvent, int secondsAgo, long time, int momentMs) =>
         FireOnce(timeEvent, secondsAgo > 0 && time >= momentMs - (secondsAgo * 1000) - 1000);

@@ -12,7 +12,7 @@ public sealed partial class GameRule
 
     public bool IsWinBottomTeam() => IsWin(gameMain_.UserManager_.BottomTeam);
 
-    /// <summary>Ends the match from outside. Tutorials and trainings do this and show the defeat themselves.</summary>
+    /// <summary>Ends the match from outside, without showing the defeat. Tutorials and trainings use it.</summary>
     public void ForceSetGameOver(enumGameResult result) => gameResult = result;
 
     public int GetTeamUnitHp(enumTeam team)
@@ -83,7 +83,7 @@ public sealed partial class GameRule
 
     /// <summary>
     /// A life match ends when a main tower falls. When the time is over, the player whose towers have the higher share of hit points left
-    /// wins. If the shares are equal, the match is a draw.
+    /// wins. If the shares are equal in whole percent, the match is a draw.
     /// </summary>
     public enumGameResult CheckGameOver_DestroyNexus(bool _Constantly)
     {

@@ -11,9 +11,7 @@ public enum LogicLogLevel
     NONE = 4,
 }
 
-/// <summary>
-/// The log of the program that runs the battle. All methods return at once and can be called from any part of the simulation.
-/// </summary>
+/// <summary>The log of the program that runs the battle.</summary>
 public abstract class IDebugLog
 {
     public abstract void SetLogLevel(LogicLogLevel lv);
@@ -34,7 +32,7 @@ public abstract class IDebugLog
 
     public abstract void LogErrorFormatWithCondition(bool condition, string format, params object?[] args);
 
-    /// <summary>Written regardless of the log level.</summary>
+    /// <summary>The log level doesn't affect these messages.</summary>
     public abstract void LogImportant(string log);
 
     public abstract void LogFormatImportant(string format, params object?[] args);
@@ -50,8 +48,8 @@ public abstract class IDebugLog
     public abstract void LogForProfile(string log);
 
     /// <summary>
-    /// Reports a fault that must never happen in a battle. The battle has to go on. With <paramref name="printErrorLog"/> the message is
-    /// also logged as an error.
+    /// Reports a serious fault without interrupting the battle. With <paramref name="printErrorLog"/> the message is also logged as an
+    /// error.
     /// </summary>
     public abstract void ShowPopup(bool printErrorLog, string msg);
 

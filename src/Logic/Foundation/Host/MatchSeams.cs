@@ -8,7 +8,7 @@ public class LogicProfiler
     public virtual void EndSample() { }
 }
 
-/// <summary>Switches for testers. All of them are off unless a subclass overrides them.</summary>
+/// <summary>A switch for testers. It is off unless a subclass overrides it.</summary>
 public class LogicDebugHelper
 {
     public virtual bool IsDisable_SummonAbility() => false;

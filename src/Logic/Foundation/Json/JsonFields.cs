@@ -31,7 +31,7 @@ public static class JsonFields
     {
         if (record == null || JsonShape.Of(record.GetType()) is not { } shape)
             return "";
-        // Remove the buffer while it is in use, because writing this record may call this method for another one.
+        // Remove the buffer while it is in use, because it still contains a part of the record if writing fails.
         ArrayBufferWriter<byte> buffer = spare ?? new();
         spare = null;
         using (Utf8JsonWriter writer = new(buffer, Compact))
@@ -62,8 +62,8 @@ public static class JsonFields
     }
 
     /// <summary>
-    /// Stores a type as another one, for example an engine's vector as a record with x, y and z. Call this before the first record with
-    /// such a field is read or written.
+    /// Stores a type as another one, for example a curve of the engine as one of the logic. Call this before the first record with such a
+    /// field is read or written.
     /// </summary>
     public static void StoreAs<T, TStored>(Func<T, TStored> store, Func<TStored, T> restore)
         where T : notnull
@@ -79,7 +79,7 @@ public static class JsonFields
             reader.Read();
             if (JsonShape.Of(type) is not { } shape || !shape.TryRead(ref reader, null, out object? value))
                 return null;
-            // Reads the rest of the text, because it throws an exception if the text is incomplete.
+            // Reads the rest of the text, because it throws an exception if anything follows the value.
             while (reader.Read()) { }
             return value;
         }

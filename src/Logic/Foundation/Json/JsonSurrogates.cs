@@ -11,7 +11,7 @@ internal static class JsonSurrogates
 {
     private const string EscapedReplacement = "\\ufffd";
 
-    /// <summary>Replaces each half of a surrogate pair by the Unicode replacement character.</summary>
+    /// <summary>Replaces each surrogate that is not part of a pair by the Unicode replacement character.</summary>
     public static string ReplaceHalves(string json)
     {
         StringBuilder text = new(json.Length);

@@ -8,7 +8,7 @@ internal static class SharedRecords
 {
     private static readonly ConcurrentDictionary<(Type Type, string Text), object> Known = new();
 
-    /// <summary>A text that can't be read is not cached. It is read and logged again each time.</summary>
+    /// <summary>A text that can't be read is not cached, so its syntax errors are logged each time.</summary>
     public static T? FromJson<T>(string text)
         where T : class
     {

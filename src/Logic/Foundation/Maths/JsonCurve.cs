@@ -8,8 +8,8 @@ public enum enumJsonType
 }
 
 /// <summary>
-/// The content of a curve file. The client's subclass contains a curve of the engine. <see cref="PostSaveProcess"/> converts it to one of
-/// the logic.
+/// The content of a curve file. The client has a subclass for curves of the engine. Its <see cref="PostSaveProcess"/> converts them to a
+/// <see cref="JsonCurve"/>, which the logic can read.
 /// </summary>
 public class JsonBase
 {

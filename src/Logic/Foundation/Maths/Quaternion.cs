@@ -5,7 +5,7 @@ namespace K;
 
 /// <summary>
 /// A rotation in double precision. Some steps use single precision, as the casts show. Don't change the casts or the order of the steps,
-/// because the results have to be the same on all machines.
+/// because that would change the battles.
 /// </summary>
 public struct Quaternion : IEquatable<Quaternion>
 {
@@ -34,7 +34,9 @@ public struct Quaternion : IEquatable<Quaternion>
 
     public readonly Vector3 Xyz => new((float)x, (float)y, (float)z);
 
-    /// <summary>In degrees. Reading can return other angles than those that were set.</summary>
+    /// <summary>
+    /// The angles in degrees. Different angles can mean the same rotation, so reading can return others than those that were set.
+    /// </summary>
     public Vector3 eulerAngles
     {
         readonly get => Internal_ToEulerRad(this);

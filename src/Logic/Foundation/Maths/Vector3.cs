@@ -6,7 +6,7 @@ namespace K;
 
 /// <summary>
 /// A position, direction or size on the battlefield. Each operation rounds its result to float, in the written order. Don't rearrange the
-/// sums, because battles would no longer be the same on all clients.
+/// sums, because that would change the battles.
 /// </summary>
 public struct Vector3 : IEquatable<Vector3>
 {
@@ -96,7 +96,7 @@ public struct Vector3 : IEquatable<Vector3>
     }
 
     /// <summary>
-    /// The angle between two directions on the ground, from 0 to 360 degrees. It is greater than 180 if <paramref name="to"/> has a
+    /// The angle between two directions on the ground, from 0 to 360 degrees. It is greater than 180 only if <paramref name="to"/> has a
     /// negative x.
     /// </summary>
     public static float Angle360(Vector3 from, Vector3 to)

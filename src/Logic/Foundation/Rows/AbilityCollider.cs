@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace K.Logic;
 
-/// <summary>The area in which an ability is applied. A skill groups its abilities by it.</summary>
+/// <summary>
+/// The area in which an ability is applied. <see cref="SkillProperty.cache_AbilityColl"/> groups the abilities of a skill by their areas.
+/// </summary>
 public class AbilityCollider
 {
     public enumApplyTarget applyTarget = enumApplyTarget.None;

@@ -23,7 +23,10 @@ public enum enumApplyShape
     Sector = 4,
 }
 
-/// <summary>Which teams' units an ability affects, as seen from the unit that uses it.</summary>
+/// <summary>
+/// Which units an ability affects in its area, or which units a skill condition counts. Allies and enemies are those of the unit that has
+/// the skill.
+/// </summary>
 public enum enumApplyFaction
 {
     ALL = 1,
@@ -34,7 +37,8 @@ public enum enumApplyFaction
 
 /// <summary>
 /// Which value of a new buff has to be greater than that of the active buff of the same group and kind, so that the new one replaces it.
-/// With <see cref="None"/> and <see cref="Value4"/> it always does.
+/// With <see cref="None"/> and <see cref="Value4"/> the new buff always replaces the active one. <see cref="Duration"/> is compared with
+/// the time that the active buff has left.
 /// </summary>
 public enum enumCompareValue
 {

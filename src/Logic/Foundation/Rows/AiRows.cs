@@ -19,11 +19,11 @@ public enum enumAIType
     /// <summary>The AI player uses a behaviour tree.</summary>
     BT = 1,
 
-    /// <summary>A placeholder for an AI engine that is not part of the game. The AI player never plays a card.</summary>
+    /// <summary>A placeholder for an AI engine that is not part of the game.</summary>
     VANTOR = 2,
 }
 
-/// <summary>Scores by which AI players choose a card: how useful it is against each enemy unit on the board.</summary>
+/// <summary>Scores by which AI players choose a card: how useful it is against each enemy unit.</summary>
 public class AI_ScoreProperty
 {
     public OrderedDictionary<string, OrderedDictionary<int, int>>? scoreTable;

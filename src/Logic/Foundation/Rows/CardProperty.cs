@@ -4,7 +4,7 @@ using K.Utils;
 
 namespace K.Logic;
 
-/// <summary>A card. The table also has a card for each tower and for each skin of a Herald, which can't be in a deck.</summary>
+/// <summary>A card. The table also has cards that can't be in a deck, for example for the towers and for the skins of Heralds.</summary>
 public class CardProperty : IProperty<int>
 {
     public enum XManaState
@@ -117,7 +117,7 @@ public class CardProperty : IProperty<int>
     }
 
     /// <summary>
-    /// Adds each <see cref="UpGradeProperty.X_MANA_COST"/> that the player can pay to the list. The list is not cleared before.
+    /// Adds to the list each <see cref="UpGradeProperty.X_MANA_COST"/> that the player can pay. The list is not cleared before.
     /// </summary>
     public void GetAvailableXManaCost(List<int> outList, int currentLevel, float currentMana, int emblemEffectCost)
     {
@@ -151,7 +151,7 @@ public class CardProperty : IProperty<int>
             return "TXT_TUTO_CARD_DESC_HR_SKILL";
         return CARD_TYPE switch
         {
-            // The space at the beginning belongs to the key.
+            // None of the keys in this method has a text, so the space makes no difference.
             enumCardType.HERALD => " TXT_TUTO_CARD_DESC_HR",
             enumCardType.CREATURE or enumCardType.BUILDING or enumCardType.SPELL => "TXT_TUTO_CARD_DESC_CREATURE",
             _ => "",

@@ -30,7 +30,7 @@ public class CardPreviewProperty : IProperty<int>
         return index < PHASECOUNT && phaseName.Valid(index) ? phaseName[index] : "";
     }
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>End of a phase, in milliseconds since the preview began.</summary>
     public int GetPhaseTimeMS(int index)
     {
         phaseTime ??= [PHASETIME_1, PHASETIME_2, PHASETIME_3, PHASETIME_4, PHASETIME_5];

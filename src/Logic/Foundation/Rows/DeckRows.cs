@@ -7,7 +7,7 @@ public class DeckProperty : IProperty<int>
     public int GetKey() => ID;
 }
 
-/// <summary>The cards that a new player has in one of his decks.</summary>
+/// <summary>The default deck for one deck slot. New players get only the decks of the first slots (`Prize.FirstDecks`).</summary>
 public class DeckDefaultProperty : IProperty<int>
 {
     public int NO;

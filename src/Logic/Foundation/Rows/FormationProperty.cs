@@ -16,8 +16,8 @@ public class FormationProperty : IProperty<int>
     public int FORMATION_COUNT;
 
     /// <summary>
-    /// The positions for which <see cref="FORMATION_STR"/> names one of the card's units, and the number of this unit, from 1 to 3. null if
-    /// it names none.
+    /// Tells which of the card's units stands at a position: 1 for UNIT_ID of <see cref="UpGradeProperty"/>, 2 for UNIT_ID2, 3 for
+    /// UNIT_ID3. Contains only positions for which <see cref="FORMATION_STR"/> names a unit. null if there are none.
     /// </summary>
     public Dictionary<int, int>? formation_unitIndex_Table;
 
@@ -80,7 +80,9 @@ public class FormationProperty : IProperty<int>
         return new Vector3(x + pivotX, GameConfig.Instance.GroundY, z + pivotZ);
     }
 
-    /// <summary>World position of one unit around an owner, which can face in any direction.</summary>
+    /// <summary>
+    /// World position of one unit in a formation around <paramref name="ownerRot"/>. The formation faces in the same direction.
+    /// </summary>
     public Vector3 GetCreatePosWithTransform(int formationDataIndex, UnitTransform? ownerRot)
     {
         int position = FormationList[formationDataIndex];
@@ -98,7 +100,8 @@ public class FormationProperty : IProperty<int>
     }
 
     /// <summary>
-    /// Number of the card's unit that stands at a position, from 1 to 3. 0 if <see cref="FORMATION_STR"/> names none for it.
+    /// Which of the card's units stands at a position, from 1 to 3, as in <see cref="formation_unitIndex_Table"/>. 0 if
+    /// <see cref="FORMATION_STR"/> names no unit for it.
     /// </summary>
     public int GetCreateUnitIndex(int formationDataIndex) =>
         formation_unitIndex_Table is not null && formation_unitIndex_Table.TryGetValue(FormationList[formationDataIndex], out int unitIndex)

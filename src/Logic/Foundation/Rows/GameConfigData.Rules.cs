@@ -50,8 +50,8 @@ public partial class GameConfigData
     public int GetCardPathMS(bool isObserve) => isObserve ? GetObserveCardPathMS() : GetReplayCardPathMS();
 
     /// <summary>
-    /// Milliseconds by which spectators see the battle later than the players. They see how a card is picked and dragged before it is
-    /// played, so the delay is longer than that takes.
+    /// Milliseconds by which spectators see the battle later than the players. The delay leaves time to show them how a player selects and
+    /// drags a card before it is played.
     /// </summary>
     public int GetObserveDelayMS()
     {
@@ -85,7 +85,9 @@ public partial class GameConfigData
         : maxHP >= HPGAUGE_2 ? 2
         : 1;
 
-    /// <summary>Returns true if units of this type play random variants of the animation.</summary>
+    /// <summary>
+    /// Whether units of this type play random variants of this animation. The variants are in their signal files, if there are any.
+    /// </summary>
     public bool IsSeriesAction(enumUnitType unitType, enumUnitAni aniType)
     {
         List<UseSeriesRandomActionUseCondition> conditions = SeriesConditions();

@@ -11,7 +11,10 @@ public partial class GameConfigData
     private Curve hitScaleJsonY;
     private Curve hitScaleJsonZ;
 
-    /// <summary>Start positions on the map for projectiles that fly to their owner. For the Blue team they are mirrored.</summary>
+    /// <summary>
+    /// Some projectiles fly to the unit that created them. These are the positions on the map from which they start. For the Blue team they
+    /// are mirrored.
+    /// </summary>
     public Vector3[] FIRE_OFFSET =>
         fireOffset ??= [
             ToPoint(FIRE_OFFSET_0),

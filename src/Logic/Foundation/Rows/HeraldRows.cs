@@ -8,7 +8,7 @@ public enum enumSkinTakeType
     SHOP = 2,
 }
 
-/// <summary>A line that a Herald says at a certain moment of the battle.</summary>
+/// <summary>A text that a Herald says at a certain moment of the battle. The game doesn't use these texts at present.</summary>
 public class DialogueHrProperty : IProperty<int>
 {
     public enum DialogueType

@@ -5,7 +5,8 @@ using System.Globalization;
 namespace K.Logic;
 
 /// <summary>
-/// Reads a list of ids from one cell of a table, for example "3-5-7". Cells can't contain commas. Parts that are no numbers are ignored.
+/// Reads a list of ids from one cell of a table, for example "3-5-7". Commas can't separate the ids, because they separate the cells. Parts
+/// that are no numbers are ignored.
 /// </summary>
 internal static class IdList
 {

@@ -2,7 +2,7 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>Decides who wins when the time is up. The fall of a main tower ends the match before that in all modes.</summary>
+/// <summary>Decides who wins when the time is up. The fall of a main tower ends the match before that in both modes.</summary>
 public enum enumGameMode
 {
     None = 0,
@@ -22,7 +22,10 @@ public enum enumGameResult
     RedWin = 3,
 }
 
-/// <summary>Which towers the screen shows at the end, because they decided the match.</summary>
+/// <summary>
+/// Tells the view how the match has ended. <see cref="MainGuardian"/>: a main tower has fallen. <see cref="SubGuardian"/>: a player has won
+/// in another way.
+/// </summary>
 public enum DefeatType
 {
     None = 0,

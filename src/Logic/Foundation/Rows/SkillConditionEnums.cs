@@ -39,8 +39,8 @@ public enum Operator
 }
 
 /// <summary>
-/// How often the conditions of a skill must be fulfilled. Except with <see cref="TickUpdateCheck"/>, the skill can still be used when they
-/// have been fulfilled before, but no longer are.
+/// How often the conditions of a skill must be fulfilled. A success is stored, so the skill can still be used when they are no longer
+/// fulfilled. Only <see cref="TickUpdateCheck"/> doesn't allow that.
 /// </summary>
 public enum Frequence
 {

@@ -10,21 +10,23 @@ public enum enumJumpType
     Jump = 1,
 }
 
-/// <summary>The area that the board shows while the player drags the card of a unit, or the card for the skill of a Herald.</summary>
+/// <summary>
+/// The area that the board shows while the player drags the card of a unit or spell, or the card for the skill of a Herald.
+/// </summary>
 public enum enumGuideType
 {
     None = 0,
 
-    /// <summary>A circle with the range of the skill. For cards of units.</summary>
+    /// <summary>A circle with the range of the skill. For cards of units and spells.</summary>
     Range = 1,
 
-    /// <summary>The area of the first ability. For cards of units.</summary>
+    /// <summary>The area of the first ability. For cards of units and spells.</summary>
     Ability_ID1 = 2,
 
     /// <summary>The area of the first ability. For skills of Heralds.</summary>
     HR_Ability_ID1 = 3,
 
-    /// <summary>A circle with radius 1. For cards of units.</summary>
+    /// <summary>A circle with radius 1. For cards of units and spells.</summary>
     NoReference = 4,
 
     /// <summary>The area of the second ability. For skills of Heralds.</summary>
@@ -191,8 +193,8 @@ public class SkillProperty : IProperty<int>
     }
 
     /// <summary>
-    /// The largest radius of the skill's abilities, but at least 1. A projectile uses it if its <see cref="SignalProjectile"/> sets no
-    /// hitIntervalTime or no reflectRadius.
+    /// The largest radius of the skill's abilities, but at least 1. A projectile calculates its hitIntervalTime and reflectRadius from it
+    /// if its <see cref="SignalProjectile"/> doesn't set them.
     /// </summary>
     public float MinRadius()
     {

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>The skill that is used when this number of units was sacrificed.</summary>
+/// <summary>The skill that is used after <see cref="SACRIFICE_NUM"/> units were sacrificed.</summary>
 public class SacrificeProperty : IProperty<int>
 {
     public int SACRIFICE_GROUP_ID;

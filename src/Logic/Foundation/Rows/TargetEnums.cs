@@ -45,7 +45,9 @@ public enum enumTargetMoveType
     FLY = 3,
 }
 
-/// <summary>The range class of an attack. Abilities can reduce the damage of one class only.</summary>
+/// <summary>
+/// The range class of an attack. An ability such as <see cref="enumAbility.DAMAGE_REDUCE"/> can be limited to attacks of one class.
+/// </summary>
 public enum enumRangeType
 {
     NONE = 1,

@@ -9,7 +9,7 @@ public class TrainingConfigData : StagedBattle
     public string SCRIPT = "";
 }
 
-/// <summary>A stage in the list of card trainings.</summary>
+/// <summary>A training of a card: its texts, its reward, and the id of its battle.</summary>
 public class TrainingData : IProperty<int>
 {
     public int ID;

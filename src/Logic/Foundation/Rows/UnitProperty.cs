@@ -126,8 +126,8 @@ public class UnitProperty : IProperty<int>
     }
 
     /// <summary>
-    /// Calls <paramref name="callback"/> for the skills that show a guide while their card is dragged, and for their sub-skills with a
-    /// guide.
+    /// Calls <paramref name="callback"/> for the skills that show an area on the board while their card is dragged (see
+    /// <see cref="enumGuideType"/>), and for their sub-skills that do so too.
     /// </summary>
     public void GetSkillGuide(SkillPropDelegate callback)
     {

@@ -37,7 +37,10 @@ public class UpGradeProperty : BaseUpGradeProperty
 
     public static int GetUnitCount => 3;
 
-    /// <summary>The squares (column and row) of the three units, for <see cref="enumSUMMONTYPE.Snap"/>.</summary>
+    /// <summary>
+    /// For <see cref="enumSUMMONTYPE.Snap"/>: the squares on which the card can be played, for the Blue team. In spite of the names,
+    /// SNAP_WIDTH is the row and SNAP_DEPTH the column.
+    /// </summary>
     public Vector2[] SnapPos =>
         snapPos ??= [
             new Vector2(SNAP_WIDTH_1, SNAP_DEPTH_1),

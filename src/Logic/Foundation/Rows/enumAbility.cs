@@ -3,15 +3,16 @@ namespace K.Logic;
 /// <summary>
 /// The kinds of abilities: what an ability does to a unit. "The player" is the owner of this unit. A skill's row gives each of its four
 /// abilities a duration and four values. VALUE11 to VALUE14 are VALUE1 to VALUE4 of the first ability. Values that are not mentioned below
-/// are not used. Shares are given in ten-thousandths, so 10000 is the whole, and times in milliseconds. Kinds that last stay on the unit as
-/// a buff for the duration. With duration 0 the buff stays until the unit dies.
+/// are not used. Shares are given in ten-thousandths, so 10000 is the whole, and times in milliseconds. An ability with a lasting effect is
+/// a buff that the unit keeps for the duration. For most of these, duration 0 means no time limit.
 /// </summary>
 public enum enumAbility
 {
     UnKnown = 0,
 
     /// <summary>
-    /// Damages the unit. VALUE1: share of the attacker's attack power. VALUE2: the same if the unit is a tower. 0 causes 1 point of damage.
+    /// Damages the unit. VALUE1: share of the attacker's attack power. VALUE2: the same if the unit is a tower. A share of 0 causes 1 point
+    /// of damage.
     /// </summary>
     ATTACK_DAMAGE = 1001,
 
@@ -24,7 +25,7 @@ public enum enumAbility
     /// </summary>
     KNOCKBACK = 1003,
 
-    /// <summary>The unit freezes in its pose and can't walk or attack. No values.</summary>
+    /// <summary>The unit's animation stops, and it can't attack. A unit that is walking keeps moving. No values.</summary>
     FREEZE = 1004,
 
     /// <summary>The unit walks in random directions and can't attack. VALUE1: time after which it changes direction.</summary>
@@ -45,24 +46,22 @@ public enum enumAbility
     /// </summary>
     SELF_BOMB = 1009,
 
-    /// <summary>The player sees the enemy's next card. The values are for the display only.</summary>
+    /// <summary>Meant to show something on the player's cards, but the game shows nothing at present.</summary>
     LOOK_NEXT_CARD = 1010,
 
-    /// <summary>Enemies in the area attack this unit at once. VALUE1: radius in tenths.</summary>
+    /// <summary>Enemies in the area attack this unit at once. VALUE1: radius in tenths of a node.</summary>
     TAUNT = 1011,
 
     /// <summary>
-    /// Damages the unit and heals the attacker. VALUE1: share of the attacker's attack power. VALUE2: share of his maximum hit points that
-    /// he gets.
+    /// Damages the unit and heals the attacker. VALUE1: share of the attacker's attack power. VALUE2: share of the attacker's maximum hit
+    /// points that is healed.
     /// </summary>
     DRAIN = 1012,
 
     /// <summary>Increases the attack power. VALUE1: share that is added. VALUE2 has no effect.</summary>
     FRENZY = 1013,
 
-    /// <summary>
-    /// Units that stand on the board from the start use a skill. VALUE1: number of their group. VALUE2: slot of the skill.
-    /// </summary>
+    /// <summary>Units that stand on the board from the start use a skill. VALUE1: id of their group. VALUE2: slot of the skill.</summary>
     LAND_POWER = 1014,
 
     /// <summary>The unit fights for the other team. No values.</summary>
@@ -92,12 +91,12 @@ public enum enumAbility
     /// <summary>Ends all debuffs of the unit. No values.</summary>
     DISPEL_DEBUFF = 1021,
 
-    /// <summary>Ends all buffs of the unit, but not its debuffs. No values.</summary>
+    /// <summary>Ends the abilities on the unit that are of type <see cref="enumAbilityBuffType.BUFF"/>. No values.</summary>
     DISPEL_BUFF = 1022,
 
     /// <summary>
-    /// The unit returns after its death. VALUE1: id of the skill that it uses then. VALUE2: time until it returns. VALUE3: share of its hit
-    /// points that it has then. 0 means that it doesn't return.
+    /// The unit returns after its death. VALUE1: id of the skill that it uses then. VALUE2: time that it lies on the ground. VALUE3: share
+    /// of its hit points that it has then. 0 means that it doesn't return.
     /// </summary>
     REVIVE = 1024,
 
@@ -120,12 +119,12 @@ public enum enumAbility
     LEAP = 1029,
 
     /// <summary>
-    /// Marks units, and then kills marked units of the own team. The number of victims decides which skill the unit uses after that.
-    /// VALUE1: group in the sacrifice table.
+    /// Marks units, and then kills marked units of the attacker's team. The number of victims decides which skill the attacker uses after
+    /// that. VALUE1: group in the sacrifice table.
     /// </summary>
     SACRIFICE = 1030,
 
-    /// <summary>The unit searches for another target. No values.</summary>
+    /// <summary>The unit drops its target and searches again. No values.</summary>
     TARGET_RESET = 1031,
 
     /// <summary>
@@ -152,8 +151,8 @@ public enum enumAbility
     SCALE_MODEL = 1036,
 
     /// <summary>
-    /// The unit turns into another one. VALUE1: id of that unit. VALUE2: 1 if it keeps its buffs. VALUE3: the cool time with which the
-    /// skills of the form that it leaves begin again: 0 the first one, 1 the usual one.
+    /// The unit turns into another one. VALUE1: id of that unit. VALUE2: 1 if it keeps its buffs. VALUE3: the cool time to which the skills
+    /// of the old form are reset: 0 FIRST_COOL_TIME, 1 COOLTIME.
     /// </summary>
     TRANSFORM = 1037,
 
@@ -175,7 +174,8 @@ public enum enumAbility
     SUMMON_TABLE = 1041,
 
     /// <summary>
-    /// Protects the unit from buffs or debuffs. VALUE1: <see cref="enumAbilityBuffType"/>. VALUE2: how many it blocks, or 0 for all.
+    /// Blocks abilities of one type, such as <see cref="enumAbilityBuffType.DEBUFF"/>, which includes damage. VALUE1:
+    /// <see cref="enumAbilityBuffType"/>. VALUE2: how many it blocks, or 0 for all.
     /// </summary>
     BARRIER_BUFFTYPE = 1042,
 
@@ -206,7 +206,10 @@ public enum enumAbility
     /// <summary>The attacker takes a part of the damage instead of the unit. VALUE1: number of hits, or 0 for all. VALUE2: share.</summary>
     REFLECT_DAMAGE = 1048,
 
-    /// <summary>Another unit is summoned where this one dies. VALUE1: id of that unit. VALUE2: formation. VALUE3: faction.</summary>
+    /// <summary>
+    /// Another unit is summoned where this one dies. VALUE1: id of that unit. VALUE2: formation. VALUE3: its team: 1 the attacker's, 2 the
+    /// attacker's enemy, 3 neutral.
+    /// </summary>
     DEATH_SUMMON = 1049,
 
     /// <summary>Forbids playing creature cards around the unit. VALUE1: for whom: 1 its own team, 2 the enemy. VALUE2: radius.</summary>
@@ -241,7 +244,8 @@ public enum enumAbility
 
     /// <summary>
     /// A barrier that grows over time. It absorbs each hit completely while anything is left of it. VALUE1: share of the maximum by which
-    /// it grows each time. VALUE2: time in between. VALUE3: time without a hit after which it grows. VALUE4: maximum in hit points.
+    /// it grows each time. VALUE2: time in between. VALUE3: time without <see cref="ATTACK_DAMAGE"/> after which it grows. VALUE4: maximum
+    /// in hit points.
     /// </summary>
     DOT_BARRIER = 1058,
 
@@ -258,17 +262,19 @@ public enum enumAbility
     GIVE_DOT_REFLECT_DAMAGE = 1060,
 
     /// <summary>
-    /// The repeated damage that <see cref="GIVE_DOT_REFLECT_DAMAGE"/> causes to an attacker. Don't use it in tables. VALUE1: time between
-    /// two hits. VALUE3: hit points each time.
+    /// The repeated damage that <see cref="GIVE_DOT_REFLECT_DAMAGE"/> causes to an attacker. VALUE1: time between two hits. VALUE3: hit
+    /// points each time.
     /// </summary>
     DOT_REFLECT_DAMAGE = 1061,
 
-    /// <summary>Turns the unit into another one for a while. VALUE1: id of that unit, if this one walks. VALUE2: id if it flies.</summary>
+    /// <summary>
+    /// Turns the unit into another one for a while. VALUE1: id of that unit, if this one is on the ground. VALUE2: id if it flies.
+    /// </summary>
     deprecated_TARGET_TRANSFORM = 1062,
 
     /// <summary>
-    /// Blocks the squares around the unit. Has no effect on units that can walk. VALUE1: for whom: 1 all, 2 its own team, 3 the enemy.
-    /// VALUE2: number of squares to each side. VALUE3: number of squares behind it. VALUE4: number of squares in front of it.
+    /// Blocks the squares around the unit, unless the unit itself can walk. VALUE1: for whom: 1 all, 2 its own team, 3 the enemy. VALUE2:
+    /// number of squares to each side. VALUE3: number of squares behind it. VALUE4: number of squares in front of it.
     /// </summary>
     BLOCK_PATH_NODE = 1063,
 
@@ -290,15 +296,15 @@ public enum enumAbility
     /// <summary>Kinds from here on concern a player's cards.</summary>
     UserAbiliyMin = 5000,
 
-    /// <summary>The player sees the enemy's cards. The values are for the display only.</summary>
+    /// <summary>Meant to show something on the player's cards, but the game shows nothing at present.</summary>
     LOOK_CARD = 5003,
 
     /// <summary>
-    /// The player gets an extra card while the unit with this ability lives. VALUE1: 1 for a copy of his next card, 2 for a certain card.
-    /// VALUE2: id of that card.
+    /// The player gets an extra card, and loses it when his last unit with this ability dies. VALUE1: 1 for a copy of his next card, 2 for
+    /// a certain card. VALUE2: id of that card.
     /// </summary>
     COPY_CARD = 5004,
 
-    /// <summary>All cards in the player's hand turn into one card. VALUE1: id of that card.</summary>
+    /// <summary>Fills the player's hand with copies of one card. VALUE1: id of that card.</summary>
     CHANGE_CARD = 5005,
 }

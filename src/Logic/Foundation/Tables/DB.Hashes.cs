@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace K.Logic;
 
-/// <summary>Hashes of the tables. They show with which data a recorded battle was played.</summary>
+/// <summary>Hashes of some tables, for logs.</summary>
 public partial class DB
 {
     public string CardTableHash { get; private set; } = "";
@@ -79,7 +79,7 @@ public partial class DB
     }
 
     /// <summary>
-    /// All hashes, in the order that the logs use. The hashes of the card portraits and of the game levels are always empty.
+    /// All hashes, for one column of the game's log. The hashes of the card portraits and of the game levels are always empty.
     /// </summary>
     public string MakeLogHashData() =>
         string.Join(

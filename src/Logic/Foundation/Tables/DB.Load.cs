@@ -10,9 +10,8 @@ public partial class DB
     private readonly StringBuilder upgradeTableError = new();
 
     /// <summary>
-    /// Loads the tables of this class, except the texts of the tutorials and the game levels. The routine pauses after most of them, so
-    /// that the caller can show the progress. Values that are calculated from a table are set right after it was loaded. Don't use a search
-    /// method before its table is loaded.
+    /// Loads the tables of this class, except <see cref="tutorialScriptTable"/> and <see cref="gamelevelTable"/>. Pauses after most tables,
+    /// so that the client can draw frames meanwhile. Don't use a search method before its table is loaded.
     /// </summary>
     public IEnumerator LoadDBAsync()
     {
@@ -222,8 +221,8 @@ public partial class DB
     }
 
     /// <summary>
-    /// Gives each card its upgrade rows, indexed by level - 1 and <see cref="UpGradeProperty.X_MANA_COST"/>, so that no search is needed
-    /// when it is played.
+    /// Gives each card, except Heralds and guardians, its upgrade rows, indexed by level - 1 and <see cref="UpGradeProperty.X_MANA_COST"/>,
+    /// so that no search is needed when it is played.
     /// </summary>
     private void FillUpgradeArrays(OrderedDictionary<int, List<UpGradeProperty>> upgrades)
     {

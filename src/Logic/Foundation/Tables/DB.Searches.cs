@@ -3,7 +3,7 @@ using System.Linq;
 
 namespace K.Logic;
 
-/// <summary>Searches by other columns than the key, and values that are calculated from several rows.</summary>
+/// <summary>Searches, most of them by other columns than the key, and values that are calculated from several rows.</summary>
 public partial class DB
 {
     private readonly RowIndex<enumAbility, AbilityProperty> abilityByType = new(
@@ -58,7 +58,7 @@ public partial class DB
         return info == null ? null : FindTeamShopCoinProperty(info.COIN_ID);
     }
 
-    /// <summary>Id of the skin that shows its Herald as this card, or 0.</summary>
+    /// <summary>Id of the skin in which this card shows its Herald, or 0.</summary>
     public int FindSkinIDByCardId(int cardId)
     {
         if (cardId <= 0 || FindCardProperty(cardId) is not { CARD_TYPE: enumCardType.HERALD } card)
@@ -115,7 +115,7 @@ public partial class DB
     /// <summary>The curve with this id, or one that rises from 0 to 1 if the id is unknown.</summary>
     public Curve GetJsonKCurve(int id) => jsonCurveTable.GetValueOrDefault(id)?.curve ?? Curve.zeroToOne;
 
-    /// <summary>Id of the map for the half of the board that belongs to a player of this tier and colour. 0 if there is none.</summary>
+    /// <summary>Id of the map of this colour for battles of this tier. 0 if there is none.</summary>
     public int FindMapId(int tierId, enumCardColor mapColor)
     {
         if (FindTierProperty(tierId) is not { } tier)

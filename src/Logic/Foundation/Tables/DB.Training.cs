@@ -4,7 +4,8 @@ using System.Linq;
 namespace K.Logic;
 
 /// <summary>
-/// Finds the decks of AI players. They are chosen before a battle begins, so the random numbers can differ between machines.
+/// Finds the decks of AI players. Only one machine chooses a deck, before the battle begins, so the random numbers don't have to be the
+/// same on all machines.
 /// </summary>
 public partial class DB
 {

@@ -5,7 +5,7 @@ using System.Reflection;
 
 namespace K.Logic;
 
-/// <summary>A public field or property of a row type. It stores the cells of a column.</summary>
+/// <summary>A public field or property of a row type. It gets its value from the table's column with the same name.</summary>
 public sealed class RowMember
 {
     private const BindingFlags PublicMembers = BindingFlags.Public | BindingFlags.Instance;

@@ -32,7 +32,7 @@ public static partial class SerializeTable
         }
     }
 
-    /// <summary>Cells without a number give no score. If an id occurs twice for the same key, an exception is thrown.</summary>
+    /// <summary>Cells without a whole number give no score. If an id occurs twice for the same key, an exception is thrown.</summary>
     public static OrderedDictionary<string, OrderedDictionary<int, int>>? SerializeScoreTableKeyString(string data)
     {
         TableLines lines = new(data);

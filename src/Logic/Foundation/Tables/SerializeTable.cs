@@ -127,7 +127,9 @@ public static partial class SerializeTable
         return columns.ToArray();
     }
 
-    /// <summary>Converts a cell to a type. Throws a <see cref="FormatException"/> if that isn't possible.</summary>
+    /// <summary>
+    /// Converts a cell to a type. Throws a <see cref="FormatException"/> if that isn't possible. For a bool, any unknown text is false.
+    /// </summary>
     public static object ReadValue(Type type, ReadOnlySpan<char> cell)
     {
         if (type == typeof(string))
@@ -223,7 +225,7 @@ public static partial class SerializeTable
         }
         if (!reportedOverflow && rest.ContainsAnyExcept(", "))
         {
-            // Report this only once: a surplus comma in the header causes it in every row.
+            // Report this only once: if the header lacks a column, it happens in every row.
             reportedOverflow = true;
             LoadFailCallback(
                 $"Cells beyond the header are ignored.\n[read csv error] table: {typeof(T).Name} "

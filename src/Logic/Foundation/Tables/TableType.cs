@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>The names of tables. The name of each value is also the name of the file.</summary>
+/// <summary>The names of tables. A table's file has the same name.</summary>
 public enum TableType
 {
     None = 0,

@@ -5,7 +5,7 @@ namespace K.Utils;
 
 /// <summary>
 /// Random numbers that can differ between machines, for example to choose an opponent, or for the decisions of AI players. The rules of the
-/// battle must not use them, but only the match's <see cref="RandomTable"/>.
+/// battle must not use them. The match has its own <see cref="RandomTable"/>.
 /// </summary>
 public static class Random
 {
@@ -13,7 +13,7 @@ public static class Random
     [ThreadStatic]
     private static Logic.Random? random;
 
-    /// <summary>Makes this thread's numbers repeatable, for tests and for battles between AI players.</summary>
+    /// <summary>Makes this thread's numbers repeatable, so that AI players decide the same again.</summary>
     public static void SetSeed(int seed) => random = new Logic.Random(seed);
 
     public static int RandomRange(int min, int max)

@@ -7,8 +7,8 @@ namespace RVO;
 public sealed partial class Agent
 {
     /// <summary>
-    /// Share of an avoidance that an agent takes when the other one has more mass. Agents with the same mass, and agents that already
-    /// overlap, take half each.
+    /// If the other agent has more mass, an agent makes this share of the change of velocity that avoids a collision. Otherwise, or if the
+    /// two already overlap, it makes half.
     /// </summary>
     private const double ShareOfLighter = 0.99;
 
@@ -17,7 +17,8 @@ public sealed partial class Agent
 
     /// <summary>
     /// Finds the velocity nearest to the preferred one with which the agent hits nothing within the time horizon. Obstacles and agents
-    /// nearby add lines (<see cref="Line"/>). Each line forbids all velocities on its right side.
+    /// nearby add lines (<see cref="Line"/>). Each line forbids all velocities on its right side. If no velocity is left, the agent takes
+    /// the one that violates the lines least.
     /// </summary>
     internal void ComputeNewVelocity(double timeStep, List<Line> lines, List<Line> projLines)
     {
@@ -39,8 +40,8 @@ public sealed partial class Agent
     }
 
     /// <summary>
-    /// Shortcut for an agent that stands, wants to stand, and can't be reached by another agent within the time horizon. No line would
-    /// change its velocity. Returns false in borderline cases, so that the lines decide.
+    /// Shortcut for an agent that stands, wants to stand, has no obstacle nearby, and can't be reached by another agent within the time
+    /// horizon. No line would change its velocity. Returns false in borderline cases, so that the lines decide.
     /// </summary>
     private bool CanKeepStanding()
     {
@@ -94,7 +95,7 @@ public sealed partial class Agent
         }
         if (s > 1.0 && distSq2 <= radiusSq)
         {
-            // If the agent is outside of the next edge, which starts at this corner, that edge adds the line.
+            // If the agent is outside of the next edge, which starts at this corner, no line is needed here, because that edge adds it.
             if (obstacle2.convex_ && RVOMath.det(relativePosition2, obstacle2.direction_) >= 0.0)
                 orcaLines.Add(new Line(RVOMath.normalize(new Vector2(-relativePosition2.y_, relativePosition2.x_)), Vector2.ZERO));
             return;
@@ -270,8 +271,9 @@ public sealed partial class Agent
             {
                 if (distSq == 0.0)
                 {
-                    // At exactly the same position each agent moves in a direction that depends on its id. The direction is rounded to
-                    // float, because the last bits of a double can differ between machines.
+                    // If the other agent is at exactly the same position, it is treated as if it stood at a distance of 1, in a direction
+                    // that depends on this agent's id. The direction is rounded to float, because the last bits of a double can differ
+                    // between machines.
                     if (!hasOwnWay)
                     {
                         ownWay = new Vector2((float)Math.Sin(id_ / 728.0), (float)Math.Cos(id_ / 728.0));

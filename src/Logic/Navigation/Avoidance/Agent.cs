@@ -61,7 +61,7 @@ public sealed partial class Agent
 
     public void SetUnit(Unit unit) => this.unit = unit;
 
-    /// <summary>Sets the velocity that the agent takes if nothing is in its way.</summary>
+    /// <summary>Sets the velocity that the agent takes, up to its maximum speed, if nothing is in its way.</summary>
     public void SetPreferredVelocity(Vector2 velocity)
     {
         prefVelocity_ = velocity;
@@ -86,7 +86,10 @@ public sealed partial class Agent
 
     public void UpdateLayerGroundBit() => groundLayerBit_ = layerBit_ & GroundLayerMask;
 
-    /// <summary>Tells the unit which team's units it blocks. This is <c>All</c>, unless only one of the two layers is set.</summary>
+    /// <summary>
+    /// Sets which team's units this unit blocks: one team if only <see cref="LayerBlockBlue"/> or only <see cref="LayerBlockRed"/> is set,
+    /// otherwise both.
+    /// </summary>
     public void UpdateNeedTeamCheckTarget()
     {
         if (unit == null)
@@ -100,8 +103,8 @@ public sealed partial class Agent
     }
 
     /// <summary>
-    /// Returns true if the agent needs no new calculation. This holds for agents that avoid nobody, like towers, while they stand and none
-    /// of the values has changed. Obstacles never move.
+    /// Returns true if the agent needs no new calculation. This holds for an agent that avoids nobody, like a tower, while it stands and
+    /// its values are still those in <c>rest</c>. Obstacles needn't be compared, because they never move.
     /// </summary>
     internal bool IsStillAtRest()
     {
@@ -117,8 +120,8 @@ public sealed partial class Agent
                 : null;
 
     /// <summary>
-    /// Compares the bits, because 0 and -0 count as equal otherwise. They can lead to different results, which have to be the same on all
-    /// machines.
+    /// Compares the bits, because == treats 0 and -0 as equal. With -0 a calculation can have another result, so an earlier result must not
+    /// be used again.
     /// </summary>
     private static bool SameBits(Vector2 a, Vector2 b) =>
         BitConverter.DoubleToInt64Bits(a.x_) == BitConverter.DoubleToInt64Bits(b.x_)

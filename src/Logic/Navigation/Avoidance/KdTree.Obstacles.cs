@@ -26,7 +26,7 @@ public sealed partial class KdTree
     private ObstacleTreeNode? obstacleTree;
 
     /// <summary>
-    /// Builds the tree. Edges that cross the line of another edge are cut in two there, and the new corners are added to the list.
+    /// Builds the tree. Edges that lie on both sides of a node's line are cut in two there, and the new corners are added to the list.
     /// </summary>
     internal void BuildObstacleTree(List<Obstacle> obstacles) => obstacleTree = BuildObstacleTree(new List<Obstacle>(obstacles), obstacles);
 
@@ -153,8 +153,7 @@ public sealed partial class KdTree
         double distSqLine = RVOMath.sqr(agentLeftOfLine) / RVOMath.absSq(obstacle2.point_ - obstacle1.point_);
         if (distSqLine < rangeSq)
         {
-            // The corners run counter-clockwise, so an agent outside of the obstacle is to the right of the edge. Only edges that face the
-            // agent can block it.
+            // The corners run counter-clockwise, so the outside of an edge is on its right. Only edges that face the agent can block it.
             if (agentLeftOfLine < 0.0)
                 agent.InsertObstacleNeighbor(obstacle1, rangeSq);
             QueryObstacleTree(agent, rangeSq, agentLeftOfLine >= 0.0 ? node.right_ : node.left_);
@@ -190,7 +189,8 @@ public sealed partial class KdTree
     }
 
     /// <summary>
-    /// Returns true if a disc that moves from q1 to q2 touches the edge. <paramref name="intersect"/> is where it stops then.
+    /// Returns true if the edge crosses the line through q1 and q2, or if one of its ends is within the radius of this line.
+    /// <paramref name="intersect"/> is roughly where a disc that moves from q1 to q2 stops then.
     /// </summary>
     private static bool IsBlockedBy(Vector2 end1, Vector2 end2, Vector2 q1, Vector2 q2, double radius, ref Vector2 intersect)
     {

@@ -51,9 +51,7 @@ public sealed partial class KdTree
             };
     }
 
-    /// <summary>
-    /// A reusable search for units around a point. The number of results is not limited, and they are in the order of the tree.
-    /// </summary>
+    /// <summary>A reusable search for units around a point. The number of results is not limited, and they are not sorted.</summary>
     public sealed class FindNeighbor
     {
         public List<Unit> neighbors_;

@@ -30,8 +30,8 @@ public sealed partial class KdTree
     }
 
     /// <summary>
-    /// An agent with a copy of its position. Most agents are too far away to matter. The copy shows that without reading the object of the
-    /// agent, which would be slower.
+    /// An agent with a copy of its position. With the copy, most agents can be ruled out without reading their objects, which would be
+    /// slower.
     /// </summary>
     private struct PlacedAgent
     {

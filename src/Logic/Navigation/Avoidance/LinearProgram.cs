@@ -4,8 +4,8 @@ using System.Collections.Generic;
 namespace RVO;
 
 /// <summary>
-/// Finds the velocity nearest to the preferred one that all lines allow. If there is none, it finds the velocity that violates the lines
-/// least.
+/// Finds the velocity that all lines (<see cref="Line"/>) allow and that is nearest to the preferred one. If the lines leave none, finds
+/// the velocity that violates them least.
 /// </summary>
 internal static class LinearProgram
 {
@@ -69,7 +69,10 @@ internal static class LinearProgram
         return true;
     }
 
-    /// <summary>Returns the index of the first line that leaves no allowed velocity, or the number of lines if all are kept.</summary>
+    /// <summary>
+    /// Applies the lines one after another. Returns the index of the first line that leaves no allowed velocity, or the number of lines if
+    /// <paramref name="result"/> satisfies all.
+    /// </summary>
     public static int Solve(List<Line> lines, double radius, double radiusSq, Vector2 optVelocity, bool directionOpt, ref Vector2 result)
     {
         if (directionOpt)
@@ -95,8 +98,8 @@ internal static class LinearProgram
     }
 
     /// <summary>
-    /// Called when <see cref="Solve"/> has failed at <paramref name="beginLine"/>. Makes the largest violation of a line between agents as
-    /// small as possible. The lines of obstacles, which come first, are always kept.
+    /// Called when <see cref="Solve"/> has failed at <paramref name="beginLine"/>. Finds the velocity that violates the lines of other
+    /// agents least. The lines of obstacles, which come first, are always kept.
     /// </summary>
     public static void SolveLeastBad(
         List<Line> lines,

@@ -4,8 +4,8 @@ using K.Logic;
 namespace RVO;
 
 /// <summary>
-/// Keeps moving units from running into each other. RVO stands for reciprocal velocity obstacles: two agents that approach each other share
-/// the avoidance.
+/// Keeps moving units from running into each other. Each <see cref="Agent"/> stands for a unit. RVO means reciprocal velocity obstacles: if
+/// two agents approach each other, both give way, unless one is heavier.
 /// </summary>
 public sealed class Simulator
 {
@@ -212,7 +212,7 @@ public sealed class Simulator
 
     /// <summary>
     /// Moves a new unit's position aside if an agent stands exactly there, because two agents at the same position could stay together for
-    /// good. The positions of one frame are moved by +x, +z, -x and -z in turn, and then by a larger distance.
+    /// good. New units of the same frame are moved by +x, +z, -x and -z in turn, and then by a larger distance.
     /// </summary>
     public void revisionNonOverlapPos(ref K.Vector3 pos)
     {
@@ -271,8 +271,9 @@ public sealed class Simulator
     }
 
     /// <summary>
-    /// Returns true if a disc can move from q1 to q2 without touching an obstacle. Otherwise <paramref name="intersect"/> is where it
-    /// stops.
+    /// Returns true if no edge of an obstacle blocks a disc that moves from q1 to q2. Otherwise <paramref name="intersect"/> is roughly
+    /// where one of the blocking edges stops it. An edge is checked only if the line through it separates q1 and q2, so the disc can still
+    /// touch a wall at q2.
     /// </summary>
     public bool queryVisibility(K.Vector2 q1, K.Vector2 q2, float radius, out K.Vector2 intersect)
     {

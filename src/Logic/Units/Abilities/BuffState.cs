@@ -66,7 +66,7 @@ public class BuffState
     public float Value4 { get; private set; }
 
     /// <summary>
-    /// Prepares the object for a new buff. Values, parameters and attacker can be those of an earlier buff until the caller sets them.
+    /// Prepares the object for a new buff. Values and parameters can be those of an earlier buff until the caller sets them.
     /// </summary>
     public void Init(int skillID, AbilityProperty row, LifeType lifeType)
     {

@@ -73,8 +73,8 @@ public sealed partial class Unit
     }
 
     /// <summary>
-    /// Remembers an ability, because the unit takes the same ability of the same skill only once from the projectile <paramref
-    /// name="entityId"/>.
+    /// Remembers that the projectile <paramref name="entityId"/> has applied an ability of a skill to this unit, because it can do so only
+    /// once.
     /// </summary>
     public void AddCheckDuplicate(int entityId, int skillId, int abilityId) => duplicateCheckDic.Add((entityId, skillId, abilityId));
 
@@ -89,7 +89,10 @@ public sealed partial class Unit
             SkillCtrl.CondtionRoot?.Check_SkillAbilityDone(this, removedBuff.ParentSkillID, abilityProp.ABILITY_ID);
     }
 
-    /// <summary>Whether a skill of the unit has that ability. For a transformed unit the skills of its original count, too.</summary>
+    /// <summary>
+    /// Whether one of the unit's skills has that ability. The skill in INSTANT_HR_SKILL_ID doesn't count. If the unit is transformed, the
+    /// skills of its original form count, too.
+    /// </summary>
     public bool isExistAbility(enumAbility kind) =>
         isExistAbility(UnitProp, kind) || (transformOriginUnit != null && isExistAbility(transformOriginUnit.UnitProp, kind));
 

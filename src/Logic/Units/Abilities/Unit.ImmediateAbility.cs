@@ -255,7 +255,8 @@ public sealed partial class Unit
     }
 
     /// <summary>
-    /// Returns a check that prevents summons on nodes where a unit of the given type already stands. Null if there is no such type.
+    /// Returns a check that prevents summons on squares where a unit of the given type already stands. Returns null if the type is 0,
+    /// because no units block squares then.
     /// </summary>
     private SkillSummon.OverlapCheckFunc? GetSummonOverlapCheck(enumUnitType blockingType)
     {
@@ -349,7 +350,8 @@ public sealed partial class Unit
     }
 
     /// <summary>
-    /// Shows the ability on the cards of the local player. This doesn't change the battle, so it may differ between machines.
+    /// Tells the view about the ability if the unit is on the local player's side. No view shows it at present. This doesn't change the
+    /// battle, so it may differ between machines.
     /// </summary>
     private void ShowOnCard(AbilityProperty row, AbilityParameter p)
     {

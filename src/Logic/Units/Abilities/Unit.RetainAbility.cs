@@ -63,7 +63,7 @@ public sealed partial class Unit
                 break;
             case enumAbility.DOT_BARRIER:
                 AddDotBuff(p.value2).ActiveFrequencyImmediately();
-                // Value4 can still hold the barrier of an earlier buff. Show it then.
+                // The buff object is used again, so Value4 can still hold the barrier of an earlier buff. Show that barrier then.
                 if (Status.Barrier > 0)
                     OnLifeChanged(true);
                 break;
@@ -136,8 +136,8 @@ public sealed partial class Unit
                 GetOwnerUser()?.SetManaRegenTimeRatio(p.value1 / 10000f);
                 break;
             case enumAbility.CHANGE_HANDGAIN:
-                // The number of cards for which the buff lasts. GameCardDataManager counts it down. 0 means that only the duration limits
-                // the buff.
+                // Value2 is the number of cards for which the buff lasts. GameCardDataManager counts it down. 0 means that only the
+                // duration limits the buff.
                 AddBuff().SetValue2(p.value2);
                 GetOwnerUser()?.SetNextCardDelayRatio(p.value1 / 10000f);
                 break;
@@ -226,7 +226,7 @@ public sealed partial class Unit
             }
             else if (p.value2 != 0)
             {
-                // Without a unit id (0) this is no error, because no unit of that side may be left.
+                // Without a unit id (0) this is no error, because that side may have no units left.
                 LogicMain.DebugLog_.LogErrorFormat(
                     "[E] OwnerTeam({0}) targetUnit(Faction :{1} UnitID : {2}) is null. but try it TOSUBJECT_MOVE",
                     Team,
@@ -359,7 +359,7 @@ public sealed partial class Unit
         AniCtrl.SyncAnimationBySignalControll();
     }
 
-    /// <summary>Interrupts whatever the unit does. A unit that is still being summoned becomes ready at once.</summary>
+    /// <summary>Stops the unit's action. A unit that is still being summoned becomes ready at once.</summary>
     private void StandIdle()
     {
         if (Fsm.IsState(enumUnitState.Ready))

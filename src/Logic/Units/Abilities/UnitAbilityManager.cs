@@ -45,7 +45,7 @@ public class UnitAbilityManager
         enumTargetFaction faction
     ) { }
 
-    /// <summary>Moves the centre of the area for the next call of <see cref="ApplyAbility"/> only.</summary>
+    /// <summary>Moves the centre of the area for the next call of <see cref="ApplyAbility"/>.</summary>
     public void SetPivotOffset(Vector3 offset) => pivotOffset = offset;
 
     public int ApplyAbility(
@@ -151,7 +151,8 @@ public class UnitAbilityManager
     }
 
     /// <summary>
-    /// The table row for damage that a GIVE_DOT_REFLECT_DAMAGE ability returns: a copy of its row with the type DOT_REFLECT_DAMAGE.
+    /// The table row for the damage that GIVE_DOT_REFLECT_DAMAGE returns to the attacker: a copy of that ability's row with the type
+    /// DOT_REFLECT_DAMAGE.
     /// </summary>
     internal AbilityProperty GetDotReflectRow(AbilityProperty thorns)
     {
@@ -165,8 +166,8 @@ public class UnitAbilityManager
     }
 
     /// <summary>
-    /// The parameters for the damage that a GIVE_DOT_REFLECT_DAMAGE ability returns. The next call changes the returned object. Buffs copy
-    /// the values.
+    /// The parameters for the damage that GIVE_DOT_REFLECT_DAMAGE returns to the attacker. Each call changes and returns the same object.
+    /// That is safe, because buffs copy the values.
     /// </summary>
     internal AbilityParameter GetDotReflectParams(AbilityParameter thorns, int damageEachTick)
     {
@@ -185,7 +186,8 @@ public class UnitAbilityManager
         public readonly CheckCollision.OnContainCallback ReachTowards;
 
         /// <summary>
-        /// One copy for all units that the ability reaches. If an ability changes a value, the change also applies to the units after it.
+        /// A copy of the ability's parameters that all reached units share. If the ability changes a value for one unit, the change also
+        /// applies to the units after it.
         /// </summary>
         public readonly AbilityParameter Param = new();
 

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace K.Logic;
 
-/// <summary>The auras around one unit.</summary>
+/// <summary>The auras that one unit has created. Each surrounds its <see cref="AuraState.pivotUnit"/>, which can be another unit.</summary>
 public sealed class UnitAuraController
 {
     private Unit? ownerUnit;

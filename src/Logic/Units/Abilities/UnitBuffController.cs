@@ -28,7 +28,7 @@ public sealed class UnitBuffController
 
     public OrderedDictionary<int, BuffState> BuffTable => buffTable;
 
-    /// <summary>Called for each buff that ends, with its table row and its parameters.</summary>
+    /// <summary>Called when the effect of a buff ends, with its table row and its parameters.</summary>
     public Action<BuffState, AbilityProperty, AbilityParameter>? OnRemoveBuff { get; private set; }
 
     public void Init(Action<BuffState, AbilityProperty, AbilityParameter> callback) => OnRemoveBuff = callback;
@@ -173,7 +173,10 @@ public sealed class UnitBuffController
         return sum;
     }
 
-    /// <summary>Whether no buff keeps the unit from starting an attack.</summary>
+    /// <summary>
+    /// Returns false while one of these buffs keeps the unit from starting an attack. <see cref="Unit.IsToldToStay"/> is checked
+    /// separately.
+    /// </summary>
     public bool CanBeAttack() =>
         !HasAny
         || (

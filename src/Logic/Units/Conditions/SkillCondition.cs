@@ -255,7 +255,7 @@ public sealed class SkillCondition : SkillEventReceiver
 
     private bool CompareDistance(Unit self, Unit other)
     {
-        // ConvertRadius takes tenths, but param1 is in whole units.
+        // ConvertRadius expects tenths of a square, but param1 is a number of whole squares.
         float distance = ConvertRadius(param1 * 10);
         return Compare((other.Position - self.Position).sqrMagnitude, distance * distance);
     }
@@ -274,7 +274,8 @@ public sealed class SkillCondition : SkillEventReceiver
     }
 
     /// <summary>
-    /// Whether the ability (param2) is active and comes from the skill (param1). The operators Greater and Less are never fulfilled here.
+    /// Whether the ability (param2) is active, and the id of its skill compares with param1 as the operator says. The operators Greater and
+    /// Less are never fulfilled here.
     /// </summary>
     private bool IsAbilityActive(Unit unit)
     {

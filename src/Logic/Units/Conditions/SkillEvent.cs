@@ -13,7 +13,9 @@ public enum SkillEventKind
     AbilityDone,
 }
 
-/// <summary>An event on the field that is reported to the skill conditions of one unit (<see cref="Self"/>).</summary>
+/// <summary>
+/// An event on the field that is reported to the skill conditions of one unit. <see cref="Self"/> is that unit, or null for UsedSkill.
+/// </summary>
 public readonly record struct SkillEvent(
     SkillEventKind Kind,
     Unit? Self = null,
@@ -24,7 +26,7 @@ public readonly record struct SkillEvent(
     int Value2 = 0
 );
 
-/// <summary>Base of skill conditions and of the classes that hold them. Each method below reports one kind of event.</summary>
+/// <summary>Base of skill conditions and of the classes that hold them. Each public method reports one kind of event.</summary>
 public abstract class SkillEventReceiver
 {
     public void Cumulative_SkillCount(int skillID) => Receive(new SkillEvent(SkillEventKind.UsedSkill, Value: skillID));

@@ -6,7 +6,7 @@ namespace K.Logic;
 /// <summary>
 /// Finds the units inside the areas of abilities, auras and skill conditions. An area is a circle, a box or a sector on the ground. A unit
 /// is inside as soon as its own circle touches the area. For a sector, the unit's centre must also be within the angle. The gizmo methods
-/// can draw the areas for debugging and have no effect on the battle.
+/// do nothing here. An override can draw the areas for debugging.
 /// </summary>
 public class CheckCollision
 {
@@ -98,8 +98,8 @@ public class CheckCollision
     }
 
     /// <summary>
-    /// The same test for one unit, but the caller has to check <see cref="Unit.CanBeTarget(bool)"/>. Unlike in the method above, a unit can
-    /// count as its own enemy while a CONTROL ability is active.
+    /// Whether the unit is inside the area and meets the other conditions. The caller has to check <see cref="Unit.CanBeTarget(bool)"/>.
+    /// Unlike in the other overload, <paramref name="_self"/> itself can count as an enemy.
     /// </summary>
     public bool IsInTarget(
         Unit _target,

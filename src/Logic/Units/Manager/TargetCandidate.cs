@@ -16,7 +16,9 @@ internal readonly struct TargetCandidate(Unit unit, Vector3 sortCenter)
         return a.SqrDistance > b.SqrDistance ? 1 : 0;
     }
 
-    /// <summary>Puts the unit that taunts the searcher first. Returns 0 when the target order decides.</summary>
+    /// <summary>
+    /// Compares two possible targets: the unit that taunts the searching unit comes first. Returns 0 if the target order has to decide.
+    /// </summary>
     public static int CompareTaunt(Unit? taunting, in TargetCandidate a, in TargetCandidate b)
     {
         if (taunting == null || a.Unit == b.Unit)

@@ -1,6 +1,5 @@
 namespace K.Logic;
 
-/// <summary>Everything needed to create one unit.</summary>
 public sealed class UnitCreateParam
 {
     public enumTeam team;

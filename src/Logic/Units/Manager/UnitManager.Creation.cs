@@ -6,12 +6,12 @@ using K.Utils;
 
 namespace K.Logic;
 
-// Creates units: those of played cards, summoned units, and the other forms of units that transform.
+// Creates units: those of cards and of the level, summoned units, and the other forms of units that transform.
 public partial class UnitManager
 {
     /// <summary>
     /// With this many units in a match, units can't summon others any more. Otherwise units that summon their own kind would multiply
-    /// without end. Played cards are never refused. A normal battle has far fewer units.
+    /// without end. Cards can still be played. A normal battle has far fewer units.
     /// </summary>
     public const int MaxUnitsForSummons = 500;
 
@@ -21,12 +21,15 @@ public partial class UnitManager
     /// </summary>
     private readonly List<int> unitIdsInCreation = [];
 
-    /// <summary>Creates the views that are missing after a fast-forward. The client overrides it.</summary>
+    /// <summary>
+    /// Creates the missing views after <see cref="GameSimulator.Play"/> has run the past frames of a battle without views. The client
+    /// overrides it.
+    /// </summary>
     public virtual void LoadAliveActors() { }
 
     /// <summary>
-    /// The card that a command plays. With <paramref name="expectKickerData"/> the card as it is in the deck, neither turned into its
-    /// kicker card nor charged with mana.
+    /// The card that a command plays. Some cards are played in a stronger form (kicker), others with any amount of mana. With
+    /// <paramref name="expectKickerData"/> the card is returned without these changes.
     /// </summary>
     public virtual UnitCardData? GetUnitCardData(GamePacket? data, GameUser user, bool expectKickerData)
     {
@@ -44,8 +47,8 @@ public partial class UnitManager
     }
 
     /// <summary>
-    /// Creates the units of a card without the countdown (SUMMON_TIME) that a card played from the hand has. The first unit is created when
-    /// the units are updated next.
+    /// Creates the units of a card without the countdown (SUMMON_TIME) that some cards have when they are played from the hand. The first
+    /// unit is created when the units are updated next.
     /// </summary>
     public void CreateUnitWithUnitCardData(
         UnitCardData cardData,
@@ -158,9 +161,7 @@ public partial class UnitManager
             }
         );
 
-    /// <summary>
-    /// Creates a unit at once. All other methods that create units call this one. Returns null when the unit can't be created.
-    /// </summary>
+    /// <summary>Creates a unit at once. All units of a match are created here. Returns null when the unit can't be created.</summary>
     public virtual Unit? CreateUnit_Internal(UnitCreateParam param)
     {
         if (param.unitProp is not { } unitProp)
@@ -237,7 +238,7 @@ public partial class UnitManager
         if (node.walkable)
             return node.position;
 
-        // Of the free nodes take the one closest to the team's main tower, so that the unit doesn't end up behind the obstacle.
+        // Of the free squares nearby take the one closest to the team's main tower, so that the unit doesn't end up behind the obstacle.
         List<Unit>? home = GetDefeatWhenDestroyUnit(team);
         Vector3 seeker = home is { Count: > 0 } ? home[0].Position : Vector3.zero;
         if (grid.FindClosestNode_withInRadius_n_CloseNode(seeker, pos, grid.nodeSize) is { } free)

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-// Passes events of units on to skill conditions, views and the players' hands.
+// Passes events of units on to skill conditions, views and the players' cards.
 public partial class UnitManager
 {
     public void OnEvent_UnitDead(Unit deadUnit)
@@ -63,7 +63,7 @@ public partial class UnitManager
     public void OnEvent_SummonAlert(CardProperty usedCardProp, BaseUpGradeProperty? usedUpgradeProp, long ownerUid) =>
         gameMain_.GetGameCardDataMgr(ownerUid)?.OnSummonAlert(usedCardProp, usedUpgradeProp);
 
-    /// <summary>Reports an event of a Herald to the hands of all players.</summary>
+    /// <summary>Reports an event of a Herald to the <see cref="GameCardDataManager"/> of each player.</summary>
     public void HrEvent(Unit unit, enumHrUnitEventType eventType)
     {
         if (gameMain_.GetGameCardDataMgrs() is not { } hands)

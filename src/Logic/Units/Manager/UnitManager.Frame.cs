@@ -20,7 +20,7 @@ public partial class UnitManager
             unitList[i].OnUpdate_HighFrame(deltaTime);
     }
 
-    /// <summary>Second part of a frame: moves the units, applies damage, ends transformations and removes units.</summary>
+    /// <summary>Second part of a frame: moves and transforms units, applies damage and removes units.</summary>
     public void OnLateUpdate(float deltaTime)
     {
         for (int i = 0, count = unitList.Count; i < count; i++)
@@ -29,7 +29,7 @@ public partial class UnitManager
         LateUpdate_DestoryUnitList();
     }
 
-    /// <summary>Ends the turning animations when the battle is over.</summary>
+    /// <summary>Calls <see cref="Unit.RotateStop"/> for all units when the battle is over.</summary>
     public void OnEndUnit()
     {
         for (int i = 0, count = unitList.Count; i < count; i++)

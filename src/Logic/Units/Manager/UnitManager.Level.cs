@@ -108,8 +108,8 @@ public partial class UnitManager
     }
 
     /// <summary>
-    /// Id of the unit that stands at this place of the level for a player of that rank. <paramref name="level"/> is used when the rank is
-    /// unknown.
+    /// Id of the unit that stands at this place of the map. It can depend on the guardian level, which follows from the player's rank.
+    /// <paramref name="level"/> is the guardian level to use if the rank is unknown.
     /// </summary>
     public int FindLevelUnitId(PathNodeObjectBase node, int rank, int level) => LevelUnitId(node, GuardianLevel(rank, level));
 
@@ -131,7 +131,7 @@ public partial class UnitManager
 
     public bool IsUnitInLostScoreLists(Unit unit) => GetGroupUnitInLostScoreLists(unit) != -1;
 
-    /// <summary>The score group the unit belongs to, or -1.</summary>
+    /// <summary>Id of the score group to which the unit belongs (see <see cref="TeamUnits.LostScoreGroups"/>), or -1.</summary>
     public int GetGroupUnitInLostScoreLists(Unit unit)
     {
         if (GetDefeatWhenLostScore(unit.Team) is { } groups)
@@ -160,10 +160,10 @@ public partial class UnitManager
     public bool IsAllDeadInLostScoreUnits(enumTeam team, int group) =>
         GetDefeatWhenLostScore(team) is { } groups && groups.TryGetValue(group, out List<Unit>? units) && AreAllDead(units);
 
-    /// <summary>The number of the team's score groups, which is the highest score of its opponent.</summary>
+    /// <summary>The number of the team's score groups (see <see cref="TeamUnits.LostScoreGroups"/>).</summary>
     public int GeMaxScore(enumTeam team) => GetDefeatWhenLostScore(team)?.Count ?? 0;
 
-    /// <summary>The number of lost score groups as a negative number.</summary>
+    /// <summary>Minus one for each of the team's score groups in which all units are dead.</summary>
     public int GetLostScoreWhenDestroy(enumTeam team)
     {
         int lost = 0;

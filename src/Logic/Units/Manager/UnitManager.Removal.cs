@@ -8,8 +8,7 @@ public partial class UnitManager
     public void Release() => gameMain_ = null!;
 
     /// <summary>
-    /// Removes all units, and those that are still to be created. With <paramref name="isDestroyUnit"/> it also releases their views and
-    /// event handlers.
+    /// Removes all units, and those that are still to be created. With <paramref name="isDestroyUnit"/> it also releases their views.
     /// </summary>
     public void Reset(bool isDestroyUnit)
     {
@@ -54,7 +53,7 @@ public partial class UnitManager
 
     public void LateUpdate_DestoryUnitList()
     {
-        // The list can grow in this loop: destroying a unit with a transform skill also removes the unit into which it transforms.
+        // The list can grow in this loop: destroying a unit that can transform itself also removes its other form.
         for (int i = 0; i < destroyUnitList.Count; i++)
             RemoveUnitImmediate(destroyUnitList[i]);
         destroyUnitList.Clear();

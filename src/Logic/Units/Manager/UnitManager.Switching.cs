@@ -16,7 +16,7 @@ public partial class UnitManager
     private readonly List<Unit> transformByOtherUnitListPreload = [];
     private readonly List<TransformByOtherUnitInfo> transformedByOtherUnitInfoList = [];
 
-    /// <summary>Puts the new unit in the place of the old one: in the unit list, on the field and as the player's Herald.</summary>
+    /// <summary>Puts the new unit in the place of the old one, in the unit list and on the field.</summary>
     public void SwitchUnit(
         Unit? _newUnit,
         Unit? _oldUnit,
@@ -243,7 +243,7 @@ public partial class UnitManager
             LeaveForGood(transformedByOtherUnitInfoList[i].originUnit);
         for (int i = 0; i < transformByOtherUnitListPreload.Count; i++)
             LeaveForGood(transformByOtherUnitListPreload[i]);
-        // Destroying units with a transform skill has put the units into which they transform on this list.
+        // Destroying units that can transform themselves has put their other forms on this list.
         for (int i = 0; i < destroyUnitList.Count; i++)
             LeaveForGood(destroyUnitList[i]);
         transformedByOtherUnitInfoList.Clear();
@@ -251,8 +251,7 @@ public partial class UnitManager
     }
 
     /// <summary>
-    /// Where a unit can stand that takes the place of another one. The replaced unit may have flown to a place where the new one can't
-    /// stand.
+    /// Finds the position for a unit that replaces another one. The replaced unit may have flown to a place where the new one can't stand.
     /// </summary>
     private Vector3 PlaceFor(Unit unit, Vector3 position)
     {

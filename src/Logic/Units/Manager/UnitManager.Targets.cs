@@ -24,8 +24,8 @@ public partial class UnitManager
         if (_distance < 0f)
             return null;
 
-        // Sort only if there are several targets in reach, which is rare. A random order always needs the full list, because each possible
-        // target must use up a random number.
+        // Sort only if there are several targets in reach. A random order needs the full list, because it draws a random number for each
+        // possible target, even out of reach. Fewer draws would change the rest of the battle.
         bool isRandom = _skillProp.TARGET_ORDER == enumTargetOrder.RANDOM && !bIsGuide_OR_Query;
         enumTeam allyTeam = _self.AllyTeamWithConfuse;
         Unit? onlyTarget = null;
@@ -112,7 +112,9 @@ public partial class UnitManager
         return found;
     }
 
-    /// <summary>Sorts the units as a skill with that target order prefers them. <paramref name="_skillID"/> has no effect.</summary>
+    /// <summary>
+    /// Returns the units in the order in which a skill with that target order prefers them. <paramref name="_skillID"/> has no effect.
+    /// </summary>
     public List<Unit> TargetOrder(
         enumTargetOrder _targetOrder,
         List<Unit> _unitLIst,
@@ -133,7 +135,9 @@ public partial class UnitManager
         return ordered;
     }
 
-    /// <summary>Puts the unit that taunts the searcher first. Returns 0 when the target order decides.</summary>
+    /// <summary>
+    /// Compares two possible targets: the unit that taunts the searching unit comes first. Returns 0 if the target order has to decide.
+    /// </summary>
     public int GetTauntToTargetOrder(Unit? tauntToTargetUnit, Unit a, Unit b)
     {
         if (tauntToTargetUnit == null)
@@ -191,7 +195,7 @@ public partial class UnitManager
         switch (order)
         {
             case enumTargetOrder.RANDOM:
-                // Queries run on one machine only and must not use up random numbers, which have to be the same on all machines.
+                // Queries don't run on all machines. So they must not use up random numbers, which have to be the same everywhere.
                 if (!isQuery)
                     Shuffle(units, taunting, self.GameMain_.RandomTable_);
                 break;

@@ -31,21 +31,25 @@ public partial class UnitManager
     [SameEverywhere]
     private int deadCount;
 
-    /// <summary>Called when a unit has died.</summary>
     public UnitDelegate? onDieUnitDelegate;
 
-    /// <summary>Called when a unit's death animation has ended.</summary>
     public UnitDelegate? onDieAniEndUnitDelegate;
 
-    /// <summary>Raised when units or abilities have taken path nodes. Units whose path leads over these nodes search a new one.</summary>
+    /// <summary>
+    /// Raised when units or abilities have taken squares of the walking grid (<see cref="PathNode"/>). Units whose path leads over these
+    /// squares search a new path.
+    /// </summary>
     public NodesTakenDelegate? structureOrCanNotMoveUnitOrBlockAbilityCreateRePathEvent_To_CanMoveMovingUnits;
 
-    /// <summary>Raised when path nodes are about to become free. Walking units near them search a new path, which may be shorter.</summary>
+    /// <summary>
+    /// Raised when squares of the walking grid are about to become free because a unit has died or an ability has ended. Walking units near
+    /// them search a new path, which may be shorter.
+    /// </summary>
     public NodesFreedDelegate? structureOrCanNotMoveUnitOrBlockAbilityDestroyRePathEvent_To_canMoveMovingUnits;
 
     /// <summary>
-    /// The units on the field, in the order of creation. Dead units stay in the list until they are removed, and some remain as corpses. A
-    /// transformed unit has the place of its original.
+    /// The units on the field, in the order of creation. Dead units stay in the list until they are removed. A transformed unit has the
+    /// place of its original.
     /// </summary>
     public List<Unit> UnitList => unitList;
 }

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Events of a Herald that are reported to the players' hands.</summary>
+/// <summary>Events of a Herald that are reported to the players' cards (<see cref="GameCardDataManager"/>).</summary>
 public enum enumHrUnitEventType
 {
     None = 0,

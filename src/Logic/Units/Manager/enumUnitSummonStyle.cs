@@ -8,10 +8,12 @@ public enum enumUnitSummonStyle
 {
     None = 0,
 
-    /// <summary>Plays the summon animation. For transformed units and death summons, its length replaces the summon delay.</summary>
+    /// <summary>
+    /// Plays the summon animation. For transformed units and those of a DEATH_SUMMON ability, its length replaces the summon delay.
+    /// </summary>
     PlaySummonAni = 1,
 
-    /// <summary>Creating the unit doesn't call <see cref="Unit.SetReadyState"/>.</summary>
+    /// <summary>The unit is created without a call of <see cref="Unit.SetReadyState"/>, which would put it on the field.</summary>
     Manual_ReadyState = 2,
 
     /// <summary>Creating the unit doesn't add it to the unit list.</summary>

@@ -6,7 +6,9 @@ public abstract class Entity
     [SameEverywhere]
     public int EntityId { get; set; }
 
-    /// <summary>Position and rotation in the simulation. Views read them and never change them.</summary>
+    /// <summary>
+    /// Position and rotation in the simulation. Views read them, and change them only for previews (<see cref="Unit.IsPreview"/>).
+    /// </summary>
     [SameEverywhere]
     public UnitTransform ActorTransform { get; } = new();
 

@@ -3,8 +3,8 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// The view of a unit. The simulation reports changes to it. Battles also run without views, so no rule may depend on a value that a view
-/// returns.
+/// The view of a unit, which shows it on the screen. The simulation reports changes to it. Battles also run without views, so no rule may
+/// depend on a value that a view returns.
 /// </summary>
 public interface IUnitActor
 {

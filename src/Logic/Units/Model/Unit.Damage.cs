@@ -129,8 +129,8 @@ public sealed partial class Unit
     }
 
     /// <summary>
-    /// Returns false if the unit has an active buff of the same ability group and type that is at least as strong (COMPARE_VALUE).
-    /// Otherwise ends the active buff of that group, if there is one.
+    /// Ends the active buff of the same ability group, so that the new ability can replace it. Returns false instead if COMPARE_VALUE (see
+    /// <see cref="enumCompareValue"/>) doesn't allow that.
     /// </summary>
     public bool CheckOverlapRule(AbilityProperty abilProp, int duration, int param1, int param2, int param3)
     {

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-// Turns the unit towards its target. Some units turn only their muzzle.
+// Turns the unit towards its target. A unit with MUZZLE_ROTSPD turns its muzzle instead, but no unit in the tables has it.
 public sealed partial class Unit
 {
     /// <summary>Degrees per frame. The body plays no turning animation for slower turns.</summary>
@@ -63,7 +63,9 @@ public sealed partial class Unit
         }
     }
 
-    /// <summary>Ends the turning animation when the battle is over.</summary>
+    /// <summary>
+    /// Meant to end the turning animation when the battle is over. It has no effect then, because the animations are already paused.
+    /// </summary>
     public void RotateStop()
     {
         if (UnitProp == null || !UnitProp.IsRotateMuzzle() || Fsm.CurState is not { } state)

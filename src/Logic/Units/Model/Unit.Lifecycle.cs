@@ -132,7 +132,7 @@ public sealed partial class Unit
             Fsm.TransitionState(enumUnitState.WaitReadyEndAfterGlobalDelay, true);
     }
 
-    /// <summary>The summon delay is over. The unit uses its skill on creation, or else does what it does by default.</summary>
+    /// <summary>The summon delay is over. The unit uses its SKILL_ONCREATE if it can, and otherwise starts its normal behaviour.</summary>
     public void OnReadyEndComplete()
     {
         SkillCtrl.OnReady();
@@ -242,7 +242,7 @@ public sealed partial class Unit
         signalMoveCtrl.Init(this);
     }
 
-    // InitMoveAgent runs again after each transformation, but the unit must subscribe only once.
+    // InitMoveAgent can run again after a transformation, but the unit must subscribe only once.
     private void ListenToRePathEvents()
     {
         if (listensToRePathEvents)
@@ -279,7 +279,7 @@ public sealed partial class Unit
 
     private void UpdateTimedLife(float deltaTime)
     {
-        // The life time stands still while the unit is dead. The unit must not die twice, and keeps the remaining time for after its
+        // The life time stands still while the unit is dead. So the unit doesn't die twice, and still has the remaining time after a
         // revival.
         if (IsDead || !(LifeTime_Immediately > 0f))
             return;

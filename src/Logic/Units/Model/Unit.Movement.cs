@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-// Moves the unit. The path search and the collision avoidance are in MoveAgent.
+// Moves the unit. MoveAgent connects it with the path search and the collision avoidance.
 public sealed partial class Unit
 {
     public void StartMove()
@@ -49,12 +49,14 @@ public sealed partial class Unit
             pathfinder.CancelSearchPath();
     }
 
-    /// <summary>Moves the unit to a position. With <paramref name="checkWalkable"/> only if the unit can stand there.</summary>
+    /// <summary>
+    /// Moves the unit to a position. With <paramref name="checkWalkable"/> only if the unit can stand there. Previews are always moved.
+    /// </summary>
     public void RequestSetPosition(Vector3 pos, bool checkWalkable)
     {
         if (!IsPreview && moveAgent is not null)
         {
-            // Collision avoidance works on the ground plane only, so the height is set here.
+            // Sets the height even if the unit can't stand at the new position.
             Vector3 here = ActorTransform.Position_;
             ActorTransform.Position_ = new Vector3(here.x, pos.y, here.z);
             moveAgent.MoveToPos(pos, checkWalkable);
@@ -68,7 +70,8 @@ public sealed partial class Unit
     public void Land() => ActorTransform.Position_ = Position with { y = GameConfig.Instance.GroundY };
 
     /// <summary>
-    /// Ends a knock-back, pull or rush. Otherwise a unit that is replaced during it would later return with a paused animation.
+    /// Ends a knock-back, pull or rush, and a move or jump that is part of an action. Otherwise a unit that is transformed during a pull or
+    /// rush would still have a paused animation when it returns to its first form.
     /// </summary>
     public void BreakOffFlight()
     {
@@ -81,14 +84,13 @@ public sealed partial class Unit
         StopSignalMove();
     }
 
-    /// <summary>Ends a movement that was started by the signals of an action.</summary>
+    /// <summary>Ends a move or jump that is part of an action.</summary>
     public void StopSignalMove()
     {
         if (signalMoveCtrl is { IsMoving: true })
             signalMoveCtrl.OnMoveStop();
     }
 
-    /// <summary>Takes over the position that collision avoidance has calculated.</summary>
     public void SetRVOSimulationResultPos(Vector3 pos) => ActorTransform.Position_ = pos;
 
     public void ClearMoveTargetPos()
@@ -103,7 +105,7 @@ public sealed partial class Unit
             BuffCtrl.RemoveBuff(moveTargetPosSetBuff.AbilityType);
     }
 
-    /// <summary>Whether a circle with that radius can move straight to the target without touching an obstacle of the map.</summary>
+    /// <summary>Whether no edge of an obstacle blocks a circle with that radius on its straight way to the target.</summary>
     public bool QueryVisibility(Vector3 start, Vector3 target, float radius, out Vector3 intersectPoint)
     {
         intersectPoint = Vector3.zero;

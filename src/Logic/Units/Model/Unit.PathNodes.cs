@@ -3,8 +3,8 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-// How the unit marks path nodes: nodes under a unit that can't move, nodes under a unit that fights, nodes that an ability closes, and the
-// widths of the gaps beside the unit.
+// How the unit marks nodes, the squares of the walking grid: nodes under a unit that can't move, nodes under a unit that fights, nodes that
+// an ability closes, and the widths of the gaps beside the unit.
 public sealed partial class Unit
 {
     private const int GapScanNodes = 3;
@@ -13,8 +13,8 @@ public sealed partial class Unit
     /// <summary>The z coordinate at which the map is divided into quarters.</summary>
     private const float QuarterBorderZ = -0.5f;
 
-    // Offsets from a marked node. If another unit has marked the node at (checkX, checkY) and the gap between the two units is too narrow,
-    // the node at (claimX, claimY) is marked, too.
+    // Offsets from a marked node. If the node at (checkX, checkY) is marked, too, and the gap in between is too narrow, the node at
+    // (claimX, claimY) is also marked.
     private static readonly (int checkX, int checkY, int claimX, int claimY)[] MassNeighbours =
     [
         (-2, 0, -1, 0),
@@ -284,7 +284,7 @@ public sealed partial class Unit
 
                 node.AddBlockWalkableByAbility(EntityId);
                 blockByAbilityNodeList.Add(node);
-                // This unit may let one team pass. Nodes that are closed by the river or other buildings still stop both teams.
+                // This unit may let one team pass, but not over nodes that are closed by the map or by other buildings.
                 if (node.walkable || placeNodeList.Contains(node))
                     node.walkableCheckTargetTeam = MoveCollideWithTeam;
             }

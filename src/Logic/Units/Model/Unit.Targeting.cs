@@ -96,8 +96,8 @@ public sealed partial class Unit
     }
 
     /// <summary>
-    /// Always false while there is a target. <see cref="UnitState_MoveToTarget"/> depends on that: it keeps searching on the way and stops
-    /// only when a skill can be used.
+    /// Returns false whenever the unit has a target, although the name says otherwise. Don't correct it: because of this, a unit on the way
+    /// to its target (<see cref="UnitState_MoveToTarget"/>) keeps searching for other targets.
     /// </summary>
     public bool IsTargetInSkillRange()
     {

@@ -16,11 +16,12 @@ public sealed partial class Unit
     }
 
     /// <summary>
-    /// True once the unit's hit points or barrier have changed. From then on its health bar is shown, also in views that are created later.
+    /// True once the unit's hit points or barrier have changed, or another unit has transformed it. From then on its health bar is shown,
+    /// also in views that are created later.
     /// </summary>
     public bool IsLifeKnown { get; internal set; }
 
-    /// <param name="immediately">Whether the health bar shows the change at once. Otherwise it moves gradually.</param>
+    /// <param name="immediately">If true, only the health bar is updated. If false, the view also shows a hit on the barrier.</param>
     internal void OnLifeChanged(bool immediately)
     {
         IsLifeKnown = true;
@@ -86,7 +87,9 @@ public sealed partial class Unit
             : enumUnitAni.Idle;
     }
 
-    /// <summary>Name of the action to play for <paramref name="ani"/>. For an idle unit it can be one of several variants.</summary>
+    /// <summary>
+    /// Name of the action to play for <paramref name="ani"/>. For an idle unit it can be a numbered variant, if the signal file has any.
+    /// </summary>
     public string ChangeAni(enumUnitAni ani)
     {
         if (ani == enumUnitAni.Walk && bForceAni_WalkToDash)

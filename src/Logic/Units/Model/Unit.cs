@@ -5,12 +5,12 @@ using K.Logic.Skill;
 namespace K.Logic;
 
 /// <summary>
-/// One unit on the battlefield: a creature, a Herald, a tower, a building, or a short-lived unit that exists only to cast a spell.
-/// <see cref="UnitManager"/> creates, updates and removes it.
+/// One unit on the battlefield, for example a creature, a Herald, a tower, a building, or a short-lived unit that exists only to cast a
+/// spell. <see cref="UnitManager"/> creates, updates and removes it.
 /// </summary>
 public sealed partial class Unit : Entity
 {
-    /// <summary>Mass of all units that can't move. It is so high that no other unit pushes them aside.</summary>
+    /// <summary>Mass of all units that can't move. It is so high that other units walk around them.</summary>
     public const float NOT_MOVE_UNIT_MASS = 100000f;
 
     [SameEverywhere]
@@ -31,7 +31,8 @@ public sealed partial class Unit : Entity
     public UnitBuffController BuffCtrl { get; private set; } = new();
 
     /// <summary>
-    /// If this unit is a death-summon spell: entity ids of the units whose death it still waits for. Null until there is one.
+    /// If this unit is a spell with <see cref="enumAbility.DEATH_SUMMON"/>: entity ids of the units that it has marked. Where one of them
+    /// dies, the spell summons another unit. Null until a unit is marked.
     /// </summary>
     public List<int>? deathSummonChildList;
 
@@ -82,7 +83,7 @@ public sealed partial class Unit : Entity
     [SameEverywhere]
     public enumTeam Team;
 
-    /// <summary>The team whose units this unit stops. <see cref="enumTeam.All"/> means both teams.</summary>
+    /// <summary>The team whose units this unit blocks. <see cref="enumTeam.All"/> means both teams.</summary>
     public enumTeam MoveCollideWithTeam { get; set; }
 
     [SameEverywhere]
@@ -92,7 +93,7 @@ public sealed partial class Unit : Entity
 
     public bool AlreadyDestroyed => IsDestroyed;
 
-    /// <summary>True while the unit closes path nodes because it can't move.</summary>
+    /// <summary>True while the squares under the unit are closed to walking units, because it can't move.</summary>
     public bool IsTakingPathNode;
     public int attackerEntityId;
 
@@ -141,7 +142,7 @@ public sealed partial class Unit : Entity
 
     public int effectCardId;
 
-    /// <summary>Play time (ms) at which the unit last took attack damage; 0: never.</summary>
+    /// <summary>Play time (ms) at which an ATTACK_DAMAGE ability last hit the unit, even if a barrier absorbed it; 0: never.</summary>
     public long lastAttackDamageTimeStamp;
 
     [SameEverywhere]
@@ -167,7 +168,9 @@ public sealed partial class Unit : Entity
     public bool isPrevSacrificeHud;
     public int prevSacrificeNum = -1;
 
-    /// <summary>Abilities that the unit has taken from projectiles that may hit a unit only once.</summary>
+    /// <summary>
+    /// Abilities that projectiles have already applied to the unit. Some projectiles may apply each ability only once to a unit.
+    /// </summary>
     public readonly HashSet<(int EntityId, int SkillId, int AbilityId)> duplicateCheckDic = [];
 
     public override Vector3 Position
@@ -261,7 +264,7 @@ public sealed partial class Unit : Entity
 
     public SkillConditionRoot? SkillCondtionRoot_ => SkillCtrl.CondtionRoot;
 
-    /// <summary>Milliseconds since the unit last took attack damage, or since the start of the battle.</summary>
+    /// <summary>Milliseconds since an ATTACK_DAMAGE ability last hit the unit. If none has hit it, since the start of the battle.</summary>
     public long NoAttackDamageTimeMS => GameMain_.Simulator_.CurrentPlayTimeMs - lastAttackDamageTimeStamp;
 
     public bool IsGroundMoveType() => UnitProp is { MOVETYPE: enumUnitMoveType.LAND };
@@ -269,9 +272,7 @@ public sealed partial class Unit : Entity
     public GameUser? GetOwnerUser() =>
         OwnerUserId != 0 ? GameMain_.UserManager_.FindUser(OwnerUserId) : GameMain_.UserManager_.GetUserWithTeam(Team);
 
-    /// <summary>
-    /// True if the unit has no player. This holds for all units of a card preview, but also for the neutral units of a level.
-    /// </summary>
+    /// <summary>True if the unit has no player, like all units in the small battle that shows what a card does.</summary>
     public bool IsBTPreview() => GetOwnerUser() == null;
 
     public void UpdateFieldIndex() => FieldIndex = GameMain_.NodeContainor_.GetFieldIndex(this);

@@ -31,7 +31,7 @@ public sealed class UnitStatus
     /// <summary>Seconds from <see cref="wearStart"/> until the unit has lost all its hit points.</summary>
     private float wearTime;
 
-    /// <summary>Hit points that the unit had already lost to its life time at <see cref="wearStart"/>.</summary>
+    /// <summary><see cref="reducedHpByLifeTime"/> at <see cref="wearStart"/>.</summary>
     private int wornBefore;
 
     /// <summary><see cref="MaxHp"/> at <see cref="wearStart"/>.</summary>
@@ -44,13 +44,14 @@ public sealed class UnitStatus
     private float maxHpRate = 1f;
 
     /// <summary>
-    /// Whether the unit's table of buffs had entries at the last calculation. The values are calculated once more after it was cleared.
+    /// Value of <see cref="UnitBuffController.HasAny"/> at the last calculation. When the last buffs are gone, the values are calculated
+    /// once more.
     /// </summary>
     private bool wasBuffed = true;
 
     public float RotationSpeed { get; private set; }
 
-    /// <summary>Seconds of the summon delay that all units have in common.</summary>
+    /// <summary>Seconds of the summon delay in which the unit can't be hit, at most GLOBAL_UNIT_SUMMON_DELAY.</summary>
     public float ReadyCoolTime { get; private set; }
 
     /// <summary>Seconds of the summon delay beyond <see cref="ReadyCoolTime"/>.</summary>
@@ -164,7 +165,7 @@ public sealed class UnitStatus
         walkSpeedRateSum = 1f;
     }
 
-    /// <summary>Splits a summon delay into the part that all units have in common and the rest.</summary>
+    /// <summary>Splits a summon delay into the part in which the unit can't be hit, and the rest.</summary>
     public void SetReadyCoolTime(float seconds)
     {
         float global = DB.Instance.ConfigData.GLOBAL_UNIT_SUMMON_DELAY;
@@ -186,7 +187,7 @@ public sealed class UnitStatus
         other.damageTotalOneFrame = 0;
     }
 
-    /// <summary>Drops queued damage but keeps queued healing.</summary>
+    /// <summary>Drops the queued damage and healing, unless there is more healing than damage.</summary>
     public void ClearOnlyDamage() => damageTotalOneFrame = Math.Min(damageTotalOneFrame, 0);
 
     /// <summary>
@@ -210,8 +211,8 @@ public sealed class UnitStatus
     public void SetHp(int value) => hp = Math.Min(value, MaxHp);
 
     /// <summary>
-    /// Takes over the hit points of the unit that this one replaces. What this unit has lost to life time is added, because
-    /// <see cref="Hp"/> subtracts it again.
+    /// Takes over the hit points of the unit that this one replaces. Adds <see cref="reducedHpByLifeTime"/>, because <see cref="Hp"/>
+    /// subtracts it again.
     /// </summary>
     public void SetHP(int curHP, int maxHP)
     {
@@ -244,7 +245,7 @@ public sealed class UnitStatus
 
     /// <summary>
     /// A unit with a life time loses its hit points evenly. When its maximum changes, the hit points lost so far stay lost, and the rest is
-    /// spread over the remaining time. Returns how many hit points the unit has lost so far.
+    /// spread over the remaining time. Returns how many hit points the unit has lost to its life time so far.
     /// </summary>
     public int UpdateReducedHpByLifeTime(float deltaTime)
     {

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>The view of a projectile.</summary>
+/// <summary>The view of a projectile, which shows it on the screen.</summary>
 public interface IProjectileActor
 {
     IProjectileActor LoadActor(Projectile projectile, SignalProjectile signal);

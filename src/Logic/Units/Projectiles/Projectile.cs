@@ -215,7 +215,9 @@ public class Projectile : Entity
 
     private float SkillRadius => unitSkill?.MinRadius() ?? 0f;
 
-    /// <summary>Lets the projectile bounce off by mirroring its start and its destination at the current position.</summary>
+    /// <summary>
+    /// Lets the projectile bounce off: mirrors the z coordinates of its start and its destination at the current position.
+    /// </summary>
     public void OnReflect()
     {
         if (projMove == null)
@@ -268,7 +270,7 @@ public class Projectile : Entity
     private int UseSkill(SkillProperty skill, Entity? target, Entity? checkDuplicateEntity) =>
         owner.SkillCtrl.UseSkill_Internal(skill, target, dir, allyTeam, ActorTransform, -1, true, checkDuplicateEntity);
 
-    /// <summary>Takes the movement object out of the projectile, so that another one can use it.</summary>
+    /// <summary>Takes the movement object out of the projectile, so that another projectile can use it.</summary>
     internal ProjectileMoveBase? DetachMover()
     {
         ProjectileMoveBase? mover = projMove;

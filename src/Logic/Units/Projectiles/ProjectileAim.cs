@@ -1,13 +1,14 @@
 namespace K.Logic;
 
-/// <summary>Calculates destinations for projectiles that fly to a map node or at an angle.</summary>
+/// <summary>Calculates destinations for projectiles that fly to a certain square of the map or at an angle.</summary>
 internal static class ProjectileAim
 {
     public static Vector3 AtMapNode(in ProjectileLaunch launch) =>
         ProjectileMoveBase.GetPositionByMapIndex(launch.Owner.GameMain_, launch.Owner.Team, launch.Signal.mapDepth, launch.Signal.mapWidth);
 
     /// <summary>
-    /// Turns the direction from the start to the target by the angle, and returns the point that lies there at the calculated distance.
+    /// Turns the direction from the start to the target by the signal's angle. Returns the point in this direction at the distance that
+    /// <see cref="Reference"/> calculates.
     /// </summary>
     public static Vector3 TurnedAboutOwner(in ProjectileLaunch launch)
     {
@@ -16,8 +17,8 @@ internal static class ProjectileAim
     }
 
     /// <summary>
-    /// Turns the direction from the target to the start by the angle, and returns the point that lies there at the calculated distance from
-    /// the target.
+    /// Turns the direction from the target to the start by the signal's angle. Returns the point that lies in this direction from the
+    /// target, at the distance that <see cref="Reference"/> calculates.
     /// </summary>
     public static Vector3 TurnedAboutTarget(in ProjectileLaunch launch)
     {

@@ -5,7 +5,7 @@ namespace K.Logic;
 
 /// <summary>
 /// All projectiles of a match in the order in which they were fired. Projectiles are removed only at the end of an update, so they can
-/// start and end others while they move. The client derives a class that adds views. That class must not change anything that the
+/// start others and end while they move. The client derives a class that adds views. That class must not change anything that the
 /// simulation reads.
 /// </summary>
 public class ProjectileManager
@@ -14,7 +14,8 @@ public class ProjectileManager
     public delegate void SetProjectileTargetPosDelegate(Projectile projectile);
 
     /// <summary>
-    /// So many ended projectiles are kept before the oldest one is used again, because lines and effects may still read its last position.
+    /// Number of ended projectiles that are kept before the oldest one is reused. This lets the client show the range of a skill at the
+    /// last position of its projectile.
     /// </summary>
     private const int RestingCount = 256;
 
@@ -69,7 +70,10 @@ public class ProjectileManager
         destroyProjectile.Clear();
     }
 
-    /// <summary>Creates the views that are missing after a fast-forward. The client overrides it.</summary>
+    /// <summary>
+    /// Creates the missing views after <see cref="GameSimulator.Play"/> has run the past frames of a battle without views. The client
+    /// overrides it.
+    /// </summary>
     public virtual void LoadAliveActors() { }
 
     public virtual void LoadProjectileActor(Projectile projectile) { }

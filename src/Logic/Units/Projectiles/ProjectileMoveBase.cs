@@ -11,7 +11,10 @@ public readonly struct ProjectileLaunch
     public Vector3 Start { get; init; }
     public Vector3 Dest { get; init; }
 
-    /// <summary>A projectile this close to its destination has arrived.</summary>
+    /// <summary>
+    /// Distance from the destination at which the projectile has arrived. <see cref="ProjectileParabolaBase"/> calculates another value in
+    /// each step.
+    /// </summary>
     public float Tolerance { get; init; }
 }
 
@@ -64,7 +67,7 @@ public abstract class ProjectileMoveBase
 
     public virtual void OnMove(int _index, float _setTime) { }
 
-    /// <summary>The centre of a map node. Indices count from the team's own side.</summary>
+    /// <summary>The centre of a square of the map. For the Red team, the indices are mirrored.</summary>
     public static Vector3 GetPositionByMapIndex(GameMain match, enumTeam team, int mapDepth, int mapWidth)
     {
         NodeContainor nodes = match.NodeContainor_;
@@ -93,7 +96,7 @@ public abstract class ProjectileMoveBase
         return timeBefore;
     }
 
-    /// <summary>Sets the destination for a projectile without a target: straight ahead, as far as it flies in its life time.</summary>
+    /// <summary>Sets the destination straight ahead, as far as the projectile flies in its life time.</summary>
     protected void AimAhead() => destPosition = startPosition + dir * (speed * maxLifeTime);
 
     /// <summary>

@@ -60,7 +60,9 @@ public sealed class ProjectileMoveToMapPosParabola : ProjectileParabolaBase
         ClacPath();
     }
 
-    /// <summary>Sets the position first, so that the skill takes effect on the ground.</summary>
+    /// <summary>
+    /// Unlike the base method, sets the position before it calls OnArrived, so that the skill takes effect at the destination.
+    /// </summary>
     protected override void Arrive()
     {
         position = pathList[Landing];

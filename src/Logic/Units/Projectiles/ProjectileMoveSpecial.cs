@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Follows the way points of the owner's path at the height of the start.</summary>
+/// <summary>Follows the way points of the owner's path.</summary>
 public sealed class ProjectileMoveFolllowPath : ProjectileMoveBase
 {
     private Vector3[]? pathList;

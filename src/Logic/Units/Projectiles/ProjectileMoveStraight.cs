@@ -81,7 +81,7 @@ public sealed class ProjectileMoveToMeLinear : ProjectileMoveBase
     }
 }
 
-/// <summary>Flies in a straight line through its destination until its life time is over.</summary>
+/// <summary>Flies in a straight line and doesn't stop at its destination.</summary>
 public abstract class ProjectileMovePastAim : ProjectileMoveBase
 {
     public override void OnInit(in ProjectileLaunch launch)

@@ -3,8 +3,9 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// Flies in an arc and lands when its life time is over. The speed follows from the distance and not from <c>moveSpeed</c>. The arc is
-/// calculated again at each step, because the destination may move. Only <see cref="ProjectileMoveToMeParabola"/> calculates it once.
+/// Flies in an arc and lands at the latest when its life time is over. The speed follows from the distance and not from <c>moveSpeed</c>.
+/// The arc is calculated again at each step, because the destination may move. Only <see cref="ProjectileMoveToMeParabola"/> calculates it
+/// once.
 /// </summary>
 public abstract class ProjectileParabolaBase : ProjectileMoveBase
 {
@@ -50,7 +51,7 @@ public abstract class ProjectileParabolaBase : ProjectileMoveBase
         pathList[Landing] = destPosition;
         if (peak <= 0f && rise > 0f)
         {
-            // The destination is too high for a throw in this time. The projectile accelerates upwards instead.
+            // The destination is too high for an arc of this duration. The projectile accelerates upwards instead.
             clacGravity = -(rise + rise) / (maxLifeTime * maxLifeTime);
             pathList[Velocity] = new Vector3((destPosition.x - from.x) / maxLifeTime, 0f, (destPosition.z - from.z) / maxLifeTime);
             return;
@@ -59,7 +60,7 @@ public abstract class ProjectileParabolaBase : ProjectileMoveBase
         float doubleGravity;
         if (peak < 0f)
         {
-            // The destination is too low for a throw in this time. The projectile falls, with the gravity that makes it land in time.
+            // The start is too high for an arc of this duration. The projectile only falls, with the gravity that makes it land in time.
             clacGravity = (Math.Abs(rise) + Math.Abs(rise)) / (maxLifeTime * maxLifeTime);
             doubleGravity = clacGravity + clacGravity;
             peak = 0f;
@@ -109,8 +110,8 @@ public abstract class ProjectileParabolaBase : ProjectileMoveBase
     }
 
     /// <summary>
-    /// Calculates the direction from the next step. The length of that step is also the distance from the destination at which the
-    /// projectile has arrived.
+    /// Calculates the direction of flight from the next step. The projectile has arrived when its destination is no farther away than the
+    /// length of that step.
     /// </summary>
     protected void LookAhead(float timeBefore)
     {

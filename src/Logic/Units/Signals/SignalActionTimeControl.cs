@@ -2,7 +2,7 @@ using System.ComponentModel.DataAnnotations;
 
 namespace K.Logic;
 
-/// <summary>Changes the speed of the unit's action between two frames.</summary>
+/// <summary>Changes the speed of the unit's action from the signal's start frame to its end frame.</summary>
 public sealed class SignalActionTimeControl : SignalBase
 {
     [Range(0.0, 3.0)]

@@ -1,6 +1,8 @@
 namespace K.Logic;
 
-/// <summary>Provides the tracks of the unit models. This base class has none; subclasses load them.</summary>
+/// <summary>
+/// Provides the tracks of the unit models. A track contains the signals of one action. This base class has no tracks; subclasses load them.
+/// </summary>
 public class SignalAnimaitonTrackManager
 {
     /// <summary>Id of the table with the tracks that any unit can play.</summary>

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 
 namespace K.Logic;
 
-/// <summary>The signal file of a model, divided into one track for each action.</summary>
+/// <summary>The signal file of a model, divided into one track for each action that has signals.</summary>
 public sealed class SignalAnimationTrackTable<T>
     where T : SignalTable
 {

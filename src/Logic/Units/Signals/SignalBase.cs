@@ -1,8 +1,8 @@
 namespace K.Logic;
 
 /// <summary>
-/// Something that happens at a frame of an action, such as a hit or a sound. All units of a model share these objects, so they must not
-/// change after <see cref="Init"/>.
+/// Something that happens at a frame of an action, such as a hit or a sound. All units with the same UNIT_ID share these objects, so they
+/// must not change after <see cref="Init"/>.
 /// </summary>
 public abstract class SignalBase
 {

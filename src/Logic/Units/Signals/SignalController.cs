@@ -4,8 +4,8 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// Plays one track in simulation time. Each update fires the signals between the previous frame and the current one. A signal can start
-/// another action on this same controller, so the frame numbers are read again at each step.
+/// Plays one track, the signals of an action, in simulation time. Each update fires the signals between the previous frame and the current
+/// one. A signal can start another action on this same controller, so the frame numbers are read again at each step.
 /// </summary>
 public sealed class SignalController
 {
@@ -33,8 +33,8 @@ public sealed class SignalController
     private float speed = 1f;
 
     /// <summary>
-    /// Sum of the speed factors of all active ActionTimeControl signals (ATC), at most <see cref="MaxActionTimeControl"/>. 0 if there are
-    /// none.
+    /// Each ActionTimeControl signal (ATC) adds its speed factor when it begins, up to <see cref="MaxActionTimeControl"/> in all, and
+    /// subtracts it when it ends. While the sum is 0, it has no effect on the speed.
     /// </summary>
     private float signalATCSpeed;
 

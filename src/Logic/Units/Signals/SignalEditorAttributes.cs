@@ -2,7 +2,7 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>Marks a field of a signal that is not meant to be edited.</summary>
+/// <summary>Marks a field of a signal that an editor would hide. There is no such editor at present.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class HideSignalEditorAttribute : Attribute;
 

@@ -1,8 +1,8 @@
 namespace K.Logic;
 
 /// <summary>
-/// Carries out the signals of a unit. The signal controller is still going through its track when it calls this class, but a signal may
-/// start another action all the same.
+/// Carries out the signals of a unit, such as hits and shots. A signal may start another action while the signal controller is still going
+/// through the signals of the current one.
 /// </summary>
 public class SignalListener
 {
@@ -12,7 +12,7 @@ public class SignalListener
 
     public virtual void Init(Unit unit) => ownerUnit = unit;
 
-    /// <summary>Returns true if the signal has been carried out.</summary>
+    /// <summary>If this returns false, the client's override lets the unit's view show the signal.</summary>
     public virtual bool OnSignal(int trackFrame, SignalBase signal, bool isEndFrame, enumSignalControllerType controllerType)
     {
         if (ownerUnit == null)
@@ -29,7 +29,7 @@ public class SignalListener
                 Process_SignalCustom(trackFrame, signal, isEndFrame, controllerType);
                 return true;
             case enumAnimationSignal.ActionTimeControl:
-                // Signals of all controllers change the speed of the unit's own action.
+                // The signal changes the speed of the unit's action, whichever controller fired it.
                 SignalController main = ownerUnit.AniCtrl.SignalController_;
                 if (isEndFrame)
                     main.RemoveActionTimeControl(signal);

@@ -140,7 +140,10 @@ public sealed class SignalMoveController
         }
     }
 
-    /// <summary>Direction and speed are set at the start and don't change, even if the target moves.</summary>
+    /// <summary>
+    /// Moves the unit in the direction that was set at the start. <see cref="UpdateTargetPosition"/> doesn't change this direction, even if
+    /// the target has moved.
+    /// </summary>
     public void UpdateMove(float deltaTime)
     {
         if (moveSignal?.customType == enumSignalCustomType.MoveToTarget)

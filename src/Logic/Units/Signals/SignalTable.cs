@@ -5,7 +5,8 @@ using System.Globalization;
 namespace K.Logic;
 
 /// <summary>
-/// The signal file of one unit model: its actions and everything that happens during them. All units of the model share it.
+/// The signal file of one unit model: its actions and their signals. Subclasses also read the signals for effects and sounds. All units
+/// with the same UNIT_ID share it.
 /// </summary>
 public class SignalTable
 {
@@ -44,7 +45,8 @@ public class SignalTable
     }
 
     /// <summary>
-    /// Calls back for the signals of one list after the other. The order of signals at the same frame later depends on this.
+    /// Calls back for the signals, one list after the other. Don't change the order of the lists, because the order of signals at the same
+    /// frame depends on it.
     /// </summary>
     public virtual void CallbackSignal(string? filterAniName, Callback onCallback)
     {
@@ -92,7 +94,7 @@ public class SignalTable
         seriesActionVariationDic = series;
     }
 
-    /// <summary>Returns one of the variants at random. With a single variant it uses no random number of the match.</summary>
+    /// <summary>Returns one of the variants at random. If there is only one, no random number is drawn.</summary>
     public ActionBase? GetSeriesRandomAction(GameMain? gameMain, string headerActionName)
     {
         if (gameMain == null || FindSeries(headerActionName) is not { } variants)

@@ -4,8 +4,8 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// Provides the tracks for battles without views. Sounds and effects are read, too, because the order of signals at the same frame depends
-/// on all entries of the file.
+/// Provides the tracks for battles without views. Reads sounds and effects, too. Without them, <see cref="QuickSort"/> could put signals at
+/// the same frame in another order than in the client.
 /// </summary>
 public sealed class SignalTrackLibrary : SignalAnimaitonTrackManager
 {
@@ -40,7 +40,10 @@ public sealed class SignalTrackLibrary : SignalAnimaitonTrackManager
     }
 }
 
-/// <summary>A signal file whose sounds, effects and other signals for views are read only for their place in the track.</summary>
+/// <summary>
+/// The signals of a file, including those for views, such as sounds. These do nothing here, but influence the order in which
+/// <see cref="UnitAnimationTrack.Sort"/> puts the others.
+/// </summary>
 public sealed class WholeFileSignalTable : SignalTable
 {
     public List<SignalOfView>? signalList_sound = [];
@@ -51,7 +54,8 @@ public sealed class WholeFileSignalTable : SignalTable
     public List<SignalProjectile>? signalList_projectileForGantry = [];
 
     /// <summary>
-    /// Files made for the client contain each projectile twice. The client plays those of the second list, so this class does the same.
+    /// A file can contain each projectile in two lists. The client uses <see cref="signalList_projectileForGantry"/>, so this class does
+    /// the same.
     /// </summary>
     public override void OnLoaded()
     {

@@ -3,8 +3,8 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// Plays a unit's actions as timelines of signals. The client overrides the virtual methods to play the visible animation. The overrides
-/// must not change the timeline.
+/// Plays a unit's actions. An action is a timeline of signals, such as hits, shots and sounds. The client overrides the virtual methods to
+/// play the visible animation. The overrides must not change the timeline.
 /// </summary>
 public class UnitAnimationController : SignalListener
 {
@@ -201,7 +201,7 @@ public class UnitAnimationController : SignalListener
     /// <summary>Fires the signals of a track that any unit can play, such as the effect of an ability, all at once.</summary>
     public void PlayTrackCommonEvent(string name)
     {
-        // A skill signal in such a track could call this method again without end.
+        // A skill signal in such a track could call this method again before the other signals have fired.
         if (isPlayingCommonEvent)
             return;
         isPlayingCommonEvent = true;

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// The signals of one action in the order of their frames. All units of the model share them, so they must not change after
+/// The signals of one action in the order of their frames. All units with the same UNIT_ID share them, so they must not change after
 /// <see cref="Sort"/>.
 /// </summary>
 public sealed class UnitAnimationTrack(string aniName)
@@ -29,7 +29,7 @@ public sealed class UnitAnimationTrack(string aniName)
     /// <summary>Whether the track moves the unit with a signal that must be finished even if the target is gone.</summary>
     public bool HasMoveSignalToFullyProcess() => moveSignal is { param3: 1f };
 
-    /// <summary>Whether the move is still to come or begins at this frame.</summary>
+    /// <summary>Whether the track's move signal begins at this frame or later.</summary>
     public bool IsMoveSignalPrevFrame(int frame) => moveSignal != null && moveSignal.frame >= frame;
 
     private readonly struct ByFrame : IComparer<SignalBase>

@@ -1,8 +1,8 @@
 namespace K.Logic;
 
 /// <summary>
-/// The actions and tracks of one unit model. Subclasses override <see cref="GetTrack"/> to return tracks that also contain the signals for
-/// views.
+/// The actions of one unit model and their tracks. A track contains the signals of one action, such as hits and shots. Subclasses override
+/// <see cref="GetTrack"/> to add the signals for views, such as sounds.
 /// </summary>
 public class UnitAnimationTrackTable
 {

@@ -47,7 +47,9 @@ public sealed class SkillCharge
         PlayEffect(State.Charged);
     }
 
-    /// <summary>Called for each ability that is applied to the unit. Some of them reset the charge.</summary>
+    /// <summary>
+    /// Called for each ability that is applied to the unit. Abilities of the groups in CANCEL_ABILITY_GROUP reset the charge.
+    /// </summary>
     public void OnApplyAbility(Unit unit, AbilityProperty row)
     {
         if (chargeProp != null && chargeProp.IsCancelAbility(row.ABILITY_GROUP_ID))

@@ -4,8 +4,8 @@ using System.Collections.Generic;
 namespace K.Logic;
 
 /// <summary>
-/// Kills units that have a SACRIFICE buff, and lets the attacker use the skill that the table gives for their number. Units that survive
-/// lose the buff.
+/// Kills units that have a SACRIFICE buff, then uses a skill of the attacker. The <see cref="SacrificeProperty"/> for the number of these
+/// units says how many die, and which skill it is. The others lose the buff.
 /// </summary>
 public static class SkillSacrifice
 {

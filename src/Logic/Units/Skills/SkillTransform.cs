@@ -1,7 +1,8 @@
 namespace K.Logic;
 
 /// <summary>
-/// The two forms of a unit that can transform itself. Each form is a Unit of its own. The skill controllers of both refer to this object.
+/// The two forms of a unit that can transform itself. Each form is a Unit of its own. The skill controllers of both refer to this object,
+/// unless the second form has a transform skill of its own.
 /// </summary>
 public sealed class SkillTransform
 {

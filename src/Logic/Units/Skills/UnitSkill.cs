@@ -18,7 +18,7 @@ public sealed class UnitSkill
         Max = 7,
     }
 
-    /// <summary>Teams from the point of view of the skill's owner.</summary>
+    /// <summary>Teams from the point of view of a unit.</summary>
     [Flags]
     public enum TeamFilterFlag
     {
@@ -81,8 +81,8 @@ public sealed class UnitSkill
     public void SetSkillCharge(SkillCharge? charge) => skillCharge = charge;
 
     /// <summary>
-    /// Starts a second cool time, for units whose gauge shows <see cref="UnitProperty.TIMER_VALUE"/>. The skill can't be used before both
-    /// are over.
+    /// Starts a second cool time. The skill can't be used before both are over. Only units whose gauge shows
+    /// <see cref="UnitProperty.TIMER_VALUE"/> need it, and the tables contain no such unit at present.
     /// </summary>
     public void SetCustomCoolTime(float c)
     {
@@ -130,7 +130,7 @@ public sealed class UnitSkill
     public void OnSkillSignal(Unit self) => isRecvSkillSignal = true;
 
     /// <summary>
-    /// Starts the cool time, unless the animation of the skill was interrupted before its signal. <paramref name="bForceReset"/> starts it
+    /// Starts the cool time, unless the animation of the skill ended before the skill took effect. <paramref name="bForceReset"/> starts it
     /// even then.
     /// </summary>
     public void OnEndSkill(Unit self, bool bForceReset)

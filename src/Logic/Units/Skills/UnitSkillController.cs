@@ -9,8 +9,8 @@ namespace K.Logic;
 public sealed class UnitSkillController
 {
     /// <summary>
-    /// Skills can trigger skills of other units, and these could trigger each other without end. A skill that is triggered inside this many
-    /// others has no effect. Real skills need fewer.
+    /// A skill can trigger skills of other units, which can trigger further ones. So that this always ends, a skill has no effect if it is
+    /// triggered inside this many others. The skills in the tables need fewer.
     /// </summary>
     private const int MaxSkillDepth = 4;
 
@@ -38,8 +38,8 @@ public sealed class UnitSkillController
     public Skill.SkillConditionRoot? CondtionRoot => condtionRoot;
 
     /// <summary>
-    /// The team that the unit supported when it last began or ended a skill. A CONTROL ability changes that team, but not for the skill
-    /// that is in use.
+    /// The team that the unit supported when it last began or ended a skill. The skill in use keeps this team if a CONTROL ability makes
+    /// the unit change sides meanwhile.
     /// </summary>
     public enumTeam AllyTeamWhenUseSkill { get; set; }
 
@@ -405,7 +405,10 @@ public sealed class UnitSkillController
 
     public void Reset_TransformSkill() => tranformSkill = null;
 
-    /// <summary>Creates what a skill needs: its combo skills, and the unit into which it transforms its owner or other units.</summary>
+    /// <summary>
+    /// Creates what a skill needs: its combo skills, and the unit into which it transforms its owner. If it transforms other units, only
+    /// loads the files of the new unit.
+    /// </summary>
     private void LinkSkill(UnitSkill skill, bool isPreview)
     {
         SkillProperty row = skill.skillProp;

@@ -4,7 +4,8 @@ namespace K.Logic;
 public static class FsmStateCommon
 {
     /// <summary>
-    /// Attacks a target or walks to it, or else uses any skill that can be used now. Returns false if the unit can do neither.
+    /// Attacks a target or walks to it, or else uses a skill of the category that can be used now. Returns false if the unit has found no
+    /// target and started nothing.
     /// </summary>
     public static bool FindTargetOrUseSkill(Unit unit, bool forceTarget, UnitSkill.Category category)
     {
@@ -37,7 +38,7 @@ public static class FsmStateCommon
         return true;
     }
 
-    /// <summary>While the unit's animation is paused, only states that move the unit from outside or let it die are updated.</summary>
+    /// <summary>While the unit's animation is paused, only flights, such as a knock-back or a dash, and deaths are updated.</summary>
     public static bool CanUpdate(enumUnitState state, Unit unit) =>
         state
             is enumUnitState.KnockBack

@@ -3,9 +3,10 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// The state machine of a unit. Callers request a state with <see cref="TransitionState(enumUnitState, bool)"/>. The last accepted request
-/// begins at the next update, or later if the animation of the unit is paused. A request for the present state changes nothing. <see
-/// cref="UnitFsmStateBase.DoingState"/> is called from the update after that.
+/// The state machine of a unit. Callers request a state with <see cref="TransitionState(enumUnitState, bool)"/>. Only the last accepted
+/// request counts. Its state begins at the next update at which <see cref="FsmStateCommon.CanUpdate"/> allows it.
+/// <see cref="UnitFsmStateBase.DoingState"/> is called from the update after that. A request for the present state only cancels an earlier
+/// request.
 /// </summary>
 public sealed class UnitFSM
 {
@@ -23,7 +24,7 @@ public sealed class UnitFSM
     public UnitFsmStateBase? NewState => newState;
     public bool isMovingState => curState is { isDoingMove: true };
 
-    /// <summary>Seconds the unit has been walking without a break.</summary>
+    /// <summary>Seconds the unit has been walking without a break. A freeze doesn't count as a break.</summary>
     public float MovingTimeSec => movedTimeSec;
 
     public float CurStateDoingFrameCount => curState?.StateDoingFrame ?? 0;

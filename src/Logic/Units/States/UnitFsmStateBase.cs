@@ -11,7 +11,9 @@ public abstract class UnitFsmStateBase
     protected float stateDoingTime;
     protected int stateDoingFrame;
 
-    /// <summary>Seconds since the state began. Another stun sets them back to 0.</summary>
+    /// <summary>
+    /// Seconds for which the state has been updated since it began. If a stunned unit is stunned again, the time starts again at 0.
+    /// </summary>
     public float StateDoingTime => stateDoingTime;
 
     public int StateDoingFrame => stateDoingFrame;
@@ -25,7 +27,7 @@ public abstract class UnitFsmStateBase
     /// <summary>Whether the unit may turn its weapon to the target.</summary>
     public virtual bool isMuzzleRotate => false;
 
-    /// <summary>Whether the unit may turn its body.</summary>
+    /// <summary>Whether the unit may play its turning animation.</summary>
     public virtual bool isMotionRotate => false;
 
     public virtual void BeginState(Unit unit)

@@ -2,7 +2,7 @@ namespace K.Logic;
 
 /// <summary>
 /// The unit's last state. It uses the unit's skill on death, plays the death animation unless that skill has its own, and then removes the
-/// unit, unless it stays as a corpse. SELF_BOMB can end the unit without an animation.
+/// unit, unless it stays as a corpse. SELF_BOMB can end the unit without skill and animation.
 /// </summary>
 public sealed class UnitState_Die : UnitFsmStateBase
 {

@@ -2,7 +2,7 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>The unit dies, lies on the ground for a while and is revived.</summary>
+/// <summary>The unit dies and is revived after a while.</summary>
 public sealed class UnitState_DieAndRevive : UnitFsmStateBase
 {
     public enum Step

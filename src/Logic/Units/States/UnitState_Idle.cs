@@ -1,8 +1,8 @@
 namespace K.Logic;
 
 /// <summary>
-/// The unit stands still and attacks targets in reach. This is the default state of creatures and Heralds that can't walk, and of units
-/// that carry a spell or a projectile. Units that a STATE_IDLE ability makes stand still are in it, too, but don't attack.
+/// The unit stands still and attacks targets in reach. This is the default state of creatures and Heralds that can't walk, and of units of
+/// the types SPELL and PROJECTILE. Units that a STATE_IDLE ability makes stand still are in it, too, but don't attack.
 /// </summary>
 public sealed class UnitState_Idle : UnitFsmStateBase
 {

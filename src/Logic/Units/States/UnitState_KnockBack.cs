@@ -2,7 +2,10 @@ using System;
 
 namespace K.Logic;
 
-/// <summary>The unit is pushed back. A curve sets the speed. The unit doesn't enter positions where it can't stand.</summary>
+/// <summary>
+/// The unit is pushed back. A curve sets how much of the way it has covered at each moment. The unit doesn't enter positions where it can't
+/// stand.
+/// </summary>
 public sealed class UnitState_KnockBack : UnitFsmStateBase
 {
     private Vector3 startPos;

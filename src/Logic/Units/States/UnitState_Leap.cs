@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>No ability requests this state at present.</summary>
+/// <summary>Unused: no ability requests this state at present, not even <see cref="enumAbility.LEAP"/>.</summary>
 public sealed class UnitState_Leap : UnitFsmStateBase
 {
     public override enumUnitState stateEnum => enumUnitState.Leap;

@@ -3,8 +3,7 @@ using System;
 namespace K.Logic;
 
 /// <summary>
-/// The summon delay of a new unit, up to the length that all units have in common. <see cref="UnitState_WaitReadyEndAfterGlobalDelay"/> is
-/// the rest.
+/// The first part of the summon delay, in which the unit can't be hit. <see cref="UnitState_WaitReadyEndAfterGlobalDelay"/> is the rest.
 /// </summary>
 public sealed class UnitState_Ready : UnitFsmStateBase
 {

@@ -20,7 +20,7 @@ public sealed class UnitState_Rush : UnitFsmStateBase
 
     public override enumUnitState stateEnum => enumUnitState.Rush;
 
-    /// <summary>Returns false if the unit would not move, for example because the speed is 0.</summary>
+    /// <summary>Returns false if the unit is already at the destination, or if the speed is 0.</summary>
     public static bool PrePare(
         Unit? moveUnit,
         AbilityParameter? abilParam,
@@ -78,7 +78,7 @@ public sealed class UnitState_Rush : UnitFsmStateBase
         if (nodes.IsRvoObstacle_OR_InvalidPos(desiredDestPos) && !unit.QueryVisibilityFromMyPosition(desiredDestPos, out Vector3 nearSide))
         {
             revisionedDestPos = nearSide;
-            // If the obstacle is thin, the unit can pass it and stop behind it.
+            // If the obstacle ends just behind the destination, the unit can pass it and stop on the far side.
             Vector3 behind = position + direction * (nodes.NodeSizeHalf + moveTotalTime * speed);
             if (
                 !nodes.IsRvoObstacle_OR_InvalidPos(behind)

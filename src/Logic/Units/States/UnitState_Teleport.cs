@@ -90,13 +90,12 @@ public sealed class UnitState_Teleport : UnitFsmStateBase
             return;
         Complete(unit);
         unit.TryUseDefaultSkill_OR_SetNextTickTransitionDefaultFsmState(false);
-        // A unit with a STATE_IDLE ability refuses the request above. It has to leave this state all the same, because its buffs don't run
-        // down during a teleport.
+        // The unit has to leave this state in any case, because its buffs don't run down during a teleport.
         if (unit.Fsm.NewState == null)
             unit.Fsm.TransitionState(enumUnitState.None, false);
     }
 
-    /// <summary>If another state interrupts the teleport, the unit appears at its destination at once.</summary>
+    /// <summary>If another state interrupts the teleport, the unit appears at its destination at once, unless it is dead.</summary>
     public override void EndState(Unit unit)
     {
         if (isAway)
@@ -118,7 +117,7 @@ public sealed class UnitState_Teleport : UnitFsmStateBase
         {
             destination = beforeObstacle;
         }
-        // The edge of the map is no obstacle, so the destination can lie outside. Take the closest node then.
+        // The edge of the map is no obstacle, so the destination can lie outside. Take the closest square of the map then.
         if (!unit.GameMain_.NodeContainor_.ConvertToNodeXY(destination, out _, out _))
             destination = unit.GameMain_.NodeContainor_.FindClosestNode(destination).position;
         unit.RequestSetPosition(destination, false);

@@ -1,6 +1,9 @@
 namespace K.Logic;
 
-/// <summary>Shows the end of a tower or building when the match was decided because its time was over.</summary>
+/// <summary>
+/// Plays the animation `timeover` of a tower or building when the match has ended because its time was over. Without this animation the
+/// unit plays its idle animation.
+/// </summary>
 public sealed class UnitState_TimeOver : UnitFsmStateBase
 {
     private UnitManager.UnitDelegate? delegateAnimationEnd;

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>Towers, buildings and gimmicks stand and attack targets in reach.</summary>
+/// <summary>Towers, buildings and units of the type <see cref="enumUnitType.GIMMICK"/> stand still and attack targets in reach.</summary>
 public sealed class UnitState_TowerIdle : UnitFsmStateBase
 {
     private const int SearchInterval = 10;

@@ -1,8 +1,8 @@
 namespace K.Logic;
 
 /// <summary>
-/// The unit uses a skill. While a long-range attacker stands still, it marks the path nodes under it, so that units that are not heavier
-/// prefer to walk around it.
+/// The unit uses a skill. A ground unit that has stood still for half a second, far from its target, marks the squares under it until it
+/// moves or the state ends. Units that are not heavier then prefer to walk around it.
 /// </summary>
 public sealed class UnitState_UseSkill : UnitFsmStateBase
 {

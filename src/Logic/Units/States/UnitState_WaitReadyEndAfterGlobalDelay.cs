@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>The part of the summon delay that is longer than the common delay of all units.</summary>
+/// <summary>The rest of the summon delay after <see cref="UnitState_Ready"/>. The unit can already be hit.</summary>
 public sealed class UnitState_WaitReadyEndAfterGlobalDelay : UnitFsmStateBase
 {
     private bool bOnReadyCompleted;

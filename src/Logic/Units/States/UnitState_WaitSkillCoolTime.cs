@@ -1,6 +1,9 @@
 namespace K.Logic;
 
-/// <summary>The unit stands still while a skill cools down that doesn't let it walk. It attacks as soon as it can use a skill.</summary>
+/// <summary>
+/// Some skills don't let the unit walk while they cool down. It stands still in this state, and attacks its target as soon as it can use a
+/// skill.
+/// </summary>
 public sealed class UnitState_WaitSkillCoolTime : UnitFsmStateBase
 {
     public override enumUnitState stateEnum => enumUnitState.WaitSkillCoolTime;

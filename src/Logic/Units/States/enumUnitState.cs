@@ -3,7 +3,10 @@ namespace K.Logic;
 /// <summary>The states in which <see cref="UnitFSM"/> can put a unit.</summary>
 public enum enumUnitState
 {
-    /// <summary>The unit just stands. The state object for this value reports <see cref="Default"/> as its state.</summary>
+    /// <summary>
+    /// A request for this state makes the unit stand still, see <see cref="UnitState_Idle"/>. Its current state is then
+    /// <see cref="Default"/>. As the current state, None means that there is none.
+    /// </summary>
     None = 0,
     Ready = 1,
     WaitReadyEndAfterGlobalDelay = 2,

@@ -1,8 +1,8 @@
 namespace K.Logic;
 
 /// <summary>
-/// The columns that many tables for the screens outside of the battle have in common. Only the table of emoticons has <see
-/// cref="EMOTICON_PREFAB"/>.
+/// The columns that many tables for the screens outside of the battle have in common. <see cref="EMOTICON_PREFAB"/> is an exception: only
+/// the table of emoticons has it.
 /// </summary>
 public class CommonProperty : IProperty<int>
 {

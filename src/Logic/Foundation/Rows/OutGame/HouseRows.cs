@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-// Tables of the home server: its calendar, its letters to players, and its AI players. The game doesn't read them.
+// Tables of the home server. The game doesn't read them.
 
 /// <summary>
 /// The occasion on which the server sends a letter to a player. Most of them need a number, for example of battles, which is in <see
@@ -10,7 +10,7 @@ public enum LETTER_OCCASION
 {
     None = 0,
 
-    /// <summary>Days since the account was created, which is day 1.</summary>
+    /// <summary>Days since the account was created. The day of its creation is day 1.</summary>
     Days = 1,
     Battles = 2,
     Wins = 3,
@@ -29,10 +29,12 @@ public enum LETTER_OCCASION
     /// </summary>
     Away = 6,
 
-    /// <summary>The event with this id in the event calendar begins. The letter comes each time.</summary>
+    /// <summary>The event with this id in the event calendar is running. The letter comes each time that the event takes place.</summary>
     Feast = 7,
 
-    /// <summary>Number of arena runs in which the player has won as many battles as possible.</summary>
+    /// <summary>
+    /// Number of arena runs in which the player has won as many battles as possible. Runs in the arena's trial mode don't count.
+    /// </summary>
     ArenaCleared = 8,
 
     /// <summary>Number of cards that have reached their highest level.</summary>
@@ -67,7 +69,10 @@ public class CouponProperty : IProperty<int>
     public int GetKey() => ID;
 }
 
-/// <summary>An event that takes place each year on a date, or in each season on a day of one of its weeks.</summary>
+/// <summary>
+/// An event that begins each year on the date <see cref="START"/>, or in each season on the day given by <see cref="WEEK"/> and
+/// <see cref="FIRST_DAY"/>.
+/// </summary>
 public class EventCalendarProperty : IProperty<int>
 {
     public int ID;
@@ -119,7 +124,7 @@ public class HousePlayerProperty : IProperty<int>
     /// <summary>Difficulty of the deck in the player's profile. In a match the strength is adjusted to the opponent.</summary>
     public enumDifficulty DIFFICULTY;
 
-    /// <summary>Rank points that the player reaches by the end of a season, apart from random differences.</summary>
+    /// <summary>Rank points that the player reaches by the end of a season.</summary>
     public int BEST_POINT;
 
     /// <summary>Number of battles on each day on which the player plays.</summary>
@@ -135,13 +140,13 @@ public class HousePlayerProperty : IProperty<int>
     public int EMOTICON_WIN;
     public int EMOTICON_LOSE;
 
-    /// <summary>Describes how the player plays. It is a note for authors of decks, and the game never shows it.</summary>
+    /// <summary>Describes how the player plays. It is only a note for readers of the table.</summary>
     public string HABIT = "";
 
     public int GetKey() => ID;
 }
 
-/// <summary>A reward for finishing a tutorial. Each player gets it once.</summary>
+/// <summary>A reward for finishing or skipping a tutorial. Each player gets it once.</summary>
 public class TutorialRewardProperty : IProperty<int>
 {
     public int ID;

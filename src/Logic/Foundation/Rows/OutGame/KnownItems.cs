@@ -7,7 +7,10 @@ public static class KnownItems
     public const int Gems = 1100100;
     public const int PassPoints = 1102300;
 
-    /// <summary>Resets the victory rewards. This item and the next three are charged items, which refill over time.</summary>
+    /// <summary>
+    /// Starts a new row of the boxes that players get for victories. This item and the next three are charged items, which refill over
+    /// time.
+    /// </summary>
     public const int ResetCoin = 1400001;
     public const int ReplayShare = 1400004;
     public const int DailyQuest = 1400006;

@@ -65,7 +65,9 @@ public class HrSchedulerProperty : IProperty<int>
 
     public bool USE_ABLE => USEABLE == 1;
 
-    /// <summary>Start in seconds since 1970. It is calculated from START_DATE if the table has no time stamp.</summary>
+    /// <summary>
+    /// When the Herald is released, in seconds since 1970. It is calculated from START_DATE if the table has no time stamp.
+    /// </summary>
     public long GetStartDate()
     {
         if (

@@ -117,7 +117,7 @@ public class HRMasteryProperty : IProperty<int>
     public string FRAME = "";
     public string DESC = "";
 
-    /// <summary>Percentage by which the player loses fewer points when he is defeated with a Herald of this grade.</summary>
+    /// <summary>Percentage by which the player loses fewer rank points when he is defeated with a Herald of this grade.</summary>
     public int LOSE_CORRECTION;
 
     public int GetKey() => GRADE;
