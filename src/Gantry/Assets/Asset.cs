@@ -8,7 +8,7 @@ public abstract class Asset : EngineObject
 {
     public string Name { get; set; } = "";
 
-    /// <summary>Called when the asset is destroyed. Frees what it holds outside of managed memory.</summary>
+    /// <summary>Frees what the asset holds outside of managed memory, for example when it is destroyed.</summary>
     internal virtual void Released() { }
 }
 

@@ -53,7 +53,7 @@ internal sealed class AssetIndex
 
     public bool IsPacked(string file) => packed.ContainsKey(file);
 
-    /// <summary>Reads a file. Throws when it is damaged or no longer there.</summary>
+    /// <summary>Reads a file. Throws when it can't be read.</summary>
     public byte[] Read(string file) =>
         packed.TryGetValue(file, out IFilePack? pack)
             ? pack.Read(Path.GetRelativePath(root, file).Replace('\\', '/')) ?? throw new FileNotFoundException(file)

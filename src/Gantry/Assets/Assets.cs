@@ -18,7 +18,7 @@ public static class Assets
     private static readonly Queue<Operation> Releases = new();
     private static readonly HashSet<string> Touched = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>Missing assets that were reported, so that each is reported only once.</summary>
+    /// <summary>Missing and damaged assets that were reported, so that each is reported only once.</summary>
     private static readonly HashSet<(string Path, Type Kind)> Missed = [];
     private static readonly List<IFilePack> Packs = [];
     private static AssetIndex? index;
@@ -71,8 +71,8 @@ public static class Assets
     /// <summary>
     /// Returns an asset, such as a <see cref="Blueprint"/>, a <see cref="Texture"/> or a <see cref="SoundClip"/>, and loads it if
     /// necessary. If <typeparamref name="T"/> is the class of a component, returns the first component of that class in the template.
-    /// Returns null when the asset is missing, and logs that once unless <paramref name="mayMiss"/> is true. For a damaged file it returns
-    /// the stand-in of its type, or null if it is a .json file, and logs the fault once in any case.
+    /// Returns null when the asset is missing, and logs that once unless <paramref name="mayMiss"/> is true. Damaged files are always
+    /// logged once. For them it returns the stand-in of their type, or null for .json files and types without a stand-in.
     /// </summary>
     public static T? Load<T>(string path, bool mayMiss = false)
         where T : EngineObject => (T?)Load(typeof(T), path, mayMiss);
@@ -99,8 +99,8 @@ public static class Assets
     public static bool Exists(string path) => Index.Find(path).Count > 0;
 
     /// <summary>
-    /// From now on the files in these packs are found as if they lay in the content folder. They replace the packs of an earlier call.
-    /// Assets that were loaded before stay as they are.
+    /// Makes the files in these packs available as if they lay in the content folder. Replaces the packs of an earlier call. Assets that
+    /// were loaded before stay as they are.
     /// </summary>
     public static void Mount(IEnumerable<IFilePack> packs)
     {
@@ -116,7 +116,7 @@ public static class Assets
     /// </summary>
     public static string? FileOf(string path) => Index.Find(path) is [var file, ..] && !Index.IsPacked(file) ? file : null;
 
-    /// <summary>Frees all assets that are no longer used, in the next frame.</summary>
+    /// <summary>In the next frame, frees all assets that are no longer used.</summary>
     public static Operation ReleaseUnused()
     {
         Operation operation = new();
@@ -228,7 +228,7 @@ public static class Assets
         {
             if (Missed.Add((path, type)))
                 Log.Error($"{file}: {error.Message}");
-            // A damaged document counts as missing, because callers can't do anything with a stand-in for a window.
+            // A damaged document counts as missing. It may be a window, and the stand-in for templates, a pink post, would be no use there.
             return file.EndsWith(".json", StringComparison.OrdinalIgnoreCase) ? null : StandInFor(type);
         }
     }

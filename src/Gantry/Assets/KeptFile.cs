@@ -6,15 +6,15 @@ using System.Threading;
 
 namespace Gantry;
 
-/// <summary>Whether saved files were damaged or could not be opened. The title scene tells the player.</summary>
+/// <summary>Whether saved files were damaged, or could not be read or saved. The title scene tells the player.</summary>
 public static class KeptFiles
 {
     /// <summary>A saved file was damaged, so the game has started with an empty one. The title scene tells the player.</summary>
     public static bool HaveLost { get; set; }
 
     /// <summary>
-    /// A file could not be read or saved, so new settings may be lost when the game ends. The title scene tells the player if this happens
-    /// before it.
+    /// A file could not be read or saved, so changes may be lost when the game ends. If this happens before the title scene, that scene
+    /// tells the player.
     /// </summary>
     public static bool HaveFailed { get; set; }
 }
@@ -36,7 +36,10 @@ public sealed class KeptFile<T>(string name)
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(2);
     private static readonly TimeSpan AskAgain = TimeSpan.FromMilliseconds(20);
 
-    /// <summary>The file exists but could not be opened. That may be temporary, so it is not overwritten until it has been read.</summary>
+    /// <summary>
+    /// The file exists but could not be opened, and no older copy could be read. That may be temporary, so the file is not overwritten
+    /// until it has been read.
+    /// </summary>
     public bool IsClosed { get; private set; }
 
     private string FileName => Path.Combine(Folders.Data, name);
@@ -96,7 +99,9 @@ public sealed class KeptFile<T>(string name)
         return true;
     }
 
-    /// <param name="isHeld">The reason may soon pass, for example because another program uses the file. Then try again.</param>
+    /// <param name="isHeld">
+    /// Whether saving failed for a reason that may soon pass, for example because another program uses the file. Then try again.
+    /// </param>
     internal bool TrySave(T content, out bool isHeld, out string problem)
     {
         string fresh = FileName + ".new";

@@ -56,7 +56,8 @@ public static class Store
     }
 
     /// <summary>
-    /// Saves the settings. If another program is using the file, it is saved in the background, so that the game doesn't stop.
+    /// Saves the settings. If another program is using the file, it is saved in the background, so that the game goes on. The next call
+    /// waits until that has ended.
     /// </summary>
     public static void Save()
     {
@@ -88,7 +89,8 @@ public static class Store
     internal static void Finish() => saving.Wait();
 
     /// <summary>
-    /// Drops all changes that were not saved. The file is read again at the next access, which may be in another data folder.
+    /// Drops all changes that were not saved. At the next access, the settings are read again from the folder that
+    /// <see cref="Folders.Data"/> then names.
     /// </summary>
     public static void Reload()
     {

@@ -49,7 +49,7 @@ public sealed class SceneCamera : Component
     [Authored]
     public bool Orthographic { get; set; }
 
-    /// <summary>Half the height of the picture in nodes or layout units, for orthographic cameras.</summary>
+    /// <summary>Half the height of the picture in units of the world, for orthographic cameras.</summary>
     [Authored]
     public float Size { get; set; } = 5;
 
@@ -63,7 +63,7 @@ public sealed class SceneCamera : Component
     [Authored]
     public float Far { get; set; } = 1000;
 
-    /// <summary>false = only the depth is cleared, so that the camera draws over the earlier ones.</summary>
+    /// <summary>false = a camera for the window draws over the picture of the cameras before it.</summary>
     [Authored]
     public bool ClearsColor { get; set; } = true;
 
@@ -119,7 +119,7 @@ public sealed class SceneCamera : Component
 
     private Vec2 PixelSize => Target is { } target ? new(target.Width, target.Height) : new(Display.Width, Display.Height);
 
-    /// <summary>Half the size of the picture in the world. With perspective it is measured at a distance of one node.</summary>
+    /// <summary>Half the size of the picture in the world. With perspective it is measured at a distance of 1 from the camera.</summary>
     private Vec2 HalfSize
     {
         get

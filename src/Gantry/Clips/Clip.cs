@@ -12,7 +12,7 @@ public enum WrapMode
     ClampForever,
 }
 
-/// <summary>An animation of the object of a <see cref="ClipPlayer"/> and of those below it.</summary>
+/// <summary>An animation for the object that has the <see cref="ClipPlayer"/>, and for the objects below it.</summary>
 public sealed class Clip : Asset
 {
     /// <param name="length">Length in seconds.</param>

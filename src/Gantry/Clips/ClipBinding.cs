@@ -64,7 +64,7 @@ internal sealed class ClipBinding
     }
 
     /// <summary>
-    /// Sets all members except position, rotation and scale. Their values can't be blended, so the clip that is applied last decides.
+    /// Sets all members except position, rotation and scale. Their values aren't blended, so the clip that is applied last decides.
     /// </summary>
     public void Drive(float time)
     {

@@ -2,7 +2,9 @@ using System.Reflection;
 
 namespace Gantry;
 
-/// <summary>Plays named clips, which animate its own object and those below it. Used for units, cameras, cards and windows.</summary>
+/// <summary>
+/// Plays named clips, which animate its own object and those below it. Used for example for units, cameras, cards and windows.
+/// </summary>
 [Order(-10)]
 public sealed class ClipPlayer : Component
 {
@@ -66,7 +68,8 @@ public sealed class ClipPlayer : Component
     public bool Play() => Play(Default);
 
     /// <summary>
-    /// Plays a clip and stops all others. If it is already playing, it goes on; otherwise it starts at the time that was set for it.
+    /// Plays a clip and stops all others. If it is already playing, it goes on. Otherwise it starts at its <see cref="ClipState.Time"/>,
+    /// usually 0.
     /// </summary>
     /// <returns>Whether there is such a clip.</returns>
     public bool Play(string name)
@@ -130,8 +133,8 @@ public sealed class ClipPlayer : Component
     }
 
     /// <summary>
-    /// Applies the current pose at once. If nothing is playing, it is the pose of the clip that was started or whose time was set last,
-    /// else that of the default clip.
+    /// Applies the current pose at once. If nothing is playing, uses the clip that was last started or whose time was last set. If there
+    /// was none, uses the default clip.
     /// </summary>
     public void Sample()
     {
@@ -204,7 +207,7 @@ public sealed class ClipPlayer : Component
 
     private void Pose()
     {
-        // By index, because a clip can activate objects whose hooks add further clips.
+        // By index, because a clip may activate objects whose code calls `Add`.
         for (int i = 0; i < Known.Count; i++)
         {
             ClipState state = Known[i];
@@ -243,7 +246,7 @@ public sealed class ClipPlayer : Component
 
     private void RaiseEvents()
     {
-        // By index, because handlers may add clips or stop this one.
+        // By index, so that handlers can call `Add`.
         for (int i = 0; i < Known.Count; i++)
         {
             ClipState state = Known[i];

@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>One clip of a <see cref="ClipPlayer"/>, with its current time, speed and share in the pose.</summary>
+/// <summary>One clip of a <see cref="ClipPlayer"/>, with its current time, speed and weight.</summary>
 public sealed class ClipState
 {
     private readonly ClipPlayer player;
@@ -47,13 +47,13 @@ public sealed class ClipState
 
     public WrapMode Wrap { get; set; }
 
-    /// <summary>The clip's share in the pose, from 0 to 1.</summary>
+    /// <summary>The clip's weight in the pose, compared to those of the other clips. From 0 to 1.</summary>
     internal float Weight { get; set; } = 1;
 
     /// <summary>Change of <see cref="Weight"/> per second.</summary>
     internal float Fade { get; set; }
 
-    /// <summary>The game time from which the next update counts.</summary>
+    /// <summary>Value of <see cref="Clock.Now"/> from which the next <see cref="Advance"/> counts the time.</summary>
     internal double Since { get; set; }
 
     internal ClipBinding? Binding { get; set; }
@@ -104,7 +104,7 @@ public sealed class ClipState
     }
 
     /// <summary>
-    /// Moves the clip on by the time since the last call. Returns true when a clip with <see cref="WrapMode.Once"/> has ended.
+    /// Moves the clip on by the time since <see cref="Since"/>. Returns true when a clip with <see cref="WrapMode.Once"/> has ended.
     /// </summary>
     internal bool Advance()
     {

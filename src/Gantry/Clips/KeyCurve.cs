@@ -1,19 +1,18 @@
 namespace Gantry;
 
 /// <summary>One point of a <see cref="KeyCurve"/>.</summary>
-/// <param name="In">Slope of the curve before the key, in value per second.</param>
+/// <param name="In">Slope of the curve before the key.</param>
 /// <param name="Out">Slope of the curve after the key.</param>
 public record struct CurveKey(float Time, float Value, float In = 0, float Out = 0);
 
 /// <summary>
-/// A curve through keys, for everything that players see. The battle logic has its own curve with other arithmetic; never use one for the
-/// other.
+/// A curve through keys, for what players see. The battle logic has its own curve with other arithmetic, so don't use this one there.
 /// </summary>
 public sealed class KeyCurve : Asset
 {
     public KeyCurve(params ReadOnlySpan<CurveKey> keys) => Keys.AddRange(keys);
 
-    /// <summary>Sorted by time.</summary>
+    /// <summary>Must be sorted by time.</summary>
     public List<CurveKey> Keys { get; } = [];
 
     /// <summary>Time of the last key; 0 without keys.</summary>

@@ -35,7 +35,7 @@ internal abstract class MemberDrive
         return new Steps(component, track.Keys, type, value => member.Set(component, value));
     }
 
-    /// <exception cref="DocError">There is no such object or member below the player, or a value doesn't fit.</exception>
+    /// <exception cref="DocError">There is no such object or member below the <see cref="ClipPlayer"/>, or a value doesn't fit.</exception>
     public static void Check(MemberTrack track, Transform player)
     {
         Transform at = (track.Path == "" ? player : player.Find(track.Path)) ?? throw new DocError($"nothing stands at \"{track.Path}\".");
@@ -137,8 +137,8 @@ internal abstract class MemberDrive
             int at = 0;
             while (at + 1 < keys.Length && keys[at + 1].Time <= time)
                 at++;
-            // Each value is set once, when its key is reached. The first value is set in every frame until the second key, so that it is
-            // also set when the clip starts again.
+            // The first value is set in every frame until the second key, so that it is also set when the clip starts again. Each later
+            // value is set once, when its key is reached.
             if (at == last && at > 0)
                 return;
             last = at;

@@ -4,10 +4,10 @@ using System.Threading;
 namespace Gantry.Device;
 
 /// <summary>
-/// Draws on a background thread. Used on Linux when there is no graphics chip. A frame then takes about as long to draw as the game needs
-/// to calculate the next one, and the driver blocks its caller. So the game only records its calls in a <see cref="CallSheet"/>, and the
-/// background thread makes them. Calls that return something, such as <see cref="MakeTexture"/>, are made by the game's own thread. It then
-/// keeps the driver until there were no such calls for some frames.
+/// Draws on a background thread. Used on Linux when there is no graphics chip, because the driver then blocks its caller until a frame is
+/// drawn. So the game only records its calls in a <see cref="CallSheet"/>, and the background thread makes them. Calls that return
+/// something, such as <see cref="MakeTexture"/>, are made by the game's own thread. It then keeps the driver until there were no such calls
+/// for some frames.
 /// </summary>
 internal sealed class BackgroundDevice : IGraphicsDevice
 {

@@ -5,9 +5,9 @@ using System.Threading;
 namespace Gantry.Device;
 
 /// <summary>
-/// Reads the clipboard on Linux, where the program that has copied a text sends it itself. The window library would wait for that without a
-/// timeout. The game would hang if the other program does, or if the drawing thread receives the answer. So this class uses its own
-/// connection to the X server, and a timeout.
+/// Reads the clipboard on Linux, where the program from which a text was copied sends it on request. The window library would wait for the
+/// answer without a timeout. The game would hang if the other program hangs, or if the drawing thread receives the answer. So this class
+/// uses its own connection to the X server, and a timeout.
 /// </summary>
 internal static unsafe partial class ClipboardOnX
 {
@@ -20,7 +20,7 @@ internal static unsafe partial class ClipboardOnX
     /// <summary>Index of the field in the answer that says where the text is; 0 there = the request was refused.</summary>
     private const int PlaceInAnswer = 7;
 
-    /// <summary>The longest text that is read, in units of four bytes.</summary>
+    /// <summary>At most this much of a text is read, in units of four bytes.</summary>
     private const int LongestText = 1 << 16;
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(0.5);
@@ -37,7 +37,7 @@ internal static unsafe partial class ClipboardOnX
     /// <summary>The last text that this program has put into the clipboard.</summary>
     private static string written = "";
 
-    /// <returns>False on other systems, and when there is no X server.</returns>
+    /// <returns>False on other systems, and when the X library or the X server is missing.</returns>
     public static bool Open()
     {
         if (!OperatingSystem.IsLinux())
@@ -62,7 +62,7 @@ internal static unsafe partial class ClipboardOnX
     /// <summary>Remembers a text of this program. Call it after the window library has put the text into the clipboard.</summary>
     public static void NoteWritten(string own) => (writer, written) = (OwnerOf(display, clipboard), own);
 
-    /// <returns>null when the clipboard holds no text, or when the other program doesn't send it in time.</returns>
+    /// <returns>null when the clipboard holds no text, or when the other program doesn't send it in time and as a whole.</returns>
     public static string? Read()
     {
         nint owner = OwnerOf(display, clipboard);

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace Gantry.Device;
 
 /// <summary>
-/// Only one thread at a time may call the graphics driver. It calls <see cref="Take"/> before and <see cref="Leave"/> afterwards.
+/// Only one thread at a time may call the graphics driver. The thread calls <see cref="Take"/> before and <see cref="Leave"/> afterwards.
 /// </summary>
 internal interface IDriverHold
 {
@@ -18,7 +18,7 @@ internal sealed partial class DriverHold : IDriverHold
     private readonly nint window = CurrentWindow();
     private readonly nint context = CurrentContext();
 
-    /// <returns>null on other systems, and when there is no such window.</returns>
+    /// <returns>null on other systems, and when there is no window that was opened through GLX.</returns>
     public static DriverHold? Find()
     {
         if (!OperatingSystem.IsLinux())

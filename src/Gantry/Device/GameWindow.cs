@@ -17,8 +17,8 @@ public sealed unsafe class GameWindow : IDisposable
     private static readonly string[] SoftwareRenderers = ["llvmpipe", "softpipe", "SwiftShader", "Software"];
 
     /// <summary>
-    /// Parts of the errors after which the window library crashes. It logs them when there is no display, no OpenGL, or no suitable version
-    /// or pixel format.
+    /// Parts of the error messages after which the window library crashes. It logs them when there is no display, no OpenGL, or no suitable
+    /// version or pixel format.
     /// </summary>
     private static readonly string[] LastWords =
     [
@@ -97,7 +97,7 @@ public sealed unsafe class GameWindow : IDisposable
     }
 
     /// <summary>
-    /// Tells the player why the program ends before it has a window. On Windows this needs a message box, because a game has no console
+    /// Tells the player why the program ends before it has a window. On Windows this needs a message box, because players see no console
     /// there.
     /// </summary>
     public static void TellLast(string reason)
@@ -317,8 +317,7 @@ public sealed unsafe class GameWindow : IDisposable
             keysDown.Add(key);
             Feed.KeyDown((Key)key);
         }
-        // Backspace is the only key that edits text repeatedly while it is held. It is reported like a character, so that both stay in
-        // order.
+        // Backspace is reported like a character, also when it repeats.
         if (Raylib.IsKeyPressed(KeyboardKey.Backspace) || Raylib.IsKeyPressedRepeat(KeyboardKey.Backspace))
             Feed.Type("\b");
         while (Raylib.GetCharPressed() is not 0 and var typed)

@@ -40,7 +40,9 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
     private Cull usedCull = (Cull)255;
     private DepthUse usedDepth = (DepthUse)255;
 
-    /// <summary>There is no graphics chip. The window finds that out from the name of the driver.</summary>
+    /// <summary>
+    /// True if there is no graphics chip and the processor draws. <see cref="GameWindow"/> finds that out from the name of the driver.
+    /// </summary>
     public bool IsSoftware { get; init; }
 
     public int MakeTexture(int width, int height, ReadOnlySpan<byte> rgba, bool smallerCopies)
@@ -65,8 +67,7 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
             int copies;
             Rlgl.GenTextureMipmaps(texture, width, height, PixelFormat.UncompressedR8G8B8A8, &copies);
         }
-        // Blending between two mipmaps would double the time on the processor. It is visible only in pictures that slowly change their
-        // size.
+        // Blending between two mipmaps takes the processor longer. It is visible only in pictures that slowly change their size.
         if (smallerCopies)
             Rlgl.TextureParameters(texture, ShrinkFilter, IsSoftware ? LinearInNearestCopy : LinearBetweenCopies);
         return (int)texture;
@@ -127,7 +128,7 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
     {
         int row = target.Width * 4;
         byte[] pixels = new byte[row * target.Height];
-        // only the rows of the window are read from the top
+        // The rows of the window come from top to bottom, those of a texture from bottom to top.
         bool isWindow = target.Id == 0;
         HoldFence();
         void* read = isWindow
@@ -319,7 +320,7 @@ public sealed unsafe class GraphicsDevice : IGraphicsDevice
 
     public void Set(int place, Vec4 value) => Rlgl.SetUniform(place, &value, (int)ShaderUniformDataType.Vec4, 1);
 
-    /// <summary>System.Numerics and OpenGL store matrices in different order.</summary>
+    /// <summary>System.Numerics and the window library store matrices in different order.</summary>
     public void Set(int place, in Mat4 value) => Rlgl.SetUniformMatrix(place, Mat4.Transpose(value));
 
     public void Set(int place, ReadOnlySpan<Vec4> values)

@@ -15,7 +15,9 @@ public enum Cull : byte
     None,
 }
 
-/// <summary>Whether pixels that lie behind earlier ones are left out (test), and whether their own depth is stored (write).</summary>
+/// <summary>
+/// Whether pixels that lie behind earlier ones are left out (test), and whether the depth of the drawn pixels is stored (write).
+/// </summary>
 public enum DepthUse : byte
 {
     None,
@@ -29,7 +31,7 @@ public enum DepthUse : byte
 /// <summary>What is stored for each corner of a mesh.</summary>
 public enum CornerLayout : byte
 {
-    /// <summary>Only x and y, for pictures over the whole target.</summary>
+    /// <summary>Only x and y. The edges of the target are at −1 and 1.</summary>
     Screen,
 
     /// <summary><see cref="QuadCorner"/>.</summary>
@@ -53,17 +55,17 @@ public enum TargetKind : byte
 
 /// <summary>
 /// A picture that is drawn into, with the handles of its textures; 0 = it has no such texture. An <paramref name="Id"/> of 0 means the
-/// window. In memory the lowest row comes first.
+/// window. What is drawn at the bottom is stored in the first row.
 /// </summary>
 public readonly record struct TargetHandle(int Id, int Width, int Height, int Color, int Depth);
 
 /// <summary>
 /// The functions of a graphics chip. They know nothing about the game. Handles are plain numbers; 0 = none. <see cref="BlindDevice"/>
-/// implements them without drawing, for tests.
+/// implements them without drawing.
 /// </summary>
 public interface IGraphicsDevice : IDisposable
 {
-    /// <summary>There is no graphics chip. The processor draws, and each triangle and pixel takes its time.</summary>
+    /// <summary>True if there is no graphics chip and the processor draws. Then each triangle and each pixel costs time.</summary>
     bool IsSoftware { get; }
 
     /// <summary>Seconds that a background thread took to draw its last frame. 0 = frames are drawn by the calling thread.</summary>
@@ -96,7 +98,7 @@ public interface IGraphicsDevice : IDisposable
     int MakeMesh(CornerLayout layout, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes, int room = 0);
     void WriteMesh(int mesh, ReadOnlySpan<byte> corners);
 
-    /// <summary>Writes triangles, too. There may be no more than the mesh was created with.</summary>
+    /// <summary>Also writes the triangles. There may be no more of them than when the mesh was created.</summary>
     void WriteMesh(int mesh, ReadOnlySpan<byte> corners, ReadOnlySpan<ushort> indexes);
     void FreeMesh(int mesh);
 

@@ -7,7 +7,7 @@ namespace Gantry.Device;
 
 /// <summary>
 /// Reports each key, character, click and wheel step to <see cref="Feed"/> as it happens, so nothing is lost in a slow frame. When the
-/// window library is asked after each poll instead, it knows only the last 16 characters, one wheel step and the current state of a button.
+/// window library is asked after each poll instead, it knows at most 16 characters, one wheel step and the current state of a button.
 /// </summary>
 internal static unsafe class InputEvents
 {
@@ -83,8 +83,7 @@ internal static unsafe class InputEvents
     {
         if (KeysDown.TryAdd(key, Written((Key)key, scanCode)))
             Feed.KeyDown(KeysDown[key]);
-        // Backspace is the only key that edits text repeatedly while it is held. It is reported like a character, so that both stay in
-        // order.
+        // Backspace is reported like a character, also when it repeats, so that it stays in order with the typed text.
         if ((Key)key == Key.Backspace)
             Feed.Type("\b");
     }
@@ -97,8 +96,8 @@ internal static unsafe class InputEvents
     }
 
     /// <summary>
-    /// The key for the letter that it writes in the player's keyboard layout, because Ctrl+A is elsewhere on a French keyboard. Keys that
-    /// write no Latin letter are known by their position.
+    /// Names a key by the letter that it writes in the player's keyboard layout, so that Ctrl+A also works on a French keyboard, where the
+    /// A is at another place. Keys that write no Latin letter are named by their position on a US keyboard.
     /// </summary>
     private static Key Written(Key key, int scanCode)
     {

@@ -6,7 +6,8 @@ namespace Gantry.Device;
 /// <summary>
 /// On Linux, hides keys from the game that the player presses while using an input method. The Enter that confirms a Japanese word must not
 /// send the message, and Backspace must not delete letters in the text field. The window library reports each key before the input method
-/// has handled it. Keys that the input method doesn't need come back with their old time, and are reported to the game only then.
+/// has handled it. Keys that the input method has taken but doesn't need come back with their old timestamp, and are reported to the game
+/// only then.
 /// </summary>
 internal static unsafe class InputMethod
 {

@@ -12,7 +12,8 @@ internal static unsafe partial class OnWindows
     private const int PlaceToKey = 1;
 
     /// <summary>
-    /// Positions in the file of a library: where the start of its header is stored, and in the header the size of the library.
+    /// Offset at which a library stores the position of its header. <see cref="SizeAt"/> is the offset in the header at which the library's
+    /// size is stored.
     /// </summary>
     private const int HeaderAt = 0x3c;
     private const int SizeAt = 0x50;
@@ -36,8 +37,8 @@ internal static unsafe partial class OnWindows
     private record struct ScreenInfo(int Size, Box Whole, Box Free, int Kind);
 
     /// <summary>
-    /// Indexes of the listeners in the state of version 3.4 of the library, by the function that sets them. The state is treated as an
-    /// array of addresses.
+    /// Indexes of the listeners in the library's state, by the function that sets them. They may differ in another version of the library.
+    /// The state is treated as an array of addresses.
     /// </summary>
     private static readonly Dictionary<string, int> Places = new()
     {
@@ -49,8 +50,8 @@ internal static unsafe partial class OnWindows
     };
 
     /// <returns>
-    /// A function that sets a listener and returns the former one, as the function of that name in the library does. null on other systems,
-    /// and with another version of the library.
+    /// A function that gets a name in <see cref="Places"/> and a listener. It sets the listener and returns the former one, as the
+    /// library's function of that name does. null on other systems, and with another version of the library.
     /// </returns>
     public static Func<string, nint, nint>? Find()
     {
@@ -108,7 +109,9 @@ internal static unsafe partial class OnWindows
         _ = SetTimer((nint)Raylib.GetWindowHandle(), 1, Beat, (nint)(delegate* unmanaged<nint, uint, nint, uint, void>)&OnTimer);
     }
 
-    /// <returns>The letter that this key writes in the player's keyboard layout. For keys that write no letter, another number.</returns>
+    /// <returns>
+    /// The Latin letter of this key in the player's keyboard layout, as a capital. For keys without one, something else than A to Z.
+    /// </returns>
     public static char LetterAt(int scanCode) => (char)Translate((uint)scanCode, PlaceToKey);
 
     [LibraryImport("user32", EntryPoint = "MessageBoxW", StringMarshalling = StringMarshalling.Utf16)]

@@ -4,23 +4,22 @@ using System.Threading.Tasks;
 namespace Gantry.Device;
 
 /// <summary>
-/// Prepares memory for textures on Linux. Without a graphics chip they lie in the computer's memory. Most of the time for creating a large
-/// one is spent on memory pages that are used for the first time. So other threads write to these pages while the game is still loading its
-/// first scene.
+/// Prepares memory for textures on Linux. Without a graphics chip they lie in the computer's memory. Creating a large one takes longer when
+/// its memory pages are used for the first time. So other threads write to such pages while the game is still loading its first scene.
 /// </summary>
 internal static partial class WarmMemory
 {
-    /// <summary>Number of blocks. They are enough for the textures of the interface and the first battle, and for decoding them.</summary>
+    /// <summary>Number of blocks. Their memory is for the textures that are created in the first seconds.</summary>
     private const int Blocks = 48;
 
     private const int BlockSize = 4 << 20;
     private const int PageSize = 4096;
 
-    /// <summary>Computers with less memory, in bytes, need it for other things.</summary>
+    /// <summary>Computers with less memory than this, in bytes, need all of it for other things, so nothing is prepared there.</summary>
     private const long LeastMemory = 4L << 30;
 
-    // Settings for the C library's memory management. With the later values freed blocks are soon given back to the system. Otherwise each
-    // thread would keep the space of all pictures that it has decoded.
+    // Numbers of settings for the C library's memory management, and the values `Later…` that they finally get. With these values, freed
+    // blocks soon go back to the system.
     private const int TrimAbove = -1;
     private const int MapAbove = -3;
     private const int MostMappings = -4;
@@ -35,8 +34,8 @@ internal static partial class WarmMemory
     private static readonly TimeSpan Start = TimeSpan.FromSeconds(10);
 
     /// <summary>
-    /// Makes the C library give freed memory back to the system. Otherwise the threads that decode pictures keep as much as all pictures
-    /// need together, and more each hour.
+    /// Makes the C library give freed memory back to the system. Otherwise the threads that decode pictures would keep memory that they no
+    /// longer need.
     /// </summary>
     public static void KeepLittle()
     {
@@ -80,7 +79,7 @@ internal static partial class WarmMemory
     {
         await Task.Run(() =>
             {
-                // if the system refuses, this only takes longer
+                // if the system refuses large pages, the next step only takes longer
                 _ = Advise((memory + PageSize - 1) / PageSize * PageSize, (Blocks - 1) * (nint)BlockSize, UseLargePages);
                 Parallel.For(0, Blocks, block => Touch(memory + block * (nint)BlockSize));
                 GiveBack(memory);

@@ -8,7 +8,7 @@ namespace Gantry;
 /// </summary>
 internal static class Copying
 {
-    /// <summary>Returns a copy that isn't in the tree yet. None of its hooks has run.</summary>
+    /// <summary>Returns a copy that isn't part of the game's tree yet. None of its components' <c>Hook…</c> methods has run.</summary>
     public static SceneObject Copy(SceneObject source, ObjectHome home)
     {
         source.MustLive();

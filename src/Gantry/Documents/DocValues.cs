@@ -134,7 +134,7 @@ internal sealed class DocValues(Document document)
         {
             if (!straight[i])
                 continue;
-            // Keys without slopes are connected with their neighbours by straight lines.
+            // Keys without slopes get those of straight lines to their neighbours.
             if (i > 0)
                 keys[i].In = Slope(keys[i - 1], keys[i]);
             if (i + 1 < keys.Length)
@@ -167,7 +167,7 @@ internal sealed class DocValues(Document document)
             string path = node.Text[1..];
             if (Assets.Load(type, path, true) is { } asset)
                 return asset;
-            // While documents are checked, the files of pictures and sounds are empty and can't be loaded. They only have to exist.
+            // While documents are checked, assets such as sounds are empty files and can't be loaded. They only have to exist.
             if (Document.Faults == null || !Assets.Exists(path))
                 document.Complain(node, at, $"there is no {type.Name} \"{path}\"{Document.HintAsset(path)}");
             return Assets.StandInFor(type);
@@ -213,5 +213,5 @@ internal sealed class DocValues(Document document)
     }
 }
 
-/// <summary>A value of a document doesn't fit. The document adds its position to the message.</summary>
+/// <summary>A value of a document doesn't fit. <see cref="Document.Try"/> adds the position to the message.</summary>
 internal sealed class DocError(string message) : Exception(message);

@@ -5,12 +5,12 @@ namespace Gantry;
 
 /// <summary>
 /// Reads layouts, templates, scenes and data assets. It builds the whole tree of objects first and sets their members afterwards, so
-/// references may point to any object. Each fault is logged with its position and, if a name is wrong, the most similar valid one. The rest
-/// of the document is loaded all the same.
+/// references may point to any object. Faults are logged with their position, and often with the most similar valid name. If the document
+/// is valid JSON, the rest of it is loaded all the same.
 /// </summary>
 internal sealed class Document
 {
-    /// <summary>Names of the documents that are being read, to find those that contain themselves.</summary>
+    /// <summary>Names of the templates that are being read, to find those that refer to themselves.</summary>
     private static readonly HashSet<string> Open = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>The keys that an object may have besides the names of its components.</summary>
@@ -45,7 +45,7 @@ internal sealed class Document
         values = new(this);
     }
 
-    /// <summary>Returns null when this document is already being read, because it contains itself directly or through others.</summary>
+    /// <summary>Returns null when this document is already being read, because it refers to itself directly or through others.</summary>
     public static Blueprint? ReadTemplate(string name, byte[] bytes)
     {
         if (!Open.Add(name))
@@ -68,8 +68,8 @@ internal sealed class Document
     }
 
     /// <summary>
-    /// Reads a record of that class or a derived one. In the document its values stand under the name of the class. Returns null and
-    /// reports a fault if there is no such record.
+    /// Reads a <see cref="DataAsset"/> of the class <paramref name="type"/> or a derived one. In the document its values stand under the
+    /// name of its class. Returns null and reports a fault if there is no such entry.
     /// </summary>
     public static DataAsset? ReadData(Type type, string name, byte[] bytes)
     {
@@ -116,7 +116,7 @@ internal sealed class Document
     }
 
     /// <summary>
-    /// While documents are checked: makes sure that all members and methods which a clip uses exist. That is done once the whole tree was
+    /// While documents are checked, makes sure that all members and methods which a clip uses exist. This waits until the whole tree is
     /// built.
     /// </summary>
     public void Judge(Clip clip, DocNode node, SceneObject? at)
@@ -253,7 +253,7 @@ internal sealed class Document
             Inherit(obj, parent.Layer);
             obj.Transform.Hang(parent.Transform);
         }
-        // Children without a layer take that of their parent, so it is set first, wherever it is written.
+        // The layer is set first, wherever it is written, because children without a layer take that of their parent.
         if (node["layer"] is { } layer)
             Apply(obj, "layer", layer);
         foreach ((string key, DocNode value) in node.Members)
@@ -325,8 +325,9 @@ internal sealed class Document
     }
 
     /// <summary>
-    /// Changes a value of the document that an object takes over by "use". <paramref name="at"/> is written as "child/path:pos" or
-    /// "child/path:Class.member". Without a path it means the root.
+    /// Carries out one entry of "change", which sets a value of an object that was inserted by "use", or of an object below it.
+    /// <paramref name="at"/> is written as "child/path:pos" or "child/path:Class.member". Without a path it means the inserted object
+    /// itself.
     /// </summary>
     private void Change(SceneObject obj, string at, DocNode value)
     {
@@ -398,7 +399,8 @@ internal sealed class Document
     }
 
     /// <summary>
-    /// Objects without a layer of their own take that of their parent, also those from a document that is taken over by "use".
+    /// Gives the parent's layer to an object that has none yet, and likewise to the objects below it. An object that was inserted by "use"
+    /// already has such objects.
     /// </summary>
     private static void Inherit(SceneObject obj, int layer)
     {

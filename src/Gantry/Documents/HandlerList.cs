@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Gantry;
 
 /// <summary>
-/// The handlers of an event, in order. They are methods that documents name (see <see cref="TrellisEventHandler"/>), or actions that were
-/// added by code.
+/// The handlers of an event, in order. They are methods that layouts and other documents name (see <see cref="TrellisEventHandler"/>), or
+/// actions that were added by code.
 /// </summary>
 public sealed class HandlerList
 {
@@ -39,7 +39,7 @@ public sealed class HandlerList
         }
     }
 
-    /// <summary>Adds a handler. If it is in the list already, it is not added again.</summary>
+    /// <summary>Adds a handler. If it is in the list already, only <paramref name="once"/> is changed.</summary>
     /// <param name="once">The handler is removed when it is called.</param>
     public void Add(Action handler, bool once = false)
     {

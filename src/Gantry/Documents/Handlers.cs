@@ -25,7 +25,9 @@ internal static class Handlers
     private static bool IsMarked(MethodInfo method) =>
         method.IsDefined(typeof(TrellisEventHandler), true) || method.IsDefined(typeof(LegacyAnimationEventFuntionsAttribute), true);
 
-    /// <summary>Finds a method that can be called with that many arguments. Further parameters must have default values.</summary>
+    /// <summary>
+    /// Finds a method that can be called with <paramref name="given"/> arguments. Further parameters must have default values.
+    /// </summary>
     public static MethodInfo? Find(Type type, string name, int given)
     {
         foreach (MethodInfo method in Of(type))

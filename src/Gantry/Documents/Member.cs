@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Gantry;
 
 /// <summary>
-/// An authored member: a public field, or a property with <see cref="AuthoredAttribute"/>. Documents and clips can set it, and copies take
-/// it over.
+/// An authored member: a public field, or a property with <see cref="AuthoredAttribute"/>. Layouts and other documents can set it, and
+/// copies of an object get its value.
 /// </summary>
 internal sealed class Member
 {
@@ -33,7 +33,10 @@ internal sealed class Member
             property!.SetValue(owner, value);
     }
 
-    /// <summary>Creates a setter for one object that doesn't allocate memory, because clips call it in each frame.</summary>
+    /// <summary>
+    /// Creates a function that sets this member of <paramref name="owner"/>. Calling it allocates no memory, because clips do that in each
+    /// frame.
+    /// </summary>
     public Action<T> SetterFor<T>(object owner)
     {
         if (property is not null)
@@ -44,8 +47,8 @@ internal sealed class Member
     }
 
     /// <summary>
-    /// Finds a member by its exact name, or else ignoring case. Documents write a small first letter, which the engine's properties don't
-    /// have.
+    /// Finds a member by its exact name, or else ignoring case. The engine's properties begin with a capital letter, but many documents
+    /// write them with a small one.
     /// </summary>
     public static Member? Find(Member[] members, string name) =>
         Array.Find(members, own => own.Name == name)

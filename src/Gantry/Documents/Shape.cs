@@ -3,13 +3,14 @@ using System.Reflection;
 namespace Gantry;
 
 /// <summary>
-/// How values of a type are written in documents, and how they are copied. Documents can't set members of types without a shape.
+/// How values of a type are written in layouts and other documents, and how they are copied. Documents can't set members of types without a
+/// shape.
 /// </summary>
 internal sealed class Shape
 {
     /// <summary>
-    /// Plain values are, for example, numbers, texts, enums, vectors and colours. A thing is a reference to an object or component. A
-    /// record is a type marked with <see cref="AuthoredAttribute"/>.
+    /// Plain values are, for example, numbers, texts, enums, vectors and colours. A thing is a reference to an object, a transform or a
+    /// component. A record is a type marked with <see cref="AuthoredAttribute"/>.
     /// </summary>
     internal enum Kind
     {

@@ -1,13 +1,13 @@
 namespace Gantry;
 
-/// <summary>A component that cameras draw while it is switched on: a mesh, a line or particles.</summary>
+/// <summary>A component that cameras draw while it is live: a mesh, a line or particles.</summary>
 public abstract class Drawable : Component
 {
     private static readonly List<Drawable> AllLive = [];
 
     private List<Material>? own;
 
-    /// <summary>All drawables that are switched on, for the renderer.</summary>
+    /// <summary>All live drawables, for the renderer.</summary>
     public static IReadOnlyList<Drawable> Live => AllLive;
 
     /// <summary>

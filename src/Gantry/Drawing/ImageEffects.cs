@@ -18,7 +18,10 @@ public sealed class Bloom : Component
     [Authored]
     public float Intensity { get; set; } = 0.5f;
 
-    /// <summary>Distance between two samples of the blur, in pixels of a picture with a quarter of the width and height.</summary>
+    /// <summary>
+    /// Distance between two samples of the blur, in pixels of the blurred picture. That has a quarter of the width and height of the
+    /// camera's picture.
+    /// </summary>
     [Authored]
     public float BlurSize { get; set; } = 1;
 
@@ -29,15 +32,15 @@ public sealed class Bloom : Component
 /// <summary>Shows the picture of its camera as through a bad lens, which gets worse towards the corners.</summary>
 public sealed class Lens : Component
 {
-    /// <summary>Distance between red and blue in the corners, in percent of the picture.</summary>
+    /// <summary>Distance between red and blue in the corners, in percent of the picture's width and height.</summary>
     [Authored]
     public float ChromaticAberration { get; set; }
 
-    /// <summary>How much the corners are blurred: 0 = not at all, 1 = completely.</summary>
+    /// <summary>How strongly the outer parts are blurred; 0 = not at all.</summary>
     [Authored]
     public float Blur { get; set; }
 
-    /// <summary>Radius of the blur, in percent of the picture.</summary>
+    /// <summary>Radius of the blur, in percent of the picture's width and height.</summary>
     [Authored]
     public float BlurDistance { get; set; } = 1;
 }

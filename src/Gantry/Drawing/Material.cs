@@ -35,10 +35,10 @@ public sealed class Material : Asset
     /// <summary>Changing it keeps the values.</summary>
     public Shader? Shader { get; set; }
 
-    /// <summary>In the interface materials with a lower number are drawn first.</summary>
+    /// <summary>The order in which effects, pictures and lines are drawn in the user interface: lower numbers first.</summary>
     public int RenderQueue { get; set; }
 
-    /// <summary>Multiplies the result; alpha is the opacity.</summary>
+    /// <summary>The drawn colours are multiplied by this colour; alpha is the opacity.</summary>
     public Color Color
     {
         get => ToColor(values.TryGetValue(MainColor, out Vec4 v) ? v : Vec4.One);
@@ -51,7 +51,7 @@ public sealed class Material : Asset
         set => textures[MainTex] = value;
     }
 
-    /// <summary>All colours that pictures and effects are multiplied by, as one.</summary>
+    /// <summary>Pictures, lines and effects are multiplied by this colour.</summary>
     internal Color Tint => Color * ToColor(ValueOf(TintColor, Vec4.One)) * ToColor(ValueOf(EmisColor, Vec4.One));
 
     internal Vec2 MainOffset => GetTextureOffset(MainTex);

@@ -3,8 +3,7 @@ using System.IO;
 namespace Gantry.Drawing;
 
 /// <summary>
-/// Reads materials from JSON, for example <c>{ "shader": "Effect", "queue": 3000, "_MainColor": "80c0ffb0", "_MainTex": "@ui/ice",
-/// "_Cutout": 0.2 }</c>.
+/// Reads materials from JSON, for example <c>{ "shader": "Effect", "queue": 3000, "_MainColor": "80c0ffb0", "_MainTex": "@ui/ice" }</c>.
 /// </summary>
 internal static class MaterialReader
 {

@@ -4,9 +4,7 @@ using Gantry.Drawing;
 
 namespace Gantry;
 
-/// <summary>
-/// The shape that a <see cref="MeshView"/> shows: a body of rigid parts, a picture on the ground, or a single upright quad.
-/// </summary>
+/// <summary>The shape that a <see cref="MeshView"/> shows: a body of rigid parts, a picture on the ground, or a single quad.</summary>
 public sealed class Mesh : Asset
 {
     private readonly ModelMesh data;
@@ -38,7 +36,7 @@ public sealed class Mesh : Asset
         Fine,
     }
 
-    /// <summary>Paths to the objects that move the parts, from the object that shows the mesh.</summary>
+    /// <summary>Paths of the objects that move the parts, relative to the object that shows the mesh.</summary>
     internal string[] PartPaths { get; }
     internal int EnemyPart => data.EnemyPart;
     internal FlatPicture? Flat => data.Flat;
@@ -52,7 +50,7 @@ public sealed class Mesh : Asset
     /// <summary>The bounding box of each part, in the space of that part.</summary>
     internal Extent[] Extents => extents ??= Extent.OfParts(data);
 
-    /// <summary>An upright quad of that size around the position of its object.</summary>
+    /// <summary>A quad of that size around the position of its object.</summary>
     public static Mesh NewQuad(string name, float width, float height) =>
         new(name, new ModelMesh(), [], null) { QuadSize = new Vec2(width, height) };
 
@@ -71,7 +69,7 @@ public sealed class Mesh : Asset
         );
     }
 
-    /// <summary>Width and height of an upright quad; 0, 0 = the mesh is something else.</summary>
+    /// <summary>Width and height of the quad; 0, 0 = the mesh is something else.</summary>
     internal Vec2 QuadSize { get; private init; }
 
     internal bool IsQuad => QuadSize != default;

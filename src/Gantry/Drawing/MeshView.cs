@@ -32,7 +32,9 @@ public sealed class MeshView : Drawable
         }
     }
 
-    /// <summary>Width and height of an upright quad, which is shown instead of a mesh. Documents set it.</summary>
+    /// <summary>
+    /// Width and height, if the mesh is a quad. Layouts set this instead of <see cref="Mesh"/> to show a quad of that size.
+    /// </summary>
     [Authored]
     public Vec2 Quad
     {

@@ -11,7 +11,9 @@ public sealed class Particles : Drawable
     private readonly int seed = ++lastSeed;
     private float time;
 
-    /// <summary>Time at which the effect stops producing bits; infinite = it goes on.</summary>
+    /// <summary>
+    /// Value of <see cref="time"/> at which the effect stops producing bits, or begins to fade out if it loops; infinite = it goes on.
+    /// </summary>
     private float quietFrom = float.PositiveInfinity;
     private bool emits = true;
     private bool isStopping;
@@ -20,7 +22,7 @@ public sealed class Particles : Drawable
     [Authored]
     public Effect? Effect { get; set; }
 
-    /// <summary>false = no new bits appear, although the effect goes on playing.</summary>
+    /// <summary>false = no new bits appear, although the effect goes on playing. An effect that loops fades out.</summary>
     [Authored]
     public bool Emits
     {
@@ -38,7 +40,7 @@ public sealed class Particles : Drawable
     [Authored]
     public Color StartColor { get; set; } = Color.White;
 
-    /// <summary>Height above the foot of a unit at which most effects are shown and shots begin.</summary>
+    /// <summary>Height above the foot of a unit at which many effects begin.</summary>
     [Authored]
     public float Chest { get; set; } = 0.9f;
 
@@ -66,7 +68,7 @@ public sealed class Particles : Drawable
     /// <summary>Stops the time of the effect without changing its state.</summary>
     public bool IsHeld { get; set; }
 
-    /// <summary>Whether this effect, or one on an object below, is playing or paused.</summary>
+    /// <summary>Whether this effect, or one on an active object below, is playing or paused.</summary>
     public bool IsShowing => IsDrawn || Obj.All<Particles>().Exists(static part => part.IsDrawn);
 
     /// <summary>Whether this effect itself is playing or paused.</summary>
@@ -91,7 +93,9 @@ public sealed class Particles : Drawable
             p.IsPlaying = false;
         });
 
-    /// <summary>Produces no more bits. Those that are visible finish their movement, or fade out if the effect loops.</summary>
+    /// <summary>
+    /// Ends the effect. Visible bits finish their movement, and no new ones appear. An effect that loops fades out instead.
+    /// </summary>
     public void Stop() =>
         Each(p =>
         {
@@ -120,8 +124,8 @@ public sealed class Particles : Drawable
         if (!IsPlaying || IsHeld || Effect == null)
             return;
         time += Clock.Delta;
-        // The time of a loop must stay small, because after days the length of a frame would be lost in rounding. After 360 rounds
-        // everything that turns is back at its first angle.
+        // The time of a loop must stay small, because after days the length of a frame would be lost in rounding. It starts again after 360
+        // loops, when everything that turns is back at its first angle.
         if (Effect.Loops && quietFrom == float.PositiveInfinity)
             time %= Effect.Life * Rounds;
         // a loop that was stopped fades out; other effects end when their time is over
@@ -160,7 +164,7 @@ public sealed class Particles : Drawable
     private protected override void Switched(bool on)
     {
         base.Switched(on);
-        // an effect needs a material, because panels clip it and fade it through that
+        // panels clip and fade an effect through its material, so it needs one
         if (SharedMaterials.Count == 0)
             SharedMaterials.Add(new Material(Shader.Find("Effect")));
         if (on && PlaysByItself && !IsPaused)

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Gantry.Drawing;
 
 /// <summary>
-/// The pixels of a decoded picture until they are copied to the graphics device. They lie outside of managed memory, which would keep the
-/// space of such large blocks for long.
+/// The pixels of a picture until they are copied to the graphics device. They lie outside of managed memory, which would keep the space of
+/// such large blocks for long.
 /// </summary>
 internal sealed unsafe class PixelBlock(int size) : IDisposable
 {

@@ -1,6 +1,9 @@
 namespace Gantry;
 
-/// <summary>A corner of a quad in world space. Its colour is premultiplied by alpha, with red in the lowest byte.</summary>
+/// <summary>
+/// A corner of a quad. In a <see cref="QuadSheet"/> it lies in world space. Its colour is premultiplied by alpha, with red in the lowest
+/// byte.
+/// </summary>
 public record struct QuadCorner(Vec3 Position, Vec2 Uv, uint Color);
 
 /// <summary>
@@ -26,7 +29,9 @@ public sealed class QuadSheet
 {
     public QuadCorner[] Corners { get; private set; } = new QuadCorner[4096];
 
-    /// <summary>Number of corners in use. Each quad has four: bottom left, top left, top right, bottom right.</summary>
+    /// <summary>
+    /// Number of corners in use. Each quad has four. Those of a rectangle are: bottom left, top left, top right, bottom right.
+    /// </summary>
     public int CornerCount { get; set; }
     public List<QuadRun> Runs { get; } = [];
 

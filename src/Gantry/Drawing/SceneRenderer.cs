@@ -15,21 +15,23 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     private const int SheetHeight = 1024;
 
     /// <summary>
-    /// Width of the outlines around figures, in half pixels of the window. Their colour shows the side of a figure, so they must be visible
-    /// from afar.
+    /// Width of the outlines around figures, in half pixels of a window with 1080 rows. Their colour shows the side of a figure, so they
+    /// must be visible from afar.
     /// </summary>
     private const float Line = 3.2f;
 
-    /// <summary>The width when edges are smoothed afterwards, which makes lines thinner.</summary>
+    /// <summary>
+    /// Width of the outlines when edges are smoothed afterwards, which makes lines thinner. In the unit of <see cref="Line"/>.
+    /// </summary>
     private const float LineSoftened = 4.3f;
 
-    /// <summary>The width in the interface, whose pictures have outlines of the same width.</summary>
+    /// <summary>Width of the outlines in the interface, in the unit of <see cref="Line"/>.</summary>
     private const float LineInInterface = 5;
 
-    /// <summary>From this number of figures on, small ones are drawn with the lowest level of detail.</summary>
+    /// <summary>Without a graphics chip, small figures are drawn with the lowest level of detail from this number of figures on.</summary>
     private const int Crowd = 32;
 
-    /// <summary>How much darker the corners of the world are drawn.</summary>
+    /// <summary>The corners of the 3D picture are darkened by half of this share.</summary>
     private const float Vignette = 0.55f;
 
     /// <summary>Factor that makes the colours of the world richer.</summary>
@@ -76,10 +78,10 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         /// <summary><see cref="World"/> shows the scenery wherever nothing else was drawn.</summary>
         public bool IsLaid;
 
-        /// <summary>The frame in which figures without scenery were last drawn.</summary>
+        /// <summary>Without a graphics chip: the frame in which the figures in an interface were last drawn.</summary>
         public int DrawnAt;
 
-        /// <summary>Hash of the positions of these figures in that frame.</summary>
+        /// <summary>Hash of the ids and world matrices of these figures in that frame.</summary>
         public int Places;
     }
 
@@ -99,7 +101,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     }
 
     /// <summary>
-    /// Factor by which worlds are drawn larger than shown, which smooths their edges. 0 = chosen by <see cref="Fineness"/>.
+    /// Factor for the resolution of the 3D picture. More than 1 makes edges smoother. 0 = <see cref="Fineness"/> chooses the resolution.
     /// </summary>
     public float Oversize { get; set; }
 
@@ -122,7 +124,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
             TakeBehind(picture);
         Behind.Wanted.Clear();
         IReadOnlyList<SceneCamera> cameras = SceneCamera.Live;
-        // the last camera with a blurred picture that covers the window, and the run that shows it
+        // A blurred picture that covers the window hides everything that is drawn before it. `covering` is the last camera with such a
+        // picture, `cover` the `QuadRun` that shows it; −1 = none.
         int covering = cameras.Count - 1;
         int cover = -1;
         for (; covering >= 0; covering--)
@@ -163,7 +166,10 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         drawing = double.Max(Stopwatch.GetElapsedTime(start).TotalSeconds, device.Aside);
     }
 
-    /// <summary>Takes a picture for <see cref="Behind"/>: draws everything up to the widget that shows the picture, and blurs it.</summary>
+    /// <summary>
+    /// Takes a blurred picture of what lies behind a window, see <see cref="Behind"/>. Draws everything up to the widget that shows the
+    /// picture.
+    /// </summary>
     private void TakeBehind(Texture picture)
     {
         TargetHandle whole = device.MakeTarget(Display.Width, Display.Height, TargetKind.ColorAndDepth);
@@ -202,7 +208,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     /// <summary>Whether the world of that camera is opaque, so that nothing drawn before shows through.</summary>
     private bool Covers(SceneCamera camera) => camera.ClearsColor && (seen.Still.Count > 0 || camera.ClearColor.A >= 1);
 
-    /// <param name="cover">Index of the first run that is drawn. Earlier runs are hidden by it.</param>
+    /// <param name="cover">Index of the first <see cref="QuadRun"/> that is drawn. It hides the earlier ones.</param>
     private void DrawFlat(SceneCamera camera, in TargetHandle to, bool isOverWorld, bool isFirst, int cover)
     {
         device.UseTarget(to);
@@ -267,8 +273,8 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         traces.Add(seen.Figures, view, lineWidth, hasShadows ? ground : null);
         loose.Gather(seen, camera, view, traces);
         traces.Settle();
-        // The first shadows of a new view are needed in this frame. Without a graphics chip, later ones are drawn only in every second
-        // frame. They are prepared further down, for the next frame, and this one still uses the last ones.
+        // With a graphics chip, or when the old shadows are outdated, the new ones are shown in this frame. Otherwise new ones are
+        // calculated further down in every second frame, and shown from the next frame on.
         if (age > 2)
             screen.Dim(ground!, traces, sheet, view);
         device.UseTarget(pictures.World);
@@ -285,7 +291,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         }
         if (!plain)
             figures.PaintLines(view, lineWidth);
-        // Most of this lies below figures. Drawn after them, hidden pixels take no time.
+        // Figures hide many effects on the ground. These are drawn after the figures, so that hidden pixels take no time.
         loose.PaintGround(view);
         figures.PaintBodies(view, shadows, toShadows, opaque: false);
         loose.PaintAir(seen, view);
@@ -294,8 +300,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
 
     /// <summary>
     /// Whether the figures in an interface can be shown as in the last frame. They are large and detailed, so without a graphics chip they
-    /// take longer than everything around them. Their clips have only 30 poses a second, so every second frame is enough, unless a figure
-    /// was moved or turned.
+    /// take long to draw. So they are drawn only in every second frame, unless a figure was moved or turned.
     /// </summary>
     private bool CanShowLastFrame(Kept pictures)
     {
@@ -337,12 +342,12 @@ public sealed class SceneRenderer : IRenderer, IDisposable
     }
 
     /// <summary>
-    /// Finds out whether the shadows of figures have to be drawn again. Without a graphics chip they take a tenth of the time, so they are
-    /// drawn only in every second frame. Nobody notices the delay.
+    /// Finds out whether the shadows of figures have to be drawn again. Without a graphics chip that takes long, so while the camera rests
+    /// they are drawn only in every second frame. Nobody notices the delay.
     /// </summary>
     /// <returns>
     /// Up to 1 = the last shadows are still used. More = they have to be drawn again; this is the number of frames since they were drawn,
-    /// or <see cref="int.MaxValue"/> when the old ones are useless.
+    /// or <see cref="int.MaxValue"/> with a graphics chip and when the old ones are useless.
     /// </returns>
     private int AgeOfShadows(SceneCamera camera, in View view, bool isSettled)
     {
@@ -360,7 +365,7 @@ public sealed class SceneRenderer : IRenderer, IDisposable
         return pictures;
     }
 
-    /// <summary>Frees the pictures of cameras that were destroyed with their scene.</summary>
+    /// <summary>Frees the pictures of cameras that were destroyed.</summary>
     private void FreeForgotten()
     {
         foreach ((SceneCamera camera, Kept pictures) in kept)

@@ -13,9 +13,9 @@ public sealed class Texture : Asset
     private const int CheckersSide = 64;
 
     /// <summary>
-    /// Without a graphics chip textures lie in the computer's own memory. Those with more pixels than this are kept there at half their
-    /// size while the window has no more than <see cref="RowsOfHalf"/> rows. They are made for a much larger window, so no difference can
-    /// be seen.
+    /// Without a graphics chip textures lie in the computer's own memory. Those with mipmaps and more pixels than this are kept there at
+    /// half their size until the window has more than <see cref="RowsOfHalf"/> rows. They are made for a much larger window, so no
+    /// difference can be seen.
     /// </summary>
     private const int LargePixels = 3_000_000;
 
@@ -40,7 +40,8 @@ public sealed class Texture : Asset
     private bool isHalved;
 
     /// <summary>
-    /// Ranges of rows that changed since the last drawing. Letters of the same height stand side by side, so there are few narrow ranges.
+    /// Ranges of rows that changed since the last drawing. There are only a few, even after many new letters, because `GlyphPage` puts
+    /// letters of similar height side by side.
     /// </summary>
     private readonly List<(int First, int End)> changed = [];
     private byte[]? pixels;
@@ -86,7 +87,7 @@ public sealed class Texture : Asset
 
     internal void Refilled() => changes++;
 
-    /// <summary>An empty picture to write into, such as a page of letters.</summary>
+    /// <summary>An empty picture to write into, such as the page that shows a film.</summary>
     public static Texture NewPage(string name, int width, int height) =>
         new(name, width, height) { pixels = new byte[width * height * 4], Shrinks = false };
 
@@ -103,7 +104,7 @@ public sealed class Texture : Asset
     /// Creates a texture from a PNG or WebP file. It is decoded on a background thread, but only if there is a renderer or a window is
     /// being opened.
     /// </summary>
-    /// <exception cref="InvalidDataException">The file is no picture that can be read.</exception>
+    /// <exception cref="InvalidDataException">The file is neither PNG nor WebP.</exception>
     public static Texture Decode(string name, byte[] file)
     {
         // PictureSize doesn't need the picture library, which is loaded by the background thread

@@ -5,13 +5,13 @@ public static class Chance
 {
     private static Random source = new();
 
-    /// <summary>From 0 up to, but never, 1.</summary>
+    /// <summary>At least 0 and less than 1.</summary>
     public static float Share() => source.NextSingle();
 
     /// <summary>Any whole number.</summary>
     public static int Whole() => unchecked((int)source.NextInt64(uint.MaxValue + 1L));
 
-    /// <summary>From 0 up to, but never, the limit.</summary>
+    /// <summary>At least 0 and less than the limit.</summary>
     public static int Below(int limit) => source.Next(limit);
 
     /// <summary>Starts a series that is always the same for that seed. Used by tests.</summary>

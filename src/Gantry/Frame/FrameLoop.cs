@@ -15,7 +15,9 @@ internal static class FrameLoop
     private static readonly HookList Outside = new();
     private static readonly List<EngineObject> Doomed = [];
 
-    /// <summary>Clip players that were switched on, or started a clip, since the clips began to move on in this frame.</summary>
+    /// <summary>
+    /// Clip players that were switched on, or started a clip, after the phase <see cref="Hook.Advance"/> of this frame had begun.
+    /// </summary>
     private static readonly List<ClipPlayer> latecomers = [];
     private static List<Component> waiting = [];
     private static List<Component> starting = [];
@@ -114,7 +116,7 @@ internal static class FrameLoop
             waiting.Add(component);
     }
 
-    /// <summary>Call it when a player starts a clip, so that the clip is already visible in the current frame.</summary>
+    /// <summary>Call it when a clip player starts a clip, so that the clip is already visible in the current frame.</summary>
     public static void Expect(ClipPlayer player) => latecomers.Add(player);
 
     public static void Doom(EngineObject thing) => Doomed.Add(thing);
@@ -174,12 +176,12 @@ internal static class FrameLoop
     }
 
     /// <summary>
-    /// Applies the clips of players that came too late for the normal phase. Otherwise their objects would be drawn as they were created,
+    /// Applies the clips of clip players that came too late for the normal phase. Otherwise their objects would be drawn in their old pose,
     /// and not as the clip begins.
     /// </summary>
     private static void PoseLatecomers()
     {
-        // a clip may switch on further objects
+        // The list can grow in this loop, because a clip may activate further objects.
         for (int i = 0; i < latecomers.Count; i++)
             if (latecomers[i].IsLive)
                 latecomers[i].Run(Hook.Advance);

@@ -1,7 +1,8 @@
 namespace Gantry;
 
 /// <summary>
-/// The components that take part in one phase of a frame. They are sorted by their order number, then by the time of their creation.
+/// Components whose hooks run one after the other, for example in one phase of a frame. They are sorted by their order number, then by the
+/// time of their creation.
 /// </summary>
 internal sealed class HookList
 {

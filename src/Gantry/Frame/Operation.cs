@@ -1,6 +1,6 @@
 namespace Gantry;
 
-/// <summary>Work that ends in a later frame. A routine can yield it to wait for the end.</summary>
+/// <summary>Work that doesn't end at once. A routine can yield it to wait for the end.</summary>
 public class Operation
 {
     private Action? whenDone;

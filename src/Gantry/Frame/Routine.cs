@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gantry;
 
-/// <summary>An enumerator that a component runs step by step, over several frames. Keep a reference to it only while it runs.</summary>
+/// <summary>An enumerator that a component runs step by step, over several frames.</summary>
 public sealed class Routine
 {
     private static Routine? current;
@@ -10,7 +10,7 @@ public sealed class Routine
     private readonly Component host;
 
     /// <summary>
-    /// The routine that started this one. Only known while this one runs, because otherwise long chains of ended routines would stay in
+    /// The routine that started this one. Set to null when this one ends, because otherwise long chains of ended routines would stay in
     /// memory.
     /// </summary>
     private Routine? startedBy;
@@ -45,7 +45,7 @@ public sealed class Routine
     /// </summary>
     internal bool IsPatient { get; init; }
 
-    /// <summary>Whether the routine may continue now.</summary>
+    /// <summary>False while a patient routine is paused, because its object is inactive.</summary>
     internal bool IsAwake => !IsPatient || host.Obj.Active;
 
     /// <summary>
@@ -143,8 +143,8 @@ public sealed class Routine
 
     private bool MustWait(object? what)
     {
-        // The routine continues in the next frame at the earliest, not in a later phase of this one. Only Wait.FrameEnd and the wait for
-        // another routine may end in the same frame.
+        // A routine that waits usually continues in the next frame at the earliest, not in a later phase of this one. Wait.FrameEnd and the
+        // wait for another routine may end in the same frame.
         afterFrame = Clock.Frame;
         atFrameEnd = false;
         dueTime = double.NegativeInfinity;

@@ -1,9 +1,10 @@
 namespace Gantry;
 
 /// <summary>
-/// Receives all input in the order in which it happens, from the window or from a test. Each frame takes over what has arrived, but some
-/// input waits for the frame after it. A press and its release never come in the same frame, and neither does a movement after one of them.
-/// So quick clicks are noticed, and at the place where they were made. Typed text and keys that act on it are kept apart in the same way.
+/// Receives all input in the order in which it happens, from the window, a test or a demo. Each frame takes over what has arrived. But
+/// after a press or release of the mouse button, the next press, release or movement waits for the next frame, with all input after it. So
+/// quick clicks are noticed, and at the place where they were made. Typed text and keys that act on it, such as Enter, are kept apart in
+/// the same way.
 /// </summary>
 public static class Feed
 {
@@ -34,7 +35,7 @@ public static class Feed
 
     public static void Release() => Waiting.Add(new(Kind.Release));
 
-    /// <summary>The right mouse button was pressed. That cancels what the player is dragging.</summary>
+    /// <summary>The right mouse button was pressed. That ends a press of the left one, but not as a click.</summary>
     public static void GiveUp() => Waiting.Add(new(Kind.GiveUp));
 
     public static void Wheel(float steps) => Waiting.Add(new(Kind.Wheel, new(0, steps)));

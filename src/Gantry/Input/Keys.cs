@@ -1,8 +1,8 @@
 namespace Gantry;
 
 /// <summary>
-/// Keys by their position on a US keyboard. But a key that writes another letter in the player's keyboard layout counts as the key of that
-/// letter, if the system tells it. The numbers are those of the window library.
+/// The keys of a US keyboard. In other keyboard layouts a letter key is named by the letter that it writes, if the system reports it, and
+/// any other key by its position. The numbers are those of the window library.
 /// </summary>
 public enum Key
 {
@@ -143,7 +143,8 @@ public static class Keys
     internal static bool HasActed { get; private set; }
 
     /// <summary>
-    /// Whether a key acts on text instead of writing it: Enter, arrow keys and similar ones, and letters together with Ctrl or Super.
+    /// Whether a key acts on text instead of writing it: Enter, arrow keys and similar ones, and keys for characters together with Ctrl or
+    /// Super.
     /// </summary>
     internal static bool Acts(int key) =>
         (Key)key is >= Key.Escape and < Key.CapsLock and not Key.Backspace or Key.PadEnter || (Key)key < Key.Escape && IsCommandDown;

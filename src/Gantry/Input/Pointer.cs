@@ -1,7 +1,8 @@
 namespace Gantry;
 
 /// <summary>
-/// The mouse with its left button. Positions are in pixels from the bottom left. A press and its release never fall into the same frame.
+/// The mouse with its left button. Positions are in pixels from the bottom left. <see cref="WentDown"/> and <see cref="WentUp"/> are never
+/// true in the same frame.
 /// </summary>
 public static class Pointer
 {

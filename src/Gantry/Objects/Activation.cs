@@ -1,9 +1,9 @@
 namespace Gantry;
 
 /// <summary>
-/// Updates components after objects or components were added, switched, moved in the tree or destroyed. First all components that may be
-/// concerned are listed. Then each gets the state that it should have at that moment. Hooks that change the tree start an update of their
-/// own. The outer update then finds those components already up to date.
+/// Updates components after their objects were added, switched, moved in the tree or destroyed. First all components that may be concerned
+/// are listed. Then each gets the state that it should have at that moment. Hooks that change the tree start an update of their own. The
+/// outer update then finds those components already up to date.
 /// </summary>
 internal static class Activation
 {
@@ -13,7 +13,8 @@ internal static class Activation
     public static bool IsResting { get; set; }
 
     /// <summary>
-    /// Grows whenever an object is added to the tree or moved in it, and whenever a component is added, becomes live or stops being so.
+    /// Grows whenever an object is added to the tree or moved in it, and whenever a component is added or its
+    /// <see cref="Component.IsLive"/> changes.
     /// </summary>
     public static int Version { get; set; }
 

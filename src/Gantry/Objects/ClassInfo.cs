@@ -29,9 +29,7 @@ internal sealed class ClassInfo
     /// <summary>The class has a first-run hook, or hooks that may run only after it.</summary>
     public bool Waits { get; }
 
-    /// <summary>
-    /// A class of the engine itself that overrides <see cref="Component.Advance"/>. These run in the order of the frame hooks.
-    /// </summary>
+    /// <summary>The class belongs to the engine itself and overrides <see cref="Component.Advance"/>.</summary>
     public bool Advances { get; }
 
     /// <summary>The class has hooks for pauses or for the end of the program.</summary>

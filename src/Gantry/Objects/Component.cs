@@ -3,8 +3,9 @@ using System.Collections;
 namespace Gantry;
 
 /// <summary>
-/// Behaviour of an object. Subclasses override the hooks that they need. They must not do any work in the constructor, because documents
-/// set their members only after it. Other objects may be destroyed at any time: check references to them with <see cref="Alive.IsAlive"/>.
+/// Behaviour of an object. Subclasses override the hooks that they need. They must not do any work in the constructor, because layouts and
+/// other documents set their members only after it. Other objects may be destroyed at any time: check references to them with
+/// <see cref="Alive.IsAlive"/>.
 /// </summary>
 public abstract class Component : EngineObject
 {
@@ -38,7 +39,7 @@ public abstract class Component : EngineObject
     public bool IsLive { get; private set; }
 
     /// <summary>
-    /// Whether the created hook has run. Before that a document or a copy may still be setting members, so don't raise events about
+    /// Whether the created hook has begun. Before that a document or a copy may still be setting members, so don't raise events about
     /// changes.
     /// </summary>
     protected bool IsCreated => created;
@@ -48,7 +49,7 @@ public abstract class Component : EngineObject
 
     internal Member[] Members => info.Members;
 
-    /// <summary>Runs once, within the call that adds the component, or when its object first becomes active.</summary>
+    /// <summary>The engine runs it once, within the call that adds the component or when its object first becomes active.</summary>
     protected virtual void HookCreated() { }
 
     protected virtual void HookEnabled() { }
@@ -79,8 +80,8 @@ public abstract class Component : EngineObject
     public Routine RunRoutine(IEnumerator steps) => Begin(steps, isPatient: false);
 
     /// <summary>
-    /// Starts a routine that pauses while the object is inactive, instead of ending. For what the player should see to its end. The routine
-    /// must not hold a lock while it waits, and all routines that it waits for must be started in the same way.
+    /// Starts a routine that pauses while the object is inactive, instead of ending. It must not block the player's input while it waits,
+    /// because the block would stay during the pause. All routines that it waits for must be started in the same way.
     /// </summary>
     /// <exception cref="MissingObjectException">The component is destroyed.</exception>
     public Routine RunPatiently(IEnumerator steps) => Begin(steps, isPatient: true);
@@ -122,15 +123,15 @@ public abstract class Component : EngineObject
 
     public void CancelLater(Action method) => Routines.CancelLater(this, method);
 
-    /// <summary>For the engine's own components: called when the component becomes live or stops being so, before its hook.</summary>
+    /// <summary>
+    /// For the engine's own components: called when <see cref="IsLive"/> has changed, before the enabled or disabled hook.
+    /// </summary>
     private protected virtual void Switched(bool on) { }
 
     /// <summary>For the engine's own components: called in each frame, after the frame hooks.</summary>
     internal virtual void Advance() { }
 
-    /// <summary>
-    /// Runs a hook. An exception in it is logged and doesn't stop other hooks, so hooks must only be called by this method.
-    /// </summary>
+    /// <summary>Runs a hook. An exception in it is logged and doesn't stop other hooks.</summary>
     internal void Run(Hook hook)
     {
         try

@@ -14,7 +14,7 @@ public static class Engine
     public static IRenderer? Renderer { get; set; }
 
     /// <summary>
-    /// A window is being opened. Pictures that are loaded meanwhile are decoded for it, although there is no renderer yet.
+    /// Set it before the window is opened, so that pictures that are loaded meanwhile are also decoded, although there is no renderer yet.
     /// </summary>
     public static bool AwaitsRenderer { get; set; }
 
@@ -52,8 +52,8 @@ public static class Engine
     }
 
     /// <summary>
-    /// Grows whenever an object is added to the tree or moved in it, and whenever a component is added, becomes live or stops being so.
-    /// Code that keeps a list of objects compares it to find out when to search again.
+    /// Grows whenever an object is added to the tree or moved in it, and whenever a component is added or its
+    /// <see cref="Component.IsLive"/> changes. Code that keeps a list of objects compares it to find out when to search again.
     /// </summary>
     public static int TreeVersion => Activation.Version;
 
@@ -143,7 +143,7 @@ public static class Engine
 
     /// <summary>
     /// All components of a class or interface in all loaded scenes and on objects that outlive their scenes. Inactive objects are left out
-    /// unless <paramref name="inactiveToo"/> is true. The order is always the same.
+    /// unless <paramref name="inactiveToo"/> is true. The result has the order of the tree.
     /// </summary>
     public static List<T> FindAll<T>(bool inactiveToo = false)
         where T : class
@@ -174,8 +174,7 @@ public static class Engine
     public static void Quit() => Feed.Close();
 
     /// <summary>
-    /// Destroys everything and sets the engine back to its first state. Each test begins with this. The calling thread becomes the main
-    /// one.
+    /// Destroys all objects and sets the engine back to its first state. Tests begin with this. The calling thread becomes the main one.
     /// </summary>
     public static void Reset()
     {

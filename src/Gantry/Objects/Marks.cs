@@ -1,14 +1,15 @@
 namespace Gantry;
 
 /// <summary>
-/// Marks a property that documents set and copies take over, as they do with public fields. Also marks a plain class or struct that may be
-/// the type of such a property or field.
+/// Marks a property that layouts and other documents can set, and that is copied with its object. Public fields don't need the mark. Also
+/// marks a plain class or struct that may be the type of such a property or field.
 /// </summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Class | AttributeTargets.Struct)]
 public sealed class AuthoredAttribute : Attribute;
 
 /// <summary>
-/// When the components of a class run, among all frame hooks and among all late hooks. Lower numbers run first. The default is 0.
+/// Sets when the frame hooks and late hooks of a class run: lower numbers run first. The default is 0. <see cref="Frame"/> also orders the
+/// calls of <see cref="Component.Advance"/>.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class OrderAttribute(int frame = 0, int late = 0) : Attribute
@@ -25,14 +26,14 @@ public sealed class OrderAttribute(int frame = 0, int late = 0) : Attribute
 public sealed class DemoAttribute : Attribute;
 
 /// <summary>
-/// Marks a method that documents and the events of clips may call. They can't call any other method, because documents may be downloaded.
+/// Marks a method that documents and the events of clips may call. They can't call unmarked methods, because documents may be downloaded.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class TrellisEventHandler : Attribute;
 
 /// <summary>
-/// Marks a method for the events of clips, in the same way as <see cref="TrellisEventHandler"/>. The tooltip describes the form of its
-/// argument.
+/// Marks a method for the events of clips, in the same way as <see cref="TrellisEventHandler"/>. The tooltip describes its argument or its
+/// effect.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class LegacyAnimationEventFuntionsAttribute(string tooltip = "") : Attribute

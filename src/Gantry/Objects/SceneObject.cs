@@ -28,7 +28,9 @@ public sealed class SceneObject : EngineObject
     /// <summary>The scene that this object is destroyed with; null for objects that outlive their scenes, and in templates.</summary>
     public Scene? Scene => Home.Scene;
 
-    /// <summary>The object's own flag. Even if it is set, the object is inactive while one of its ancestors is.</summary>
+    /// <summary>
+    /// The object's own flag, see <see cref="SetActive"/>. Even if it is set, the object is inactive while one of its ancestors is.
+    /// </summary>
     public bool OwnActive => ownActive;
 
     /// <summary>Whether the flags of this object and all its ancestors are set. Always false in templates.</summary>
@@ -52,7 +54,7 @@ public sealed class SceneObject : EngineObject
         set => home = value;
     }
 
-    /// <summary>The object will be destroyed in this frame. Layouts ignore it already.</summary>
+    /// <summary>The object will be destroyed in this frame. The layout widgets `Grid` and `Table` already leave it out.</summary>
     public bool IsLeaving { get; internal set; }
 
     /// <summary>The object is being destroyed and counts as inactive.</summary>
@@ -80,7 +82,8 @@ public sealed class SceneObject : EngineObject
     }
 
     /// <summary>
-    /// Deactivates the object for a while. The clips and patient routines of this object and all below it continue when it is active again.
+    /// Deactivates the object for a while. When it is active again, the clips of this object and all below it continue, and so do the
+    /// routines that were started by <see cref="Component.RunPatiently"/>.
     /// </summary>
     public void Rest()
     {

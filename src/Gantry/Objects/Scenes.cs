@@ -21,7 +21,9 @@ public sealed class Scene
     internal ObjectHome Home { get; }
 }
 
-/// <summary>The loaded scenes. Loading a scene never replaces another one. Scenes are loaded and unloaded in a later frame.</summary>
+/// <summary>
+/// The loaded scenes. Loading a scene never replaces another one. Scenes are loaded and unloaded at the start of a frame.
+/// </summary>
 public sealed class SceneList
 {
     private readonly List<Scene> loaded = [];

@@ -2,7 +2,8 @@ namespace Gantry;
 
 /// <summary>
 /// Position, rotation and scale of an object, and its place in the tree. x points to the right, y up and z ahead (left-handed). Lengths are
-/// in nodes, the squares of the board, and in the interface in layout units. Angles are in degrees.
+/// in world units. A square of the board, also called node, is one unit wide. In the interface, lengths are in layout units. Angles are in
+/// degrees.
 /// </summary>
 public sealed class Transform : EngineObject
 {
@@ -27,8 +28,8 @@ public sealed class Transform : EngineObject
     public Transform this[int index] => children[index];
 
     /// <summary>
-    /// Grows when the position, rotation or scale in the world changes for the first time after <see cref="Matrix"/> was read. The renderer
-    /// compares it to reuse earlier results.
+    /// Grows when the position, rotation or scale in the world changes. Several changes can count as one until <see cref="Matrix"/> is read
+    /// again. The renderer compares it to reuse earlier results.
     /// </summary>
     public int Version { get; private set; }
 
@@ -74,8 +75,8 @@ public sealed class Transform : EngineObject
     }
 
     /// <summary>
-    /// The rotation as angles about z, x and y, applied in this order. When it is read, x is within ±90 and all values are given as 0 to
-    /// 360.
+    /// The rotation as angles about z, x and y, applied in this order. When it is read, all values are from 0 to 360, and x is never
+    /// between 90 and 270.
     /// </summary>
     public Vec3 Euler
     {
@@ -197,7 +198,7 @@ public sealed class Transform : EngineObject
 
     internal void SetLocal(Transform other) => SetLocal(other.localPosition, other.localRotation, other.localScale);
 
-    /// <summary>Sets position, rotation and scale together, for clips. The rotation must have length 1.</summary>
+    /// <summary>Sets position, rotation and scale together. The rotation must have length 1.</summary>
     internal void SetLocal(Vec3 position, Quat turn, Vec3 scale)
     {
         localPosition = position;
@@ -233,7 +234,8 @@ public sealed class Transform : EngineObject
     public Vec3 ToWorld(Vec3 point) => Vec3.Transform(point, Matrix);
 
     /// <summary>
-    /// Converts a position in the world to a local one. The result is also correct if a parent is mirrored. On axes with scale 0 it is 0.
+    /// Converts a position in the world to a local one. The result is also correct if a parent is mirrored. On axes with
+    /// <see cref="LocalScale"/> 0 it is 0.
     /// </summary>
     public Vec3 ToLocal(Vec3 point)
     {
@@ -286,7 +288,8 @@ public sealed class Transform : EngineObject
 
     private void Moved()
     {
-        // Everything below an outdated transform is outdated as well, because reading a child updates its parents first.
+        // If this transform is outdated, all below it are marked as outdated already. `Refresh` of a child would have refreshed this one,
+        // too.
         if (stale)
             return;
         stale = true;

@@ -1,8 +1,8 @@
 namespace Gantry;
 
 /// <summary>
-/// Converts rotations between quaternions, Euler angles in degrees and directions. The battle logic has its own conversions; never use one
-/// for the other.
+/// Converts rotations between quaternions, Euler angles in degrees and directions. The battle logic has its own conversions, which can give
+/// other results.
 /// </summary>
 public static class Turns
 {
@@ -37,7 +37,8 @@ public static class Turns
     }
 
     /// <summary>
-    /// The rotation of an object that looks in that direction. If one of the directions has length 0, the result is no rotation.
+    /// The rotation of an object that looks in the direction <paramref name="ahead"/>. If one of the two vectors has length 0, the result
+    /// is no rotation.
     /// </summary>
     public static Quat Look(Vec3 ahead, Vec3 up)
     {
@@ -45,7 +46,7 @@ public static class Turns
             return Quat.Identity;
         Vec3 z = Vec3.Normalize(ahead);
         Vec3 x = Vec3.Cross(up, z);
-        // If both directions are parallel, another axis takes the place of up.
+        // If `ahead` and `up` are parallel, another axis replaces `up`.
         x =
             x.LengthSquared() < 1e-12f
                 ? Vec3.Normalize(Vec3.Cross(MathF.Abs(z.Y) > 0.9f ? -Vec3.UnitZ * MathF.Sign(z.Y) : Vec3.UnitY, z))
@@ -60,8 +61,7 @@ public static class Turns
     public static float Angle(Quat a, Quat b) => 2 * MathF.Acos(MathF.Min(MathF.Abs(Quat.Dot(a, b)), 1)) * Degrees;
 
     /// <summary>
-    /// Whether two rotations look the same. A quaternion and its negative are the same rotation, but count as different here, because
-    /// blending depends on the sign.
+    /// Whether two quaternions are nearly equal. A quaternion and its negative are the same rotation, but count as different here.
     /// </summary>
     public static bool Same(Quat a, Quat b) => Quat.Dot(a, b) > 0.999999f;
 

@@ -8,7 +8,7 @@ public enum Quality
     Low,
 }
 
-/// <summary>A rectangle in pixels or layout units, origin bottom left.</summary>
+/// <summary>A rectangle. In <see cref="Display.SafeArea"/>, X and Y are its lower left corner in pixels.</summary>
 public readonly record struct Area(float X, float Y, float Width, float Height);
 
 /// <summary>Size and state of the window, and the settings for drawing.</summary>
@@ -38,8 +38,8 @@ public static class Display
     public static Quality Quality { get; set; }
 
     /// <summary>
-    /// Height in pixels that the settings ask for the 3D picture, 0 = that of the window. In high quality the renderer may choose another
-    /// one. The interface always has window size.
+    /// Height in pixels at which the 3D picture should be drawn; 0 = height of the window. In high quality the renderer may choose another
+    /// height. The interface always has window size.
     /// </summary>
     public static int SceneHeight { get; set; }
 
@@ -57,7 +57,7 @@ public static class Display
 
     internal static void Resize(int width, int height)
     {
-        // A minimised window reports a size of 0, for which nothing can be laid out.
+        // Nothing can be laid out for a size of 0.
         if (width <= 0 || height <= 0 || (width == Width && height == Height))
             return;
         Width = width;

@@ -11,7 +11,7 @@ public static class MusicDip
     private static float least = 1;
 
     /// <summary>
-    /// Lowers the music to that level within 0.1 s, keeps it there for that many seconds, and raises it again within 0.8 s.
+    /// Lowers the music within 0.1 s to that share of its volume, keeps it there for that many seconds, and raises it again within 0.8 s.
     /// </summary>
     public static void Ask(float seconds = 1, float level = 0.5f)
     {

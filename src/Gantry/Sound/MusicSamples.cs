@@ -6,15 +6,18 @@ namespace Gantry;
 
 /// <summary>
 /// Music as a series of Opus packets, which needs about a twentieth of the space of a wave file. Each packet builds on those before it, so
-/// reading from the middle starts a few packets earlier. The codec assumes 48,000 samples per second. Music with another rate is not
-/// converted for it, and is simply played at its own rate.
+/// reading from the middle starts a few packets earlier. The codec assumes 48,000 samples per second. Music with another rate is encoded
+/// unchanged and played at its own rate.
 /// </summary>
 internal sealed class MusicSamples : Samples
 {
     /// <summary>Number of samples per channel in one packet.</summary>
     internal const int Frame = 960;
 
-    /// <summary>Number of packets after which the decoder's output no longer depends on where it began.</summary>
+    /// <summary>
+    /// Number of packets that the decoder needs after a reset until the sound is right. Each file has as many extra packets before the
+    /// music.
+    /// </summary>
     internal const int Warmup = 10;
 
     internal const int CodecRate = 48000;

@@ -8,7 +8,10 @@ internal sealed class QoaSamples : Samples
 {
     internal const int SliceLength = 20;
 
-    /// <summary>Eight steps for each of sixteen scales. They get larger, and positive and negative ones alternate.</summary>
+    /// <summary>
+    /// Eight steps for each of sixteen scales. <see cref="Unpack"/> corrects each predicted sample by one step. The steps get larger, and
+    /// positive and negative ones alternate.
+    /// </summary>
     internal static readonly int[] Steps = MakeSteps();
 
     private readonly byte[] file;

@@ -5,8 +5,8 @@ using System.Runtime.Intrinsics;
 namespace Gantry;
 
 /// <summary>
-/// Writes the files that <see cref="QoaSamples"/> reads. Each slice of 20 samples is encoded with all sixteen scales, eight at the same
-/// time, and the most exact result is kept.
+/// Writes the files that <see cref="QoaSamples"/> reads. Each slice of 20 samples is encoded with each of the sixteen scales in
+/// <see cref="QoaSamples.Steps"/>, and the best result is kept. Vectors calculate eight scales at the same time.
 /// </summary>
 public static class QoaWriter
 {
@@ -191,7 +191,7 @@ public static class QoaWriter
             (last0, last1, last2, last3) = (last1, last2, last3, sample);
         }
 
-        /// <summary>A predictor in which all eight scales continue from the state of this one.</summary>
+        /// <summary>A predictor in which all eight scales continue from the state of the one in <paramref name="lane"/>.</summary>
         public readonly Predictor Only(int lane) =>
             new()
             {

@@ -22,9 +22,7 @@ internal abstract class Samples
     /// <summary>Writes the samples of a block. With two channels, left and right samples alternate.</summary>
     public abstract void Read(int block, Span<short> into);
 
-    /// <exception cref="InvalidDataException">
-    /// The file is not a wave file with 16 bits, a QOA file or music, or it is cut short.
-    /// </exception>
+    /// <exception cref="InvalidDataException">The file is no sound that can be read.</exception>
     public static Samples From(byte[] file)
     {
         ReadOnlySpan<byte> start = file;

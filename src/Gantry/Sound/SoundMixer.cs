@@ -11,7 +11,9 @@ internal static class SoundMixer
     /// <summary>Largest number of battlefield sounds at the same time.</summary>
     private const int MostPlaced = 24;
 
-    /// <summary>Largest number of faint ones among them, such as steps and wings.</summary>
+    /// <summary>
+    /// Largest number of faint battlefield sounds at the same time, such as steps and wings. <see cref="MostPlaced"/> includes them.
+    /// </summary>
     private const int MostFaint = 3;
 
     /// <summary>Battlefield sounds with this priority or a higher number are faint. The priorities are in <c>game_config.csv</c>.</summary>
@@ -29,8 +31,8 @@ internal static class SoundMixer
 
     /// <returns>Handle for <see cref="Set"/> and <see cref="Stop"/>; 0 = the sound isn't played.</returns>
     /// <param name="priority">
-    /// For battlefield sounds, of which only a limited number can be heard: lower is more important. null = another sound, which is always
-    /// played.
+    /// Importance of a battlefield sound: a lower number is more important. Only a limited number of these sounds can be heard. null = any
+    /// other sound, which is always played.
     /// </param>
     public static int Play(Samples samples, bool loop, float pitch, Vec2 level, int? priority)
     {
@@ -89,8 +91,8 @@ internal static class SoundMixer
     }
 
     /// <summary>
-    /// Whether another battlefield sound can be played. If there are too many, the least important one ends, unless the new one is not more
-    /// important.
+    /// Whether a new battlefield sound can be played. If too many are playing, the least important one ends to make room, but only if it is
+    /// less important than the new one.
     /// </summary>
     private static bool MakeRoom(int priority)
     {
@@ -155,7 +157,7 @@ internal static class SoundMixer
             IsEnding = true;
             glide = 1 / (fade * Rate);
             wanted = default;
-            // the sound was stopped before any of it was heard
+            // nothing of the sound was heard yet, so it ends without fading
             if (place == 0)
                 level = default;
         }

@@ -11,13 +11,16 @@ namespace Gantry;
 /// </summary>
 public static unsafe class SoundOutput
 {
-    /// <summary>Amplifies the sound by about 5 dB, which makes the game as loud as other programs.</summary>
+    /// <summary>Amplifies the sound by about 5 dB, because the sounds are quiet in their files.</summary>
     private const float Gain = 1.8f;
 
     /// <summary>Level above which loud sounds are compressed, so that they don't distort.</summary>
     private const float Knee = 0.7f;
 
-    /// <summary>Milliseconds of sound to keep ready when the processor also draws. The next sound may come late then.</summary>
+    /// <summary>
+    /// Milliseconds of sound to keep ready on a computer without a graphics chip. The processor also draws there, so the next sound may
+    /// come late.
+    /// </summary>
     private const string PatientLatency = "60";
 
     private static AudioStream stream;

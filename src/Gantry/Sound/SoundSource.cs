@@ -70,7 +70,7 @@ public sealed class SoundSource : Component
     }
 
     /// <summary>Stops all sounds of this source, including those of <see cref="PlayOnce"/>.</summary>
-    /// <param name="fade">Seconds until they are silent.</param>
+    /// <param name="fade">Seconds from full volume to silence.</param>
     public void Stop(float fade = SoundMixer.Glide)
     {
         SoundMixer.Stop(play, fade);

@@ -13,7 +13,7 @@ public enum DirectorState
 [Order(-20)]
 public sealed class Director : Component
 {
-    /// <summary>Largest step in seconds, so that a slow frame doesn't skip a short clip.</summary>
+    /// <summary>Largest step in seconds, so that a slow frame doesn't skip a clip.</summary>
     private const double LongestStep = 1 / 15.0;
 
     private readonly List<TimelineTrack> tracks = [];
@@ -91,10 +91,12 @@ public sealed class Director : Component
     }
 }
 
-/// <summary>One track of a timeline. Subclasses declare the track's clips as members that documents set, and play them.</summary>
+/// <summary>
+/// One track of a timeline. Layouts set its clips, for which each subclass declares a member. <see cref="Process"/> plays them.
+/// </summary>
 public abstract class TimelineTrack : Component
 {
-    /// <summary>The object that the track controls.</summary>
+    /// <summary>The objects that the track changes are usually below this one.</summary>
     [Authored]
     public SceneObject? Owner { get; set; }
 
@@ -103,7 +105,7 @@ public abstract class TimelineTrack : Component
 
     public virtual void End() { }
 
-    /// <summary>Runs in each frame in which the timeline moves.</summary>
+    /// <summary>Runs in each frame while the timeline is playing.</summary>
     public abstract void Process(double time);
 
     /// <summary>Seconds since the start of a clip; 0 before it starts.</summary>

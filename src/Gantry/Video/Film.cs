@@ -27,7 +27,7 @@ internal sealed class Film : IDisposable
         canvas = new(info);
         if (width is { } wide && height is { } high && (wide, high) != (info.Width, info.Height))
             fitted = new(info.WithSize(wide, high));
-        // stored in a variable, because each access searches the whole film
+        // stored in a variable, because each access creates the list of all pictures again
         SKCodecFrameInfo[] pictures = codec.FrameInfo;
         ends = new double[pictures.Length];
         double end = 0;

@@ -18,7 +18,7 @@ public sealed class FilmWriter(int width, int height, int quality) : IDisposable
     /// <summary>A square has changed when one of its colour values (0 to 255) differs by more than this.</summary>
     private const int MostOff = 24;
 
-    /// <summary>It has also changed when all its colour values differ by more than this on average.</summary>
+    /// <summary>A square has also changed when its colour values differ by more than this on average.</summary>
     private const int MeanOff = 3;
 
     private const int HeadLength = 12;

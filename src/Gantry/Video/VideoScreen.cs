@@ -6,7 +6,7 @@ namespace Gantry;
 
 /// <summary>
 /// Plays a film, which is an animated WebP of the content folder, and its sound. Pictures are decoded on a background thread. If that takes
-/// too long, some are left out, so that the film never falls behind its sound.
+/// too long, some are left out, so that the film keeps up with its sound.
 /// </summary>
 public sealed class VideoScreen : Component
 {

@@ -9,7 +9,7 @@ internal static class EffectBits
     private const float Degrees = MathF.PI / 180;
     private const float GoldenSection = 0.618034f;
 
-    /// <summary>Bits that don't lie on the ground stay at least this high above it, in nodes.</summary>
+    /// <summary>Bits that don't lie on the ground stay at least this high above it, in nodes (squares of the board).</summary>
     private const float LeastHeight = 0.05f;
 
     /// <summary>Height above the unit's foot at which layers with <see cref="EffectTrait.Ground"/> begin, in nodes.</summary>
@@ -23,8 +23,8 @@ internal static class EffectBits
     private const float MostTrails = 8;
 
     /// <summary>
-    /// Rings wider than this, in pixels, are drawn as <see cref="PartsOfRing"/> quads that leave out the empty middle. Smaller ones are
-    /// drawn faster as a single quad.
+    /// Without a graphics chip, rings in the 3D world that are wider than this, in pixels, are drawn as <see cref="PartsOfRing"/> quads
+    /// that leave out the empty middle. Smaller ones are drawn faster as a single quad.
     /// </summary>
     private const float Large = 64;
 
@@ -45,7 +45,10 @@ internal static class EffectBits
     }
 
     /// <summary>Directions of the camera in world space.</summary>
-    /// <param name="Far">Its dot product with a position (W = 1) is the distance of that position from the camera.</param>
+    /// <param name="Far">
+    /// Its dot product with a position (W = 1) is the distance of that position from the camera, measured in the direction of view. With an
+    /// orthographic camera it is 1. It has no effect while <paramref name="Scale"/> is 0.
+    /// </param>
     /// <param name="Scale">Width in pixels of one node at distance 1. 0 = unknown, and the sprites in full size are used.</param>
     public readonly record struct Eye(Vec3 Right, Vec3 Up, Vec3 Ahead, Vec4 Far = default, float Scale = 0)
     {
@@ -139,8 +142,8 @@ internal static class EffectBits
     }
 
     /// <summary>
-    /// Angle in radians at which bit number <paramref name="i"/> leaves the middle. On a ring successive bits are a golden section of a
-    /// turn apart, so that they don't appear side by side.
+    /// Angle in radians at which bit number <paramref name="i"/> leaves the middle. <see cref="EffectTrait.Steady"/> bits are evenly
+    /// spread. Others that start on a ring follow each other at a golden section of a turn, so that they don't appear side by side.
     /// </summary>
     private static float DirectionOf(in EffectLayer layer, int i, int count, float chance) =>
         layer.Is(EffectTrait.Steady) ? MathF.Tau * i / count

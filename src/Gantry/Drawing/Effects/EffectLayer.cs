@@ -21,13 +21,13 @@ public enum EffectTrait : ushort
     /// <summary>The bits lie flat on the ground, below all figures.</summary>
     Lies = 2,
 
-    /// <summary>The bits are evenly spread and never fade.</summary>
+    /// <summary>The bits are evenly spread and don't fade during their life.</summary>
     Steady = 4,
 
     /// <summary>The bits reach their full size almost at once and fade only at the end.</summary>
     Pops = 8,
 
-    /// <summary>The bits move with the head of a shot.</summary>
+    /// <summary>The bits fly along with a shot.</summary>
     Head = 16,
 
     /// <summary>The bits form a trail on the path of a shot.</summary>
@@ -35,15 +35,16 @@ public enum EffectTrait : ushort
 
     /// <summary>
     /// Together with <see cref="Along"/>, for beams: the bits lie on the straight line between both ends instead of the curved path, and
-    /// begin at the same time.
+    /// begin at the times in <see cref="EffectLayer.Emit"/>.
     /// </summary>
     Still = 64,
 }
 
 /// <summary>
-/// A part of an <see cref="Effect"/>: bits with the same sprite. Lengths are in nodes, times in seconds and angles in degrees. <see
-/// cref="Life"/>, <see cref="Speed"/> (outwards) and <see cref="Up"/> (speed upwards) are ranges from which each bit gets its own value.
-/// <see cref="Emit"/> is the range of times at which the bits begin. <see cref="Size"/> is the size at the start and at the end.
+/// A part of an <see cref="Effect"/>: bits with the same sprite. Lengths are in nodes (squares of the board), times in seconds and angles
+/// in degrees. <see cref="Life"/>, <see cref="Speed"/> (outwards) and <see cref="Up"/> (speed upwards) are ranges from which each bit gets
+/// its own value. <see cref="Emit"/> is the range of times at which the bits begin. <see cref="Size"/> is the size at the start and at the
+/// end.
 /// </summary>
 public record struct EffectLayer
 {
@@ -75,7 +76,7 @@ public record struct EffectLayer
     /// <summary>How far the bits swing to both sides.</summary>
     public float Sway;
 
-    /// <summary>How far the bits lean outwards.</summary>
+    /// <summary>How far the tops of the bits lean towards the middle of the effect.</summary>
     public float Lean;
 
     /// <summary>How much nearer to the camera the bits start.</summary>

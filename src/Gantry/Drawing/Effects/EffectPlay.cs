@@ -1,9 +1,11 @@
 namespace Gantry.Drawing;
 
-/// <summary>All values that determine how an effect looks at one moment.</summary>
-/// <param name="Until">Bits that would begin after this time are left out.</param>
+/// <summary>The state of an effect at one moment, for <see cref="EffectBits"/>.</summary>
+/// <param name="Until">From this time on the effect produces no new bits (small sprites).</param>
 /// <param name="HasGround">Bits stay above height 0 of the world.</param>
-/// <param name="Chest">Height above <paramref name="Foot"/> at which shots and most effects begin.</param>
+/// <param name="Chest">
+/// Height above <paramref name="Foot"/> at which shots and layers without <see cref="EffectTrait.Ground"/> begin.
+/// </param>
 /// <param name="Target">End of a shot or a beam; null = the effect has none.</param>
 /// <param name="Arc">How high a shot flies above the straight line to its target.</param>
 internal readonly record struct EffectPlay(

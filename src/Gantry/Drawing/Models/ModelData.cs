@@ -26,12 +26,11 @@ public sealed class ModelMesh
     /// <summary>Index in <see cref="Parts"/> of the part that only figures of the enemy show; −1 = none.</summary>
     public int EnemyPart = -1;
 
-    /// <summary>The mesh never moves. It is drawn into the picture of the scenery.</summary>
+    /// <summary>The mesh never moves. <see cref="SceneryPicture"/> keeps a picture of all such meshes.</summary>
     public bool Still;
 
     /// <summary>
-    /// The usual level of detail. It also takes the place of the others where they are null. Light and Crowd have fewer triangles, Fine has
-    /// more.
+    /// The usual level of detail. It is also used in place of a level that is null. Light and Crowd have fewer triangles, Fine has more.
     /// </summary>
     public MeshLevel? Full;
     public MeshLevel? Light;
@@ -41,7 +40,8 @@ public sealed class ModelMesh
 }
 
 /// <summary>
-/// One level of detail of a body. The shell is the same body without creases and painted marks. Shadows and outlines are drawn from it.
+/// One level of detail of a body. The shell is a simpler form of the body, without creases and painted marks. Shadows and outlines are
+/// drawn from it.
 /// </summary>
 public sealed record MeshLevel(SolidCorner[] Corners, ushort[] Indexes, ushort[] Shell);
 

@@ -3,8 +3,7 @@ using System.IO;
 namespace Gantry.Drawing;
 
 /// <summary>
-/// Reads and writes <see cref="ModelData"/> in binary form. Files of other versions are refused, because the content tool packs them again
-/// on the same computer.
+/// Reads and writes <see cref="ModelData"/> in binary form. Files of other versions are refused. They have to be packed again.
 /// </summary>
 public static class ModelFile
 {

@@ -10,8 +10,8 @@ internal static class ModelLoader
     private const float FrameRate = 30;
 
     /// <summary>
-    /// Placeholder for the ramp texture (see <see cref="Material.Ramp"/>), which ordinary figures don't have. The game replaces a ramp for
-    /// a while and then restores the former one, so there must be one.
+    /// Placeholder for the ramp texture (see <see cref="Material.Ramp"/>), which ordinary figures don't have. After the game has shown
+    /// another ramp for a while, it restores the former texture, but only if that isn't null.
     /// </summary>
     private static readonly Texture NoRamp = Texture.NewPage("no ramp", 1, 1);
 

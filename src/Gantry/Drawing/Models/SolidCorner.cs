@@ -5,7 +5,10 @@ namespace Gantry.Drawing;
 /// <summary>A corner of a body as the graphics chip reads it, 28 bytes.</summary>
 /// <param name="Outwards">Direction in which the corner is moved to draw the outline.</param>
 /// <param name="Paint">Red, green and blue, then how much light from the surroundings reaches the corner.</param>
-/// <param name="Matter">Shine, glow, whether the corner wears a colour of the figure's side, and the index of its part.</param>
+/// <param name="Matter">
+/// Four values: shine, glow, which colour of the figure's side the corner has (0 = none, 0.5 = the lighter one, 1 = the main one), and the
+/// index of its part.
+/// </param>
 [StructLayout(LayoutKind.Sequential, Pack = 1)]
 public record struct SolidCorner(Vec3 Place, uint Normal, uint Outwards, uint Paint, uint Matter)
 {

@@ -2,7 +2,10 @@ using Gantry.Device;
 
 namespace Gantry.Drawing;
 
-/// <summary>Calculates the glow of bright places for <see cref="Bloom"/>, at a quarter of the picture's width and height.</summary>
+/// <summary>
+/// Calculates the glow of bright places for <see cref="Bloom"/>, at a quarter of the picture's width and height. Also blurs the pictures of
+/// <see cref="Behind"/>.
+/// </summary>
 internal sealed class BloomPainter(IGraphicsDevice device, ScreenPainter screen) : IDisposable
 {
     private const int Smaller = 4;

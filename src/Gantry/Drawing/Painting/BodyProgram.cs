@@ -4,8 +4,9 @@ namespace Gantry.Drawing;
 
 /// <summary>The shader of figures, with its values.</summary>
 /// <param name="variant">
-/// Preprocessor symbols for the shader. "FAR" is for small figures and "NEAR" for the finest level of detail. "RARE" adds ramps and
-/// crumbling, which take time for each pixel even when they are not used. So most figures are drawn without it.
+/// Preprocessor symbols for the shader. "FAR" is for small figures and "NEAR" for the finest level of detail. "RARE" adds
+/// <see cref="Material.Ramp"/> and <see cref="Material.Cutout"/>. They take time for each pixel even when they are not used, so most
+/// figures are drawn without "RARE".
 /// </param>
 internal sealed class BodyProgram(IGraphicsDevice device, params string[] variant)
 {

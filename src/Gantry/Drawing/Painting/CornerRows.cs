@@ -20,7 +20,10 @@ internal sealed class CornerRows
     /// </summary>
     public readonly record struct Run(int Part, int First, int ShellEnd, int End);
 
-    /// <summary>The x, y and z of the positions. <see cref="Normal"/> and <see cref="Outwards"/> are built in the same way.</summary>
+    /// <summary>
+    /// The positions: one array for x, one for y and one for z. <see cref="Normal"/> and <see cref="Outwards"/> are split up in the same
+    /// way.
+    /// </summary>
     public readonly float[][] Place = new float[3][];
     public readonly float[][] Normal = new float[3][];
 
@@ -44,7 +47,7 @@ internal sealed class CornerRows
 
     public int Count { get; }
 
-    /// <param name="sides">The main and the light colour of each side.</param>
+    /// <param name="sides">The main colour of each side, and its second, lighter colour.</param>
     public CornerRows(MeshLevel level, ReadOnlySpan<(Vec3 Main, Vec3 Light)> sides)
     {
         SolidCorner[] corners = level.Corners;
@@ -88,7 +91,7 @@ internal sealed class CornerRows
                 Paint[side][c] = Row(corner =>
                 {
                     float team = Share(corner.Matter, 2);
-                    // team is 0 for the corner's own paint, 0.5 for the light colour of the side and 1 for its main colour
+                    // team is 0 for the corner's own paint, 0.5 for the lighter colour of the side and 1 for its main colour
                     float colour =
                         team > 0.75f ? main[c]
                         : team > 0.25f ? light[c]

@@ -15,14 +15,14 @@ internal sealed class FigurePainter : IDisposable
     private static readonly Vec3[] SideLines = [new(0.15f, 0.10f, 0.07f), Rgb(0x0b5a92), Rgb(0x96190f)];
 
     /// <summary>
-    /// Without a graphics chip a figure is drawn in full detail only when one node is larger than this at its place, in pixels. That is
-    /// never so while a window of 1080 rows shows the whole board.
+    /// Without a graphics chip a figure is drawn in full detail only when a square of the board at its distance from the camera is wider
+    /// than this, in pixels.
     /// </summary>
     private const float FullFrom = 37;
 
     /// <summary>
-    /// The finest level of detail is used when one node, multiplied by the figure's scale, is larger than this at its place, in pixels.
-    /// That happens in close-ups and in the interface, never on a board.
+    /// The finest level of detail is used when a square of the board at the figure's distance, multiplied by the figure's scale, is wider
+    /// than this, in pixels. Orthographic cameras, as in the interface, always use it.
     /// </summary>
     private const float FineFrom = 150;
 
@@ -208,8 +208,8 @@ internal sealed class FigurePainter : IDisposable
     }
 
     /// <summary>
-    /// The level of detail by the size on the screen. Without a graphics chip lower ones are chosen, because drawing triangles then takes
-    /// most of the time.
+    /// The level of detail by the size on the screen. Levels below Full are chosen only without a graphics chip, because each triangle
+    /// takes time there.
     /// </summary>
     private Mesh.Detail DetailOf(MeshView figure, in View view)
     {

@@ -7,13 +7,15 @@ namespace Gantry.Drawing;
 /// </summary>
 internal sealed class Fineness
 {
-    /// <summary>Factor for the height that the game asks for, at <see cref="Step.Fine"/>.</summary>
+    /// <summary>
+    /// Factor for the height that the game asks for. Used with a graphics chip, and without one at <see cref="Step.Fine"/>.
+    /// </summary>
     private const float Fine = 1.5f;
 
-    /// <summary>The same at <see cref="Step.Even"/>.</summary>
+    /// <summary>Factor for the height that the game asks for, at <see cref="Step.Even"/>.</summary>
     private const float Even = 1.25f;
 
-    /// <summary>Factor for the height of the window at <see cref="Step.Coarse"/>.</summary>
+    /// <summary>Factor for the height at which the picture is shown, at <see cref="Step.Coarse"/>.</summary>
     private const float Coarse = 0.8f;
 
     /// <summary>Factor for figures in the interface. They are drawn larger than shown, because everything around them is sharp.</summary>
@@ -25,13 +27,12 @@ internal sealed class Fineness
     /// <summary>Seconds. Frames that are drawn faster than this leave time for a larger picture.</summary>
     private const double QuickDrawing = 0.012;
 
-    /// <summary>Seconds. With frames that take longer than this, 50 frames a second are out of reach.</summary>
+    /// <summary>
+    /// Seconds. Frames that take longer than this to draw count as slow. It is a little less than a frame lasts at 50 frames a second.
+    /// </summary>
     private const double SlowDrawing = 0.0185;
 
-    /// <summary>
-    /// Number of quick frames in a row before a larger picture is tried. Without this wait each scene would begin with its most expensive
-    /// pictures.
-    /// </summary>
+    /// <summary>Number of quick frames in a row before a larger picture is tried.</summary>
     private const int Proof = 90;
 
     /// <summary>

@@ -9,7 +9,8 @@ namespace Gantry.Drawing;
 internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : IDisposable
 {
     /// <summary>
-    /// Up to this many quads that need not be drawn are drawn together with those around them. That is faster than a second draw call.
+    /// Quads whose indexes differ by up to this number are drawn in one call, even if those between them need not be drawn. That is faster
+    /// than a second draw call.
     /// </summary>
     private const int Gap = 6;
 
@@ -113,7 +114,7 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
         return false;
     }
 
-    /// <param name="tiles">Only quads that touch a tile with the given mark are drawn; null = all quads.</param>
+    /// <param name="tiles">Quads that touch no tile with the given mark need not be drawn; null = all quads are drawn.</param>
     private void Paint(
         QuadSheet sheet,
         QuadRun run,
@@ -125,7 +126,6 @@ internal sealed class InterfacePainter(QuadPainter quads, LoosePainter loose) : 
     {
         for (int from = run.FirstQuad, end = from + run.Count, count; from < end; from += count)
         {
-            // The mipmap is chosen before quads are left out. So a picture looks equally sharp whether it is drawn or kept in the tiles.
             count = sizes.CountAlike(sheet.Corners.AsSpan(from * 4, (end - from) * 4), run.Texture, out float? copy);
             int last = from + count - 1;
             int first = NextTouching(from, last, tiles, mark);

@@ -2,7 +2,7 @@ using Gantry.Device;
 
 namespace Gantry.Drawing;
 
-/// <summary>Draws what has no body: effects, lines and pictures that stand in the world.</summary>
+/// <summary>Draws what has no body: effects, lines and pictures.</summary>
 internal sealed class LoosePainter(QuadPainter quads)
 {
     private readonly QuadSheet flat = new();
@@ -112,7 +112,7 @@ internal sealed class LoosePainter(QuadPainter quads)
         if (sprites == null && Assets.LoadOrStandIn<Texture>("effects/sprites") is { } loaded)
         {
             sprites = loaded;
-            sprites.Shrinks = false; // it contains smaller sheets, which take the place of mipmaps
+            sprites.Shrinks = false; // no mipmaps: without a graphics chip, smaller copies of the sprites in this texture replace them
         }
         return sprites;
     }
@@ -142,7 +142,7 @@ internal sealed class LoosePainter(QuadPainter quads)
 
     /// <summary>
     /// Sorts the pictures by <see cref="Drawable.SortingOrder"/>, and those with the same one by their distance, the farthest first. They
-    /// may be translucent, so what lies behind them must be drawn before. An insertion sort is enough for these few pictures.
+    /// may be translucent, so what lies behind them must be drawn before.
     /// </summary>
     private static void SortFarFirst(List<MeshView> views, Vec3 eye)
     {

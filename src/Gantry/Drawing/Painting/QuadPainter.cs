@@ -3,7 +3,7 @@ using Gantry.Device;
 
 namespace Gantry.Drawing;
 
-/// <summary>Draws quads that change in each frame: interface, effects and lines.</summary>
+/// <summary>Draws quads: interface, effects, pictures and lines. They are copied to the graphics chip again in each frame.</summary>
 internal sealed class QuadPainter
 {
     /// <summary>Indexes have 16 bits and a quad has four corners.</summary>
@@ -15,7 +15,7 @@ internal sealed class QuadPainter
 
     /// <summary>
     /// One variant of the shader for each combination of "CUTOUT" (a second texture makes parts transparent) and "ONE_COPY" (the mipmap is
-    /// given), because a texture lookup takes time for each pixel even when it isn't needed.
+    /// given), because steps that aren't needed would still take time for each pixel.
     /// </summary>
     private readonly Program[] programs;
 

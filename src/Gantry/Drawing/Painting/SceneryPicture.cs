@@ -11,7 +11,7 @@ internal sealed class SceneryPicture : IDisposable
 {
     private const int ShadowSide = 2048;
 
-    /// <summary>Half the width and height of the shadow map in nodes.</summary>
+    /// <summary>Half the width and height of the shadow map in nodes (squares of the board).</summary>
     private const float ShadowReach = 34;
 
     /// <summary>The shadow map covers this many nodes in both directions along the light.</summary>
@@ -46,7 +46,10 @@ internal sealed class SceneryPicture : IDisposable
     /// <summary>The values for which <see cref="finished"/> was made.</summary>
     private (int Version, int Width, int Height, ScreenPainter.Tone Tone) finishedAs;
 
-    /// <summary>The values that were asked for in the last frame.</summary>
+    /// <summary>
+    /// The last values for which <see cref="finished"/> was outdated. The next call of <see cref="Finished"/> with the same values draws a
+    /// new picture.
+    /// </summary>
     private (int Version, int Width, int Height, ScreenPainter.Tone Tone) lastWanted;
 
     /// <summary>Number of times that <see cref="picture"/> was drawn.</summary>
@@ -124,8 +127,8 @@ internal sealed class SceneryPicture : IDisposable
             PaintShadows(things, view.ToLight);
             FindLevels(things);
         }
-        // While the camera moves, only a graphics chip in high quality is fast enough for fine pictures. In lower quality it draws only the
-        // first picture fine.
+        // While the camera moves, fine pictures are drawn only by a graphics chip and in high quality, because they take long. In lower
+        // quality a graphics chip still draws the first picture fine.
         isFine = isSame || !device.IsSoftware && (isFirst || Display.Quality == Quality.High);
         shown = wanted;
         version++;
@@ -165,8 +168,8 @@ internal sealed class SceneryPicture : IDisposable
     /// </summary>
     public float LowestBelow(in Extent shadow)
     {
-        // Deeper ground, such as the table, lies only outside the field (see FindLevels). A shadow can reach it only near the edge of the
-        // field.
+        // Deeper ground, such as the table, is visible only outside the field (see FindLevels). A shadow can reach it only near the edge of
+        // the field.
         Vec3 reach = new(-lowest, 0, -lowest);
         Vec3 from = field.Min + reach;
         Vec3 to = field.Max - reach;
@@ -176,7 +179,7 @@ internal sealed class SceneryPicture : IDisposable
 
     /// <summary>
     /// Finds the lowest point of the scenery, and the field, which is the highest flat mesh. On maps that is the painted ground of the
-    /// board, with the table below it. The field reaches down to the lowest object that stands within its borders.
+    /// board, with the table below it. `field.Min.Y` becomes the lowest point of all objects within the borders of the field.
     /// </summary>
     private void FindLevels(List<MeshView> things)
     {

@@ -3,7 +3,7 @@ using Gantry.Device;
 
 namespace Gantry.Drawing;
 
-/// <summary>Draws pictures over a whole target: the scenery below the figures, and the finished world on the window.</summary>
+/// <summary>Copies pictures to a target: the scenery below the figures, and the finished world.</summary>
 internal sealed class ScreenPainter
 {
     private readonly IGraphicsDevice device;
@@ -14,7 +14,10 @@ internal sealed class ScreenPainter
     private readonly ShaderProgram again;
     private readonly (int Depth, int Moving, int ToWorld, int ToLight, int Sheet) atDim;
 
-    /// <summary>Variants of the last pass, indexed by <see cref="VariantFor"/>.</summary>
+    /// <summary>
+    /// Variants of the shader for the last pass, which copies the finished world to the window or a texture. Indexed by
+    /// <see cref="VariantFor"/>.
+    /// </summary>
     private readonly ShaderProgram[] finishes;
 
     /// <summary>The same variants with smooth edges.</summary>
@@ -45,8 +48,8 @@ internal sealed class ScreenPainter
     public void Cover() => device.Draw(cover, 0, 3);
 
     /// <summary>
-    /// Copies the scenery to all tiles that no longer show it and to those on which shadows of figures fall, and darkens it by these
-    /// shadows.
+    /// Copies the scenery to the tiles that no longer show it and to those with shadows of figures, see <see cref="Traces"/>. These shadows
+    /// darken it.
     /// </summary>
     public void Lay(SceneryPicture scenery, Traces traces)
     {
@@ -105,7 +108,8 @@ internal sealed class ScreenPainter
     }
 
     /// <summary>
-    /// The last pass for figures without scenery, as in the interface. Where there are no figures, the window stays as it is.
+    /// The last pass for figures without scenery, as in the interface, when there is no graphics chip. Where nothing was drawn, the window
+    /// stays as it is.
     /// </summary>
     public void Finish(in TargetHandle drawn, in TargetHandle to, Tone tone, Traces traces)
     {
@@ -115,7 +119,7 @@ internal sealed class ScreenPainter
     }
 
     /// <summary>The last pass for figures on scenery, with smooth edges.</summary>
-    /// <param name="finished">The scenery alone after its last pass; the default handle = not known yet.</param>
+    /// <param name="finished">The scenery alone after its last pass; the default handle = there is none.</param>
     public void Finish(in TargetHandle drawn, in TargetHandle to, in TargetHandle shine, Tone tone, Traces traces, in TargetHandle finished)
     {
         device.Use(Blend.None, Cull.None, DepthUse.None);
@@ -146,7 +150,7 @@ internal sealed class ScreenPainter
         device.Set(finish["vignette"], tone.Vignette);
         device.Set(finish["saturation"], tone.Saturation);
         device.Set(finish["solid"], tone.Covers ? 1f : 0);
-        // rows of textures are stored from the top, those of the window from the bottom
+        // a `Texture` stores its rows from the top, the window from the bottom
         device.Set(finish["flipped"], to.Id != 0 ? 1f : 0);
     }
 }

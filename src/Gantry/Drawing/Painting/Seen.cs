@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Gantry.Drawing;
 
-/// <summary>The drawables that one camera sees in this frame, grouped by the way they are drawn. The lists are reused.</summary>
+/// <summary>The drawables in the layers of one camera in this frame, grouped by the way they are drawn. The lists are reused.</summary>
 internal sealed class Seen
 {
     public readonly List<MeshView> Still = [];
@@ -31,7 +31,7 @@ internal sealed class Seen
         Pictures.Clear();
         Effects.Clear();
         Lines.Clear();
-        // by index, because foreach would allocate an enumerator for the interface
+        // by index, because foreach would allocate an enumerator for an `IReadOnlyList`
         IReadOnlyList<Drawable> all = Drawable.Live;
         for (int i = 0; i < all.Count; i++)
         {

@@ -3,8 +3,8 @@ using Gantry.Device;
 namespace Gantry.Drawing;
 
 /// <summary>
-/// Calculates which mipmap of its texture each quad is shown with. A graphics chip does that by itself for each pixel. On the processor
-/// that would take more than twice as long as drawing with a given mipmap.
+/// Calculates which mipmap of its texture each quad is shown with. With a graphics chip the shader does that for each pixel, which would
+/// take too long on the processor.
 /// </summary>
 internal readonly struct ShownSizes(Mat4 toPicture, Vec2 screen, IGraphicsDevice device)
 {
@@ -13,7 +13,7 @@ internal readonly struct ShownSizes(Mat4 toPicture, Vec2 screen, IGraphicsDevice
     /// its own size, so that a picture doesn't change when its neighbours move.
     /// </summary>
     /// <returns>The number of these quads.</returns>
-    /// <param name="copy">Their mipmap; null = the shader chooses it for each pixel.</param>
+    /// <param name="copy">Their mipmap; null with a graphics chip, and for textures without mipmaps.</param>
     public int CountAlike(ReadOnlySpan<QuadCorner> corners, Texture? picture, out float? copy)
     {
         int count = corners.Length / 4;
@@ -42,9 +42,9 @@ internal readonly struct ShownSizes(Mat4 toPicture, Vec2 screen, IGraphicsDevice
         float area = right.X * up.Y - right.Y * up.X;
         if (!(MathF.Abs(area) > 0.5f))
             return null;
-        // texels from one pixel of the screen to the next, to the right and up
         Vec2 spotUp = (quad[1].Uv - quad[0].Uv) * picture;
         Vec2 spotRight = (quad[3].Uv - quad[0].Uv) * picture;
+        // texels from one pixel of the screen to the next, to the right and up
         Vec2 perRight = (spotRight * up.Y - spotUp * right.Y) / area;
         Vec2 perUp = (spotUp * right.X - spotRight * up.X) / area;
         float least = MathF.Max(MathF.Min(perRight.LengthSquared(), perUp.LengthSquared()), 1);

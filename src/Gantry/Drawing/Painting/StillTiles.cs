@@ -58,7 +58,7 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
     }
 
     /// <summary>One part of the window.</summary>
-    /// <param name="Now">Hash of everything that is drawn here in this frame; 0 = nothing.</param>
+    /// <param name="Now">Hash of everything that is drawn here in this frame, without the runs of <c>Floor</c>; 0 = nothing.</param>
     /// <param name="Before">The same for the last frame.</param>
     /// <param name="Kept">The same for the kept picture.</param>
     /// <param name="Rested">Number of frames without a change.</param>
@@ -68,7 +68,7 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
     private readonly record struct Area(byte Left, byte Right, byte Bottom, byte Top);
 
     /// <summary>
-    /// Number of <see cref="QuadRun"/>s at the beginning of the sheet that move or pulse, such as health bars over figures. They are drawn
+    /// Number of <see cref="QuadRun"/>s at the beginning of the sheet in which most quads have changed since the last frame. They are drawn
     /// in each frame below the kept picture, so that the quads over them can still be kept.
     /// </summary>
     public int Floor { get; private set; }
@@ -127,8 +127,8 @@ internal sealed class StillTiles(IGraphicsDevice device) : IDisposable
 
     /// <summary>Finds out which tiles have come to rest. Call it after <see cref="Look"/> and <see cref="Disturb"/>.</summary>
     /// <returns>
-    /// Whether new tiles have to be kept. If so, draw all quads that touch a tile with <see cref="Mark.Wanted"/>, then call
-    /// <see cref="EndKeeping"/>.
+    /// Whether new tiles have to be kept. If so, draw all quads after the runs of <see cref="Floor"/> that touch a tile with
+    /// <see cref="Mark.Wanted"/>, then call <see cref="EndKeeping"/>.
     /// </returns>
     public bool BeginKeeping(in TargetHandle window)
     {

@@ -7,9 +7,9 @@ using Gantry.Device;
 namespace Gantry.Drawing;
 
 /// <summary>
-/// Draws small figures when there is no graphics chip. The software driver calculates each corner of each triangle on a single thread, and
-/// again for the outline and the shadow, although most of these triangles face away or cover no pixel. This class calculates each corner
-/// only once, several at a time with SIMD instructions, and gives the driver only the visible triangles.
+/// Draws small figures when there is no graphics chip. The software driver calculates all corners on a single thread, and again for the
+/// outline and the shadow, although most triangles face away or cover no pixel. This class calculates several corners at a time with SIMD
+/// instructions, and gives the driver only the visible triangles.
 /// </summary>
 internal sealed class Throng : IDisposable
 {
@@ -19,7 +19,7 @@ internal sealed class Throng : IDisposable
     /// <summary>Largest number of corners in one buffer, because triangles refer to them with 16 bits.</summary>
     private const int Room = ushort.MaxValue;
 
-    /// <summary>In pixels. The driver rounds positions by up to this much.</summary>
+    /// <summary>A margin in pixels, because the driver rounds positions.</summary>
     private const float Slack = 1 / 64f;
 
     /// <summary>Share of the sunlight that is left in a shadow.</summary>
@@ -40,7 +40,7 @@ internal sealed class Throng : IDisposable
     private float[] y = [];
     private float[] z = [];
 
-    // position in the picture, in pixels
+    // position in the picture: x and y in pixels, the depth from −1 to 1
     private float[] acrossX = [];
     private float[] acrossY = [];
     private float[] depth = [];
@@ -57,14 +57,14 @@ internal sealed class Throng : IDisposable
     private ushort[] used = [];
     private ushort[] chosen = [];
 
-    // for Choose: right, up, −right and −up of each corner, and where the visible triangles begin in the list of all
+    // for Choose: x, y, −x and −y of each corner in the picture, and where the visible triangles begin in the list of all triangles
     private Vector128<float>[] across = [];
     private int[] fronts = [];
     private int turn;
     private int usedCount;
     private int chosenCount;
 
-    /// <summary>A corner as the graphics chip reads it, 20 bytes.</summary>
+    /// <summary>A corner as the driver reads it, 20 bytes.</summary>
     [StructLayout(LayoutKind.Sequential, Pack = 1)]
     private readonly record struct PaintedCorner(Vec3 Place, uint Lit, uint Shaded);
 
@@ -253,7 +253,8 @@ internal sealed class Throng : IDisposable
     }
 
     /// <summary>
-    /// Calculates where the corners of the shell are in the picture when it is enlarged by the width of the outline, like outline.vert.
+    /// Enlarges the shell (see <see cref="MeshLevel"/>) by the width of the outline and calculates where its corners are in the picture,
+    /// like outline.vert.
     /// </summary>
     private void Grow(CornerRows rows, ReadOnlySpan<Vec4> parts, in Scene scene)
     {
@@ -315,7 +316,7 @@ internal sealed class Throng : IDisposable
 
     /// <summary>
     /// Finds the triangles that face the camera and may cover the centre of a pixel, and the corners that they use. For outlines it finds
-    /// those that face away.
+    /// those that face away, for shadows those that face the light.
     /// </summary>
     private void Choose(ushort[] triangles, int corners, float front, Vec2 pixels)
     {
@@ -344,7 +345,7 @@ internal sealed class Throng : IDisposable
             Vector128<float> c = across[triangles[i + 2]];
             Vector128<float> toB = b - a;
             Vector128<float> toC = c - a;
-            // the first pixels that the triangle can cover, to the right and up, then the last ones as negative numbers
+            // the first column and row of pixels that the triangle can cover, then the last ones as negative numbers
             Vector128<float> least = Vector128.Max(Vector128.Ceiling(Vector128.Min(a, Vector128.Min(b, c)) + toMiddle), edges);
             // first − last pixel; more than 0 when there is none
             Vector128<float> missing = least + Vector128.Shuffle(least, Vector128.Create(2, 3, 0, 1));
@@ -455,7 +456,7 @@ internal sealed class Throng : IDisposable
         }
     }
 
-    /// <summary>An approximation for shares from 0 to 1 and high powers. The result is 0 for shares that are much smaller than 1.</summary>
+    /// <summary>An approximation for shares from 0 to 1 and high powers.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Vector<float> Power(Vector<float> share, Vector<float> power)
     {

@@ -9,7 +9,9 @@ internal sealed class TileMesh(IGraphicsDevice device, int columns, int rows) : 
     private const int CornersOfTile = 8;
     private const int IndexesOfTile = 6;
 
-    /// <summary>Positions of the rectangles' corners. There is space for each tile in two groups.</summary>
+    /// <summary>
+    /// Positions of the rectangles' corners. There is space for two rectangles per tile, because a tile can belong to two groups.
+    /// </summary>
     private readonly float[] corners = new float[columns * rows * 2 * CornersOfTile];
 
     /// <summary>

@@ -11,7 +11,9 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
     private const int Columns = 80;
     private const int Rows = 45;
 
-    /// <summary>Scenery above this height, in nodes, gets no shadows of figures. See dim.frag, which fades them out below it.</summary>
+    /// <summary>
+    /// Shadows of figures fall only on scenery below this height, in world units. They fade out towards it, see dim.frag.
+    /// </summary>
     private const float HighestShadow = 1.1f;
 
     [Flags]
@@ -159,7 +161,7 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
             tiles[row * Columns + column] |= trace;
     }
 
-    /// <summary>A rectangle in the picture, whose edges are at −1 and 1.</summary>
+    /// <summary>A rectangle in the picture of a camera. The edges of that picture are at −1 and 1.</summary>
     private record struct Frame(Vec2 Min, Vec2 Max)
     {
         public static readonly Frame None = new(new Vec2(float.PositiveInfinity), new Vec2(float.NegativeInfinity));
@@ -167,7 +169,7 @@ internal sealed class Traces(IGraphicsDevice device) : IDisposable
         public void Add(Vec3 point, in View view)
         {
             Vec4 seen = Vec4.Transform(new Vec4(point, 1), view.ToPicture);
-            // points behind the camera have no place in the picture, so all of it counts
+            // a point behind the camera has no place in the picture, so the rectangle then covers the whole picture
             if (seen.W <= 0.001f)
                 (Min, Max) = (new Vec2(-2), new Vec2(2));
             else

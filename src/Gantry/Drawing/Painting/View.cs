@@ -4,8 +4,8 @@ namespace Gantry.Drawing;
 internal struct View
 {
     /// <summary>
-    /// When the camera is nearer to the ground than this, in nodes, only the ground around the middle of the picture gets shadows of
-    /// figures. So they stay sharp.
+    /// Distance in world units. If the camera is nearer than this to the ground in the middle of its picture, figures cast shadows only on
+    /// the ground around that point. These shadows are sharper.
     /// </summary>
     private const float Near = 25;
 
@@ -22,10 +22,12 @@ internal struct View
     /// <summary>Size of the picture in pixels.</summary>
     public Vec2 Pixels;
 
-    /// <summary>Size in pixels of a node at a distance of one node; infinite for orthographic cameras.</summary>
+    /// <summary>Size in pixels of one world unit at a distance of one world unit; infinite for orthographic cameras.</summary>
     public float Scale;
 
-    /// <summary>There are so many figures that small ones are drawn with the lowest level of detail.</summary>
+    /// <summary>
+    /// There are so many figures that small ones are drawn with the lowest level of detail, if there is no graphics chip.
+    /// </summary>
     public bool IsCrowded;
 
     public static View Of(SceneCamera camera, int width, int height)
@@ -49,7 +51,8 @@ internal struct View
             view.Sheet = new Vec4(middle.X, middle.Z, toGround / 2, toGround / 2);
         }
 
-        // The sun always stands behind the viewer's left shoulder. Rounding to whole degrees keeps it still while the camera shakes.
+        // The sun always stands behind the viewer's left shoulder. Rounding to whole degrees hides tiny errors that arise while the camera
+        // tilts. They would make SceneryPicture draw its shadows again.
         Vec3 ahead = MathF.Abs(forward.Y) > 0.999f ? camera.Transform.Up : forward;
         float heading = MathF.Round(MathF.Atan2(ahead.X, ahead.Z) * 180 / MathF.PI) * MathF.PI / 180;
         (float sin, float cos) = MathF.SinCos(heading);
