@@ -18,13 +18,13 @@ public sealed class AtlasSprite
     public Vec4 border;
 
     /// <summary>
-    /// Left, top, right and bottom margin around <see cref="rect"/>, in pixels of the texture. Sprites of <see
-    /// cref="UISprite.Kind.Simple"/> draw the margins outside of the widget, such as the tip of a crown.
+    /// Left, top, right and bottom margin around <see cref="rect"/>, in pixels of the texture. It contains parts of the picture that stick
+    /// out of the widget, such as the tip of a crown. Only sprites of <see cref="UISprite.Kind.Simple"/> draw it.
     /// </summary>
     public Vec4 overhang;
 }
 
-/// <summary>Replaces the atlas on its object when a patch has brought a newer version.</summary>
+/// <summary>Replaces the atlas on its object when a patch has brought a newer version. At present no atlas has such a component.</summary>
 public interface IAtlasChanger
 {
     /// <summary>Called when a sprite that uses the atlas is created. Later calls do nothing, unless <paramref name="isForce"/>.</summary>

@@ -28,7 +28,7 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
 
     public HandlerList onClick = new();
 
-    /// <summary>Parent of label and icon. These are drawn lower while the button is pressed, and pale while it is disabled.</summary>
+    /// <summary>Its widgets, such as label and icon, are drawn lower while the button is pressed, and pale while it is disabled.</summary>
     public Transform? content;
 
     /// <summary>
@@ -128,8 +128,8 @@ public class UIButton : UIWidgetContainer, IOnPress, IOnOver, IOnDragOver, IOnDr
     }
 
     /// <summary>
-    /// Plays the general click sound, unless there is a <see cref="UiSound"/> with a clip on this object. The game has no such sound,
-    /// because its layouts contain the sounds of their buttons.
+    /// Plays the general click sound, unless there is a <see cref="UiSound"/> with a clip on this object. The game has no general click
+    /// sound, because its layouts contain the sounds of their buttons.
     /// </summary>
     public void PlaySound()
     {

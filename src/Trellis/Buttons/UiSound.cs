@@ -38,7 +38,7 @@ public class UiSound : Component, IOnClick, IOnPress, IOnOver, IOnSelect
         OnPress,
         OnRelease,
 
-        /// <summary>The sound plays only when a layout or code calls <see cref="Play"/>.</summary>
+        /// <summary>The sound plays only when a layout or code calls <see cref="Play"/> or <see cref="loopPlay"/>.</summary>
         Custom,
         OnEnable,
         OnDisable,
@@ -62,8 +62,9 @@ public class UiSound : Component, IOnClick, IOnPress, IOnOver, IOnSelect
     public bool loop;
 
     /// <summary>
-    /// Whether to stop sounds of the interface when this component is disabled. With <see cref="enumSoundChannel.Etc"/> only those of this
-    /// channel stop, with other channels all except those. <see cref="enumSoundChannel.None"/> stops nothing.
+    /// Whether to stop sounds of the interface when this component is disabled. If <see cref="channel"/> is
+    /// <see cref="enumSoundChannel.Etc"/>, only the sounds of that channel stop. If it is <see cref="enumSoundChannel.None"/>, nothing
+    /// stops. Otherwise the sounds of all channels except <see cref="enumSoundChannel.Etc"/> stop.
     /// </summary>
     public bool disableStop;
 
@@ -73,8 +74,8 @@ public class UiSound : Component, IOnClick, IOnPress, IOnOver, IOnSelect
     public static IUiSoundPlayer? Player { get; set; }
 
     /// <summary>
-    /// While true, <see cref="Trigger.OnEnable"/> and <see cref="Trigger.OnDisable"/> play nothing. Set while a new window is created and
-    /// hidden again until its turn comes.
+    /// While true, <see cref="Trigger.OnEnable"/> and <see cref="Trigger.OnDisable"/> play nothing. Set while a new window is created,
+    /// because its objects are active for a moment before the window opens.
     /// </summary>
     public static bool IsMuted { get; set; }
 

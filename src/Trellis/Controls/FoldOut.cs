@@ -8,7 +8,7 @@ namespace Trellis;
 /// </summary>
 public class FoldOut : UIWidgetContainer, IOnClick
 {
-    /// <summary>Number of rows that are visible at once. Longer lists can be scrolled.</summary>
+    /// <summary>Maximum number of visible rows. Longer lists can be scrolled.</summary>
     private const int MostRows = 8;
 
     private const int Margin = 12;
@@ -99,7 +99,7 @@ public class FoldOut : UIWidgetContainer, IOnClick
     }
 
     /// <summary>
-    /// Call it when the back key was pressed, before anything else handles the key. Closes the open list and returns true if there is one.
+    /// Call it when the back key was pressed, before a window handles the key. Closes the open list and returns true if there is one.
     /// </summary>
     public static bool TakeBackKey()
     {
@@ -172,7 +172,7 @@ public class FoldOut : UIWidgetContainer, IOnClick
         if (!down || pressed is not null && pressed.Transform.IsBelow(Transform))
             return;
         Close();
-        // The press has only closed the list. Without a pressed object nothing else happens.
+        // The press should only close the list, so keep it from the object under the pointer.
         if (UICamera.activeTouch is { } touch)
             touch.pressed = null;
     }

@@ -95,7 +95,7 @@ public partial class InputField
             case Key.Up or Key.Down when IsMultiLine && label.IsAlive():
                 // The caret may move to a line that is not visible, so the label needs the whole text.
                 label.text = mValue;
-                // From the baseline of a line into the one above or below.
+                // Distance from the baseline of a line to a point in the line above or below.
                 float toOtherLine = (key == Key.Up ? 1.5f : -0.9f) * label.fontSize;
                 GoTo(label.IndexAt(label.PlaceOf(selectionEnd) + new Vec2(0, toOtherLine)));
                 return true;
@@ -167,7 +167,7 @@ public partial class InputField
             ShowCaretLine(shown);
             return;
         }
-        // More characters never fit, not even narrow ones.
+        // Usually no more characters fit, not even narrow ones.
         int most = 8 + 5 * shown.width / Math.Max(1, shown.fontSize);
         seenFrom = Math.Clamp(seenFrom, Math.Max(0, selectionEnd - most), Math.Min(selectionEnd, mValue.Length));
         shown.text = mValue.Substring(seenFrom, Math.Min(most, mValue.Length - seenFrom));

@@ -25,8 +25,8 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     public bool onlyLegible;
 
     /// <summary>
-    /// What the submit key does in a field with several lines: submit, or add a line break (the other two values). With Control it does the
-    /// opposite.
+    /// What the submit key does in a field with several lines. With <see cref="ReturnKey.Submit"/> it submits the text, otherwise it adds a
+    /// line break. While Control is held, it does the opposite.
     /// </summary>
     public ReturnKey onReturnKey;
 
@@ -70,7 +70,7 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     /// <summary>The field that has the keyboard. While there is one, Escape only leaves the field.</summary>
     public static InputField? selection { get; protected set; }
 
-    /// <summary>Whether Escape belongs to a text field in this frame. Also true if the key has already ended the typing.</summary>
+    /// <summary>Whether Escape belongs to a text field: one has the keyboard, or the key has ended its typing in this frame.</summary>
     public static bool takesBackKey => selection is not null || canceledIn == Clock.Frame;
 
     /// <summary>
@@ -190,7 +190,7 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
     /// <summary>Called when the field loses the keyboard. <see cref="keyboard"/> still tells why.</summary>
     protected virtual void OnDeselectEvent() { }
 
-    /// <summary>Called in each frame with a <see cref="keyboard"/> session.</summary>
+    /// <summary>Called in each frame while there is a <see cref="keyboard"/> session.</summary>
     protected virtual void OnUpdate_OffKeyBoard()
     {
         if (keyboard is not { active: false } ended)
@@ -205,7 +205,7 @@ public partial class InputField : UIWidgetContainer, IOnPress, IOnDrag, IOnSelec
             DropFocus();
     }
 
-    /// <summary>Called in each frame in which the field is selected, but has no <see cref="keyboard"/> session.</summary>
+    /// <summary>Handles the submit key without a <see cref="keyboard"/>. Never called, because each selected field has one.</summary>
     protected virtual void Update_EditorKeyDown()
     {
         if (!WentSubmitKeyDown())

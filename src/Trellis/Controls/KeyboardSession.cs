@@ -14,7 +14,7 @@ public sealed class KeyboardSession
         /// <summary>The player has pressed Escape.</summary>
         Canceled,
 
-        /// <summary>Something else was selected, or the field was hidden or told to drop the focus.</summary>
+        /// <summary>The player has clicked elsewhere, or the field was hidden or told to drop the focus.</summary>
         LostFocus,
     }
 

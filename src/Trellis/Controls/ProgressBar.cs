@@ -30,7 +30,7 @@ public class ProgressBar : UIWidgetContainer
         set => Set(value, IsCreated);
     }
 
-    /// <summary>Number of different values that the bar can have, from 0 to 1. Below 2 = any value.</summary>
+    /// <summary>Number of values that the bar can have. With 3 these are 0, 0.5 and 1. Below 2 = any value.</summary>
     [Authored]
     public int steps
     {

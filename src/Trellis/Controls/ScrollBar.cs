@@ -72,7 +72,8 @@ public class ScrollBar : Slider
                 thumb.width = length;
         }
         base.Show();
-        // Reset the offset across the bar. A horizontal bar is made from a vertical one, whose thumb has an offset in y.
+        // Reset the position across the bar. Horizontal bars are copies of the vertical template `scroll_bar`, which has already moved its
+        // thumb in y.
         if (thumb.IsAlive())
             thumb.Transform.LocalPosition *= IsUpright ? Vec3.UnitY : Vec3.UnitX;
     }

@@ -3,12 +3,12 @@ using System.Text;
 
 namespace Trellis;
 
-/// <summary>Cuts text and steps through it without splitting characters.</summary>
+/// <summary>Cleans and cuts text, and steps through it character by character.</summary>
 internal static class TypedText
 {
     /// <summary>
-    /// Removes unpaired surrogates, the code points U+FFFE and U+FFFF, and control characters except line breaks. Combines letters and
-    /// marks that form one character.
+    /// Removes unpaired surrogates, the code points U+FFFE and U+FFFF, and control characters except line feeds. Combines letters and marks
+    /// that form one character.
     /// </summary>
     public static string Clean(string text)
     {

@@ -3,8 +3,8 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// An object that the player can drag to a <see cref="DropTarget"/>. The item itself moves, or a copy of it. Subclasses decide when a drag
-/// begins (<see cref="OnDragStart"/>) and what a drop does (<see cref="OnDragDropRelease"/>). A drop may destroy the item.
+/// An object that the player can drag to a <see cref="DropTarget"/>. The item itself moves, or a copy of it. Subclasses can change when a
+/// drag begins and what a drop does (<see cref="OnDragDropRelease"/>). A drop may destroy the item.
 /// </summary>
 public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
 {
@@ -18,11 +18,11 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
         /// <summary>Only a movement up or down starts a drag. A horizontal one scrolls the list.</summary>
         Vertical,
 
-        /// <summary>Movements start no drag. Other code calls <see cref="StartDragging"/>.</summary>
+        /// <summary>Movements start no drag. Only a call of <see cref="StartDragging"/> does.</summary>
         PressAndHold,
     }
 
-    /// <summary>Minimum angle in degrees between a movement that starts a drag and the direction in which the list scrolls.</summary>
+    /// <summary>Degrees by which a movement must differ from the scroll direction of the list to start a drag.</summary>
     private const float ScrollAngle = 30;
 
     /// <summary>Seconds in which a dropped item moves to its place.</summary>
@@ -49,8 +49,8 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
     protected BoxArea? collider2D;
     protected DragScroll? dragScroll;
 
-    // `parent`, `grid`, `table`, `home` and `order` are the place to which the item moves when the drag ends: its former place, or that in
-    // the target that has taken it.
+    // `parent`, `grid`, `table`, `home` and `order` describe the place to which the item moves when the drag ends. This is its former
+    // place, or its new place in the drop target that has taken it.
     protected Transform? parent;
     protected UiRoot? root;
     protected Grid? grid;
@@ -114,7 +114,7 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
         dragged.OnDragDropStart();
     }
 
-    /// <summary>Ends the drag and drops the item on <paramref name="surface"/>. null = there is no object under the pointer.</summary>
+    /// <summary>Ends the drag and drops the item on <paramref name="surface"/>. null = on nothing.</summary>
     public void StopDragging(SceneObject? surface)
     {
         if (!isDragging)
@@ -124,7 +124,7 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
     }
 
     /// <summary>
-    /// Called when the drag begins. Stores the place of the item, and moves it below <see cref="dragRoot"/> if that is set.
+    /// Called when the drag begins. Stores the place of the item, and makes <see cref="dragRoot"/> its parent if that is set.
     /// </summary>
     protected virtual void OnDragDropStart()
     {
@@ -187,7 +187,7 @@ public class DragItem : Component, IOnPress, IOnDragStart, IOnDrag, IOnDragEnd
     }
 
     /// <summary>
-    /// Puts the item below <see cref="parent"/> and updates the layout there. Without a layout the item glides to its position.
+    /// Makes <see cref="parent"/> the parent of the item and updates the layout there. Without a layout the item glides to its position.
     /// </summary>
     protected virtual void OnDragDropEnd()
     {

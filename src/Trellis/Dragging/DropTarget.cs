@@ -13,7 +13,7 @@ public class DropTarget : Component
 
     public HandlerList onDrop = new();
 
-    /// <summary>Decides whether an item can be dropped here. null = all items can.</summary>
+    /// <summary>Decides whether an item can be dropped here if there is room for it. null = all items can.</summary>
     public Func<DragItem, bool>? accepts { get; set; }
 
     /// <summary>The item that was dropped last.</summary>

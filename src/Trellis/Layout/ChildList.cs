@@ -4,7 +4,7 @@ namespace Trellis;
 
 internal static class ChildList
 {
-    /// <summary>The children in their order, without those that will be destroyed at the end of the frame.</summary>
+    /// <summary>The children in their order, without those that are about to be destroyed.</summary>
     public static List<Transform> Of(Transform parent, bool skipInactive)
     {
         List<Transform> children = [];

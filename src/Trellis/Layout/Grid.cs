@@ -24,8 +24,7 @@ public class Grid : UIWidgetContainer
     public int maxPerLine;
 
     /// <summary>
-    /// Which point of the grid is at the origin of this object. The grid reaches from the centre of the first cell to the centre of the
-    /// last one.
+    /// Which point of the grid is at the origin of this object. The edges of the grid run through the centres of its outer cells.
     /// </summary>
     public UIWidget.Pivot pivot;
 

@@ -3,8 +3,8 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// Lays out its children by their size: a column is as wide and a row as high as its largest child. Does so only when <see
-/// cref="Reposition"/> is called. For nested tables the caller has to call the inner ones first.
+/// Lays out its children in rows and columns that follow the size of their content. Does so only when <see cref="Reposition"/> is called.
+/// For nested tables the caller has to call the inner ones first.
 /// </summary>
 public class Table : UIWidgetContainer
 {
@@ -19,7 +19,9 @@ public class Table : UIWidgetContainer
 
     public Direction direction;
 
-    /// <summary>Which point of the table is at the origin of this object, if the rows go down.</summary>
+    /// <summary>
+    /// Which point of the table is at the origin of this object. The table can be misplaced if the rows go up or the last row is not full.
+    /// </summary>
     public UIWidget.Pivot pivot;
 
     /// <summary>Position of a child in its cell.</summary>

@@ -3,8 +3,9 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// Measures the area that the widgets on and below an object cover together. Works for hidden windows too, because only the objects below
-/// the measured one have to be active. Disabled widgets and those with <see cref="UIWidget.mExceptBound"/> don't count.
+/// Measures the area that the widgets on and below an object cover together. Works for hidden windows too, because it checks only
+/// <see cref="SceneObject.OwnActive"/> of the objects below. Disabled widgets and those with <see cref="UIWidget.mExceptBound"/> don't
+/// count.
 /// </summary>
 public static class UiBounds
 {
@@ -29,8 +30,7 @@ public static class UiBounds
     }
 
     /// <summary>
-    /// Moves a menu or tooltip so that it stays on the screen. Gets and returns the position of its centre, relative to the centre of the
-    /// screen.
+    /// Moves a tooltip so that it stays on the screen. Gets and returns the position of its centre, relative to the centre of the screen.
     /// </summary>
     public static Vec2 FitInside(Vec2 place, Vec2 size, Vec2 screen) =>
         new(FitInside(place.X, size.X, screen.X), FitInside(place.Y, size.Y, screen.Y));

@@ -18,7 +18,7 @@ public enum AnchorMode
 [Authored]
 public sealed class AnchorEdge
 {
-    /// <summary>An object with a panel or widget, or any other object. null = the screen.</summary>
+    /// <summary>Any object. One without panel or widget counts as a point. null = the screen.</summary>
     public SceneObject? target;
 
     /// <summary>0 = the target's left or bottom edge, 1 = its right or top edge.</summary>
@@ -46,7 +46,9 @@ public abstract partial class UiRect
     /// <summary>The parent for which the anchors were applied last.</summary>
     private Transform? anchoredBelow;
 
-    /// <summary>Set if the anchors of some object could not be applied. <see cref="Stage"/> tries again in the next frame.</summary>
+    /// <summary>
+    /// Set if some anchors could not be applied because their parent has scale 0. <see cref="Stage"/> tries again in each frame.
+    /// </summary>
     internal static bool SomeWait { get; set; }
 
     public bool hasAnchors => leftAnchor is not null || rightAnchor is not null || bottomAnchor is not null || topAnchor is not null;
@@ -69,7 +71,7 @@ public abstract partial class UiRect
     {
         if (!hasAnchors)
             return;
-        // With a parent of scale 0 all positions are the same, so there is nothing to calculate. `Stage` tries again in the next frame.
+        // With a parent of scale 0 all positions are the same, so there is nothing to calculate. `Stage` tries again in each frame.
         if (Transform.Parent is { WorldScale: { X: 0 } or { Y: 0 } })
         {
             (anchoredBelow, SomeWait) = (null, true);
@@ -83,8 +85,8 @@ public abstract partial class UiRect
     }
 
     /// <summary>
-    /// Applies the anchors of all live panels and widgets on and below an object, except those with <see cref="AnchorMode.ByHand"/>. Begins
-    /// at the top. Call it when the size of the screen or of an anchor target has changed.
+    /// Applies the anchors of all live panels and widgets on and below an object, except those with <see cref="AnchorMode.ByHand"/>.
+    /// Parents come before their children. Call it when the size of the screen or of an anchor target has changed.
     /// </summary>
     public static void AnchorAll(Transform from)
     {
@@ -97,7 +99,8 @@ public abstract partial class UiRect
     }
 
     /// <summary>
-    /// Called before the panels are drawn. Applies the anchors in <see cref="AnchorMode.EachFrame"/>, or if the object has a new parent.
+    /// Called before the panels are drawn. Applies the anchors in <see cref="AnchorMode.EachFrame"/>, and those in
+    /// <see cref="AnchorMode.OnEnable"/> that were not yet applied below the current parent.
     /// </summary>
     internal void FollowAnchors()
     {
@@ -156,7 +159,8 @@ public abstract partial class UiRect
     }
 
     /// <summary>
-    /// Position of an edge along one axis in the space of the parent. null = the edge is not anchored, or its target was destroyed.
+    /// Position of an edge along one axis in the space of the parent. null = the edge is not anchored, its target was destroyed, or it is
+    /// anchored to the screen and there is no <see cref="UiRoot"/> above.
     /// </summary>
     private float? Place(AnchorEdge? edge, float share, bool isUpright)
     {

@@ -2,7 +2,7 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Widgets that are drawn together by one call.</summary>
+/// <summary>Widgets that are drawn together.</summary>
 public sealed class DrawCall
 {
     public int renderQueue { get; internal set; }

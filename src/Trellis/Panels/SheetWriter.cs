@@ -18,7 +18,9 @@ internal sealed class SheetWriter
     /// <summary>Opacity of pictures on a disabled button in percent.</summary>
     private const uint PalePictures = 60;
 
-    /// <summary>Share of the letters' own colour on a disabled button, of 256. The rest is the grey of the button.</summary>
+    /// <summary>
+    /// How much of their own colour letters keep on a disabled button. 256 = all of it. The rest is the grey of the button.
+    /// </summary>
     private const uint PaleLetters = 136;
 
     private static readonly Vec2 NotClipped = new(1000, 1000);
@@ -39,7 +41,7 @@ internal sealed class SheetWriter
 
     private readonly List<Run> runs = [];
 
-    /// <summary>Number of runs in this frame. The list may have more, which are used again.</summary>
+    /// <summary>Number of runs for the current camera. The list may have more, which are used again.</summary>
     private int count;
 
     public void Write(SceneCamera camera, List<Panel> panels)
@@ -246,7 +248,7 @@ internal sealed class SheetWriter
     /// <summary>The part of the world that a camera shows.</summary>
     private readonly struct View
     {
-        /// <summary>Makes areas a little smaller, so that neighbours that only touch don't share a cell.</summary>
+        /// <summary>Makes areas a little smaller, so that an area doesn't cover the cell that begins exactly where it ends.</summary>
         private const float Touching = 0.001f;
 
         private readonly float left;

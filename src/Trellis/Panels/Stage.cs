@@ -4,7 +4,7 @@ namespace Trellis;
 
 /// <summary>
 /// Lists the panels, widgets and touch areas of the interface, and writes the quads for the cameras in each frame. The lists are made again
-/// only when the tree of objects has changed. Hidden windows are never visited, so hundreds of them cost nothing.
+/// only when <see cref="Engine.TreeVersion"/> has changed. Hidden windows are never visited, so hundreds of them cost nothing.
 /// </summary>
 internal static class Stage
 {
@@ -64,7 +64,7 @@ internal static class Stage
         Refresh();
         bool isNew = anchoredTree != seenTree || UiRect.SomeWait;
         (anchoredTree, UiRect.SomeWait) = (seenTree, false);
-        // Don't use foreach. A widget that gets a new size may run code that asks for the lists, and these are then made again.
+        // Don't use foreach. A handler of `UIWidget.onChange` could ask for `Areas`, and that can make the lists again.
         for (int i = 0; i < Rects.Count; i++)
             if (isNew && Rects[i].hasAnchors || Rects[i].anchorMode == AnchorMode.EachFrame)
                 Rects[i].FollowAnchors();

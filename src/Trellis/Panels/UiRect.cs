@@ -4,7 +4,7 @@ namespace Trellis;
 
 /// <summary>
 /// Base class of panels and widgets: a rectangle with an alpha and four anchors. Panel and root are looked up when they are needed, not in
-/// <see cref="HookCreated"/>, because a layout is often created before it gets its place below a window.
+/// <see cref="HookCreated"/>, because the object can get another parent later.
 /// </summary>
 public abstract partial class UiRect : Component
 {
@@ -91,10 +91,7 @@ public abstract partial class UiRect : Component
         seenTree = Engine.TreeVersion;
     }
 
-    /// <summary>
-    /// The widget of an object, or its panel if it has no widget. It is what <see cref="Above"/> returns for the widgets of the object's
-    /// children.
-    /// </summary>
+    /// <summary>What counts as above the children of an object: its widget, or its panel if it has no widget.</summary>
     internal static UiRect? LowestOn(SceneObject obj) => (UiRect?)obj.Get<UIWidget>() ?? obj.Get<Panel>();
 
     private void LookUpAncestors()

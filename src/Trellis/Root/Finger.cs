@@ -3,8 +3,8 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// Moves and presses the pointer for tests and automation. The events are stored like those of a real mouse, so objects get them in the
-/// next frames.
+/// Moves and presses the pointer for tests and demos. The events are stored like those of a real mouse, so objects get them in the next
+/// frames.
 /// </summary>
 public static class Finger
 {

@@ -1,8 +1,8 @@
 namespace Trellis;
 
 /// <summary>
-/// Components implement the interfaces in this file to get the touch events of their object. This one gets true for a press and false for a
-/// release. Each press is followed by one release, unless the object is inactive by then.
+/// Components implement the interfaces in this file to get the touch events of their object. <see cref="IOnPress"/> gets true for a press
+/// and false for a release. Each press is followed by one release, unless the object is inactive by then.
 /// </summary>
 public interface IOnPress
 {

@@ -9,7 +9,7 @@ public partial class UICamera
 
     private static int nested;
 
-    /// <summary>Delivers an event to all components of an object. All touch events go through this method.</summary>
+    /// <summary>Delivers an event to all components of an object.</summary>
     /// <param name="name">The name of the event, such as "OnClick". The interface is called "I" + name.</param>
     /// <returns>Whether the object got the event.</returns>
     public static bool Deliver(SceneObject? go, string name, object? arg = null) => Deliver(go, name, arg, false);

@@ -6,14 +6,12 @@ namespace Trellis;
 // is ignored, because the player didn't mean it.
 public partial class UICamera
 {
-    /// <summary>
-    /// Seconds after a click, or after the change that it has caused, in which another click may belong to a double-click.
-    /// </summary>
+    /// <summary>Seconds after a click, or after a change on the screen, in which another click may belong to a double-click.</summary>
     private const float DoubleClickTime = 0.3f;
 
     /// <summary>
-    /// Maximum number of seconds that one frame adds to <see cref="sinceClick"/>. Two quick clicks can have a slow frame between them,
-    /// which must not separate them. With a lower limit, slow computers would ignore clicks that players mean.
+    /// Maximum number of seconds that one frame adds to <see cref="sinceClick"/>. So a slow frame between the two clicks of a double-click
+    /// doesn't separate them. A lower limit would stretch <see cref="DoubleClickTime"/> too much on slow computers.
     /// </summary>
     private const float LongestFrame = 0.1f;
 
@@ -22,7 +20,7 @@ public partial class UICamera
 
     private static float sinceClick = DoubleClickTime;
 
-    /// <summary>Whether something was opened, closed or replaced since the last click.</summary>
+    /// <summary>Whether <see cref="ExpectDoubleClick"/> was called since the last click.</summary>
     private static bool hasChanged;
     private static Vec2 clickedAt = Nowhere;
     private static SceneObject? clicked;

@@ -6,8 +6,8 @@ namespace Trellis;
 public partial class UICamera
 {
     /// <summary>
-    /// Whether a key that is pressed now should be ignored, because something has just changed on the screen and the player can't mean it
-    /// yet. For code that reads keys itself.
+    /// Whether a key or click should be ignored now: something on the screen has just changed, so the player probably didn't mean the new
+    /// content. For code that reads <see cref="Keys"/> or <see cref="Pointer"/> itself.
     /// </summary>
     public static bool IsHasty => IsSoon && hasChanged;
 

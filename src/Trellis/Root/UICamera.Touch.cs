@@ -2,11 +2,11 @@ using Gantry;
 
 namespace Trellis;
 
-// Turns the pointer into touch events. After each event the objects are read from `UiTouch` again, because handlers may clear or replace
-// them.
+// Turns the pointer into touch events. After each event the pressed and the dragged object are read from `UiTouch` again, because handlers
+// may clear or replace them.
 public partial class UICamera
 {
-    /// <summary>The object that has got OnPress(true) and must get OnPress(false), whatever handlers do to the touch.</summary>
+    /// <summary>The object that still has to get OnPress(false), even if a handler clears <see cref="UiTouch.pressed"/>.</summary>
     private static SceneObject? holder;
 
     private static SceneObject? hovered;
@@ -16,8 +16,8 @@ public partial class UICamera
 
     /// <summary>
     /// Runs <paramref name="fill"/>, which changes the content of places such as list rows. If the place that the player holds pressed or
-    /// has just clicked gets another content, the release or a second click there is ignored, because the player didn't mean the new
-    /// content.
+    /// has just clicked gets another content, the press doesn't become a click and a second click is ignored, because the player didn't
+    /// mean the new content.
     /// </summary>
     /// <param name="room">Parent of the places, or a single place.</param>
     public static void Refill(Transform room, Action fill)
@@ -232,7 +232,7 @@ public partial class UICamera
     }
 
     /// <summary>
-    /// Called after each event. If a handler has cleared the pressed object, that object gets its release now. If a handler has replaced
+    /// Called after an event. If its handler has cleared the pressed object, that object gets its release now. If the handler has replaced
     /// it, the new object gets the release later.
     /// </summary>
     private static void ReleaseFormerHolder(UiTouch touch)

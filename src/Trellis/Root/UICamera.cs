@@ -37,8 +37,8 @@ public partial class UICamera : Component
     public static UICamera? currentCamera { get; internal set; }
 
     /// <summary>
-    /// The object that was pressed last or that code has selected. Setting it sends OnSelect to the old and the new object. A text field
-    /// has the keyboard while it is selected.
+    /// The object that was pressed last or that code has selected. null after a press on nothing. Setting it sends OnSelect to the old and
+    /// the new object. A text field has the keyboard while it is selected.
     /// </summary>
     public static SceneObject? selected
     {
@@ -59,7 +59,7 @@ public partial class UICamera : Component
     /// <summary>Always <see cref="ControlScheme.Mouse"/>, because nothing sets it.</summary>
     public static ControlScheme currentScheme { get; set; }
 
-    /// <summary>Blocks the whole interface. A component that sets it must clear it when it is disabled or destroyed.</summary>
+    /// <summary>Blocks all touches. A component that sets it must clear it when it is disabled or destroyed.</summary>
     public static bool eventsOff { get; set; }
 
     /// <summary>Lets the game watch and block events.</summary>
@@ -77,7 +77,10 @@ public partial class UICamera : Component
     public Key submitKey0 = Key.Return;
     public Key submitKey1 = Key.PadEnter;
 
-    /// <summary>Layout units that the pointer may move after a press before it is a drag.</summary>
+    /// <summary>
+    /// Layout units that the pointer may move after a press before it is a drag. Also the maximum distance between the two clicks of a
+    /// double-click.
+    /// </summary>
     public float dragThreshold = 10;
 
     public SceneCamera cachedCamera => eye.OrNone() ?? (eye = Obj.Get<SceneCamera>() ?? Obj.Add<SceneCamera>());

@@ -12,8 +12,8 @@ public enum ScrollMovement
 
 /// <summary>
 /// Scrolls the content of the clipping panel on its object by drags, wheel, momentum and springs. To scroll, it moves the object and moves
-/// the clip region back by the same distance. Subclasses update their rows in <see cref="MoveRelative"/> and, for springs, in <see
-/// cref="OnUpdateBySpringPanel"/>.
+/// the clip region back by the same distance. Subclasses can update their rows in <see cref="MoveRelative"/>, in
+/// <see cref="SetDragAmount"/> and, for springs, in <see cref="OnUpdateBySpringPanel"/>.
 /// </summary>
 [Order(late: -10)]
 public class ScrollView : Component
@@ -24,7 +24,9 @@ public class ScrollView : Component
     /// <summary>How strongly momentum is slowed down; see <see cref="Springs"/>.</summary>
     private const float Friction = 3;
 
-    /// <summary>The same beyond the ends of the content.</summary>
+    /// <summary>
+    /// How strongly momentum is slowed down beyond the ends of the content, and while the player holds the content without moving it.
+    /// </summary>
     private const float EndFriction = 20;
 
     /// <summary>Speed in units per second below which the content stops.</summary>
@@ -90,19 +92,21 @@ public class ScrollView : Component
     /// <summary>Distance that the wheel still has to move the content.</summary>
     private Vec2 wheelRest;
 
-    /// <summary>The last frame in which the touch has moved.</summary>
+    /// <summary>The last frame in which a drag has moved the content.</summary>
     private int draggedIn;
 
     /// <summary>
     /// Duration of the frame in which the press came. The first drag includes the movement of that frame, so its speed is calculated over
-    /// both.
+    /// the time of both frames.
     /// </summary>
     private float behind;
 
     /// <summary>In units per second.</summary>
     public Vec2 momentum { get; set; }
 
-    /// <summary>Whether presses and the wheel move the content. Calculated from <see cref="shouldMove"/> at each of them.</summary>
+    /// <summary>
+    /// Whether drags and the wheel can move the content. Taken from <see cref="shouldMove"/> at each press and each turn of the wheel.
+    /// </summary>
     public bool shouldMoveNow { get; set; } = true;
 
     public Panel? panel => ownPanel.IsAlive() ? ownPanel : ownPanel = Obj.Get<Panel>();
@@ -138,7 +142,10 @@ public class ScrollView : Component
     /// <summary>Whether there is more content than the panel shows. Always true without <see cref="restrictToPanel"/>.</summary>
     public virtual bool shouldMove => !restrictToPanel || shouldMoveHorizontally || shouldMoveVertically;
 
-    /// <summary>A <see cref="WrapList"/> below this object, whose few groups stand for a longer content. null = there is none.</summary>
+    /// <summary>
+    /// A <see cref="WrapList"/> below this object. null = there is none. It shows a long list with a few groups of widgets, so
+    /// <see cref="bounds"/> asks it for the size of the whole list.
+    /// </summary>
     internal WrapList? Wrapped { get; set; }
 
     /// <summary>The clip region without its soft edges, for a clip offset of 0.</summary>
@@ -158,7 +165,7 @@ public class ScrollView : Component
 
     public virtual void RefreshShouldMove() => shouldMoveNow = shouldMove;
 
-    /// <summary>Called when the active touch presses or releases the content.</summary>
+    /// <summary>Called when the content is pressed or released.</summary>
     public void Press(bool pressed)
     {
         if (!IsLive)
@@ -244,7 +251,7 @@ public class ScrollView : Component
         return true;
     }
 
-    /// <summary>Moves the content by a distance in world space.</summary>
+    /// <summary>Moves the content by a distance in world space, or by half of it with <see cref="slowDrag"/>.</summary>
     public void MoveWorld(Vec3 delta)
     {
         if (slowDrag)

@@ -20,7 +20,9 @@ public class SnapToChild : Component
 
     public SceneObject? centeredObject { get; private set; }
 
-    /// <summary>Scrolls until the child that is nearest to the middle is exactly there.</summary>
+    /// <summary>
+    /// Scrolls until a child is exactly in the middle. Chooses the child that would be nearest to the middle after <see cref="LookAhead"/>.
+    /// </summary>
     public void Recenter()
     {
         if (!IsLive || scrollView?.panel is not { } panel)

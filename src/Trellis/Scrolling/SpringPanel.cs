@@ -3,8 +3,8 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// Moves the object of a scroll view smoothly to a position, while the clip region keeps its place on the screen. An object has at most
-/// one.
+/// Moves the object of a scroll view smoothly to a position, while the clip region keeps its place on the screen. An object has at most one
+/// SpringPanel.
 /// </summary>
 public class SpringPanel : Component
 {
@@ -25,7 +25,9 @@ public class SpringPanel : Component
 
     public Action? GetOnFinished => onFinished;
 
-    /// <summary>Starts a movement. If there is one already, it gets the new target, and its callback is not called.</summary>
+    /// <summary>
+    /// Starts a movement. A movement that is already running gets the new target and the new callback. Its former callback is not called.
+    /// </summary>
     public static SpringPanel Begin(SceneObject obj, Vec3 position, float strength, Action? onFinished = null)
     {
         SpringPanel spring = obj.Get<SpringPanel>() ?? obj.Add<SpringPanel>();
@@ -46,7 +48,7 @@ public class SpringPanel : Component
         spring.JumpTo(position);
     }
 
-    /// <summary>Moves to <see cref="target"/> at once. If the spring is enabled, its callback runs in the next frame.</summary>
+    /// <summary>Moves to <see cref="target"/> at once. If the spring is enabled, its callback runs at the next update.</summary>
     public void MoveImmediate()
     {
         if (!isReady)

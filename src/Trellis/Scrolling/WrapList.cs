@@ -4,7 +4,7 @@ namespace Trellis;
 
 /// <summary>
 /// Shows a long list with a few groups of widgets. A group that scrolls out of the panel moves to the other end and gets a new index. With
-/// an <see cref="itemSize"/> of 0 it moves no groups and only calls <see cref="onMove"/>.
+/// an <see cref="itemSize"/> of 0, scrolling moves no groups.
 /// </summary>
 public class WrapList : Component
 {
@@ -41,7 +41,7 @@ public class WrapList : Component
 
     private bool HasLimits => minIndex != maxIndex;
 
-    /// <summary>Sorts the children by position, puts them side by side from the origin, and fills each.</summary>
+    /// <summary>Sorts the children by position, places them one after the other from the origin, and fills each.</summary>
     public void SortByPosition()
     {
         Collect();
@@ -85,7 +85,7 @@ public class WrapList : Component
         }
         if (first > last)
             return seen;
-        // Without `cullContent`, an inactive group beyond the last active one means that the list ends there, whatever the limits are.
+        // Without `cullContent`, an inactive group beyond the active ones means that the list ends there, whatever the limits are.
         bool startsHere = !cullContent && groups.Exists(group => !group.Obj.OwnActive && IndexAt(PlaceOf(group)) < first);
         bool endsHere = !cullContent && groups.Exists(group => !group.Obj.OwnActive && IndexAt(PlaceOf(group)) > last);
         int itemsBefore = startsHere ? 0 : Math.Max(0, first - minIndex);
@@ -109,7 +109,7 @@ public class WrapList : Component
 
     protected override System.Collections.IEnumerator? HookFirstRun()
     {
-        // If code has filled the list before the first frame, keep its order.
+        // Not needed if code has filled the list before the first frame.
         if (itemSize > 0 && groups.Count == 0)
             SortByPosition();
         WrapContent();

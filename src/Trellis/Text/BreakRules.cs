@@ -3,10 +3,10 @@ namespace Trellis;
 /// <summary>Whether a line may end after a <see cref="Cluster"/>, a group of characters that is never split.</summary>
 internal enum LineBreak : byte
 {
-    /// <summary>A line doesn't end here, even if a word is too long.</summary>
+    /// <summary>A line ends here only if it can't end anywhere else.</summary>
     Never,
 
-    /// <summary>A line ends here only if a word is too long.</summary>
+    /// <summary>A line ends here only if a word is longer than the line.</summary>
     No,
     Yes,
 
@@ -18,14 +18,14 @@ internal enum LineBreak : byte
 }
 
 /// <summary>
-/// Decides where a line may end: after spaces and hyphens, between Chinese and Japanese characters, and in Thai where a word may begin.
+/// Decides where a line may end: after spaces and hyphens, beside Chinese and Japanese characters, and in Thai where a word may begin.
 /// </summary>
 internal static class BreakRules
 {
-    /// <summary>Zero width space. Marks the ends of words in languages that are written without spaces.</summary>
+    /// <summary>Zero width space. Can mark the ends of words in languages that are written without spaces.</summary>
     public const char WordEnd = '\u200B';
 
-    /// <summary>A line begins with these characters only after a space or a hyphen, or if a word is too long.</summary>
+    /// <summary>After a Chinese or Japanese character, a line breaks before one of these only if a word is too long.</summary>
     private const string Closing =
         "、。，．・：；？！‼⁇⁈⁉）］｝〕〉》」』】〙〗〟’”｠»ー…‥々〻ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ,.:;?!)]}%℃";
 
@@ -34,7 +34,9 @@ internal static class BreakRules
 
     /// <param name="start">Index of the first character of the cluster.</param>
     /// <param name="next">Index of the first character after the cluster.</param>
-    /// <param name="marksWords">Whether the text contains <see cref="WordEnd"/>. Thai text then breaks only there and at spaces.</param>
+    /// <param name="marksWords">
+    /// Whether the text contains <see cref="WordEnd"/>. A line then breaks directly between two Thai characters only if a word is too long.
+    /// </param>
     public static LineBreak Behind(string text, int start, int next, bool marksWords)
     {
         char last = text[next - 1];
@@ -54,8 +56,8 @@ internal static class BreakRules
     }
 
     /// <summary>
-    /// Vowels that are written before their consonant begin a syllable, so a line may break before them. Signs that follow their consonant
-    /// never begin a line.
+    /// Vowels that are written before their consonant begin a syllable, so a line may break before them if the text doesn't mark its words.
+    /// Signs that follow their consonant must not begin a line.
     /// </summary>
     private static LineBreak BetweenThai(char last, char first, bool marksWords)
     {

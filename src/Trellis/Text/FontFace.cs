@@ -16,7 +16,7 @@ internal sealed class FontFace
 
     private FontFace(SKData file, SKTypeface typeface)
     {
-        // HarfBuzz uses the same memory as Skia, which is released with the face.
+        // HarfBuzz uses the same memory as Skia.
         Face face = new(new Blob(file.Data, (int)file.Size, MemoryMode.ReadOnly, file.Dispose), 0);
         UnitsPerEm = face.UnitsPerEm;
         shaper = new Font(face);
@@ -41,7 +41,7 @@ internal sealed class FontFace
 
     /// <summary>
     /// Returns the face of a font file. null = the file is missing or can't be read. The file is mapped into memory and not read
-    /// completely, because a font with all Chinese characters is large, and few of them are used.
+    /// completely, because a font with Chinese characters is large, and few of them are used.
     /// </summary>
     public static FontFace? Open(string path)
     {

@@ -8,15 +8,15 @@ namespace Trellis;
 internal readonly record struct GlyphKey(int Face, ushort Glyph, ushort Size, ushort Outline, byte Shift);
 
 /// <summary>
-/// Place of a letter's picture on the page, and the offset from the pen to its top left corner, in pixels. The width is 0 if there is
-/// nothing to draw, as for a space.
+/// Place of a letter's picture on the page, and the offset from the letter's start on the baseline to the picture's top left corner, in
+/// pixels. The width is 0 if there is nothing to draw, as for a space.
 /// </summary>
 internal readonly record struct GlyphSpot(ushort X, ushort Y, ushort Width, ushort Height, short Left, short Top);
 
 /// <summary>
 /// A texture with pictures of letters for all labels. A label takes all its letters from one page, so that it needs only one draw call. New
-/// letters go to the newest page. If there are more than <see cref="KeptPages"/>, the older ones are deleted when no label uses them any
-/// more.
+/// letters go to the newest page. If there are more than <see cref="KeptPages"/>, the older ones are deleted when no visible label uses
+/// them any more.
 /// </summary>
 internal sealed class GlyphPage
 {
@@ -84,7 +84,7 @@ internal sealed class GlyphPage
         : size < 56 ? 2
         : 1;
 
-    /// <summary>Called when a label shows its letters in this frame.</summary>
+    /// <summary>Called when a label uses the page in this frame.</summary>
     public void See() => seenIn = frame;
 
     /// <returns>false when the page is full.</returns>

@@ -2,7 +2,7 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Writes letters as quads that match the pixels of the screen exactly. All lengths are in pixels.</summary>
+/// <summary>Writes letters as quads at whole pixels. All lengths are in pixels.</summary>
 /// <param name="density">Pixels per unit of the label.</param>
 /// <param name="size">Type size.</param>
 internal ref struct LetterWriter(GlyphPage page, float density, float size, List<Vec3> vertices, List<Vec2> uvs, List<Color> colors)

@@ -22,7 +22,10 @@ internal sealed class ShapedText
     /// <summary>Longer texts are not kept.</summary>
     private const int LongestKept = 400;
 
-    /// <summary>Digits and signs use the font file of the next letter, if there is one within this number of characters.</summary>
+    /// <summary>
+    /// Number of characters in which <see cref="FirstFace"/> looks for a letter, so that digits and signs before the letter use the same
+    /// face as the letter.
+    /// </summary>
     private const int LetterSearch = 24;
 
     private static readonly Dictionary<(UiFont, string, string), ShapedText> Known = [];
@@ -30,7 +33,7 @@ internal sealed class ShapedText
     /// <summary>Word joiner, a character without width.</summary>
     private const char Joiner = '\u2060';
 
-    /// <summary>Maximum number of marks on one letter. More of them would cover the lines above.</summary>
+    /// <summary>Maximum number of marks, such as accents, on one letter. More of them would cover the lines above.</summary>
     private const int MostMarks = 3;
 
     private static readonly HarfBuzzSharp.Buffer Buffer = new();
@@ -83,7 +86,7 @@ internal sealed class ShapedText
 
     /// <summary>
     /// Moves <paramref name="at"/> behind the characters that one face can draw, and returns that face. Digits and signs use the face of
-    /// the letters beside them, so that a line has two faces only if necessary.
+    /// the characters beside them if that face can draw them, so that fewer lines have two faces.
     /// </summary>
     private static FontFace? NextRun(UiFont font, string text, ref int at)
     {

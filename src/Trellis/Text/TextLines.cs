@@ -8,7 +8,10 @@ internal sealed class TextLines
     /// <param name="Width">Without spaces at the end.</param>
     public readonly record struct Line(int From, int To, float Width);
 
-    /// <summary>A cluster after which the current line may end. Length includes spaces at the end of the line, Inked doesn't.</summary>
+    /// <summary>
+    /// A cluster after which the current line may end. Length is the length of the line up to there, Inked the same without spaces at the
+    /// end.
+    /// </summary>
     private readonly record struct Stop(int Cluster, float Length, float Inked);
 
     public readonly List<Line> All = [];
@@ -30,7 +33,7 @@ internal sealed class TextLines
         int from = 0;
         float length = 0;
         float inked = 0;
-        // The last place between two words at which the line can end, and the last place of any kind.
+        // The last place between two words at which the line can end, and the last place that may also be within a word.
         Stop wordEnd = new(-1, 0, 0);
         Stop anyEnd = wordEnd;
         for (int i = 0; i < clusters.Count; i++)

@@ -2,7 +2,7 @@ using Gantry;
 
 namespace Trellis;
 
-// Draws the letters so that they match the pixels of the screen exactly.
+// Draws the letters so that they match the pixels of the screen exactly while the label rests.
 public partial class UILabel
 {
     /// <summary>Number of frames without movement after which the letters are drawn in their exact size.</summary>
@@ -20,7 +20,7 @@ public partial class UILabel
 
     private GlyphPage? page;
 
-    /// <summary>Pixels per unit of this object for which the letters were drawn.</summary>
+    /// <summary>The density for which the letters were drawn, in pixels per unit of this object.</summary>
     private float drawnDensity;
 
     /// <summary>Position (x, y) and density (z) in the last frame.</summary>
@@ -55,7 +55,7 @@ public partial class UILabel
     {
         Measure();
         drawnDensity = Density();
-        // Until the label rests, round its size to quarters, because the letters of each size take room on the pages.
+        // Until the label rests, round its scale to quarters, because the letters of each size take room on a `GlyphPage`.
         if (restedFrames < RestTime)
             drawnDensity = MathF.Max(1, MathF.Round(drawnDensity / ScreenDensity * 4)) / 4 * ScreenDensity;
         page = GlyphPage.Newest;
@@ -83,7 +83,7 @@ public partial class UILabel
         colors.Clear();
         float size = usedSize * drawnDensity;
         LetterWriter under = new(page!, drawnDensity, size, vertices, uvs, colors) { Rim = ownOutline * drawnDensity };
-        // From back to front: the shadow of the outline, the outline, the letters.
+        // From back to front: the shadow, the outline, the letters.
         if (ownShadow > 0)
             Write(ref under, -ownShadow, ownOutlineColor);
         if (ownOutline > 0)

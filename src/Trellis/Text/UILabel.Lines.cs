@@ -11,14 +11,15 @@ public partial class UILabel
     /// </summary>
     private const int SmallestSize = 20;
 
-    /// <summary>Tolerance for rounding errors in widths.</summary>
+    /// <summary>Tolerance for rounding errors.</summary>
     private const float Slack = 0.01f;
 
-    /// <summary>Maximum number of lines that get the same length; see <see cref="WrapEvenly"/>.</summary>
+    /// <summary>Maximum number of lines that get about the same length; see <see cref="WrapEvenly"/>.</summary>
     private const int MostEvenLines = 4;
 
     /// <summary>
-    /// If a text fits on a single line in a readable size, it is shown on several lines only if their type is larger by this factor.
+    /// If a text is still readable when it is shrunk to a single line, several lines are used only if their type can be larger by this
+    /// factor.
     /// </summary>
     private const float MuchLarger = 1.4f;
 
@@ -32,7 +33,7 @@ public partial class UILabel
 
     private int shownLines;
 
-    /// <summary>The first cluster of the last visible line that is cut off. <see cref="int.MaxValue"/> = nothing is cut off.</summary>
+    /// <summary>Index of the first <see cref="Cluster"/> that is cut off. <see cref="int.MaxValue"/> = nothing is cut off.</summary>
     private int cutAt;
 
     /// <summary>The ellipsis that replaces the cut text. null = there is none.</summary>
@@ -51,7 +52,7 @@ public partial class UILabel
         }
     }
 
-    /// <summary>false if the box is too small for the text, even after shrinking.</summary>
+    /// <summary>false if a part of the text is cut off.</summary>
     public bool isWhole
     {
         get
@@ -213,7 +214,7 @@ public partial class UILabel
         shownLines = lines.All.Count;
     }
 
-    /// <summary>Gives a few centred lines about the same length, so that the last line doesn't consist of a single word.</summary>
+    /// <summary>Makes the lengths of a few centred lines more similar, so that the last line is less often a single word.</summary>
     private void WrapEvenly(float width)
     {
         Wrap(width);
@@ -247,7 +248,7 @@ public partial class UILabel
         }
         int smallest = Math.Min(SmallestSize, ownFontSize);
         lines.Break(shaped, 0);
-        // Round down to half units, because the letters of each size take room on the pages.
+        // Round down to half units, because the letters of each size take room on a `GlyphPage`.
         float sizeOnOneLine = lines.All.Count > 1 ? 0 : MathF.Floor(width / lines.Width * 2) / 2;
         // Several lines are used only if their type size is larger than this.
         float sizeToExceed =

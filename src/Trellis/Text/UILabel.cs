@@ -8,7 +8,8 @@ public partial class UILabel : UIWidget
     public enum Overflow
     {
         /// <summary>
-        /// Reduces the type size until the text fits into the box. Text that would get too small is cut off with an ellipsis.
+        /// Reduces the type size until the text fits into the box. If the type would get too small, the text is cut off with an ellipsis.
+        /// Only a text without letters, such as an amount, may get smaller.
         /// </summary>
         Shrink,
 
@@ -119,7 +120,10 @@ public partial class UILabel : UIWidget
         set => SetAndLayOut(ref ownOverflowWidth, value);
     }
 
-    /// <summary>Whether the text may contain the colour tags [rrggbb] and [-]. Must be off for text that players have typed.</summary>
+    /// <summary>
+    /// Whether the text may contain the colour tags [rrggbb] and [-], and escaped line breaks. Must be off for text that players have
+    /// typed.
+    /// </summary>
     [Authored]
     public bool markup
     {

@@ -21,7 +21,7 @@ public class UILocalizeEx : Component
     /// </summary>
     public static Func<string, string?>? Texts { get; set; }
 
-    /// <summary>Shows a text. An empty one changes nothing.</summary>
+    /// <summary>Sets the text, or the name of the sprite. An empty value changes nothing.</summary>
     public string value
     {
         set

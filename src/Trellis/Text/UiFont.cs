@@ -4,8 +4,8 @@ using HarfBuzzSharp;
 namespace Trellis;
 
 /// <summary>
-/// A font that consists of several files ("faces"). A character is looked for in each of them in order. System fonts are never used, so
-/// that text has the same size on all computers.
+/// A font that consists of several files ("faces"). A letter is looked for in each of them in order. System fonts are never used, so that
+/// text has the same size on all computers.
 /// </summary>
 public sealed class UiFont : DataAsset
 {
@@ -15,8 +15,8 @@ public sealed class UiFont : DataAsset
     public string features = "";
 
     /// <summary>
-    /// Distance between lines as a share of the type size. With letters from other than the first face it is at least <see
-    /// cref="RoomyLine"/>.
+    /// Distance between lines as a share of the type size. For a text that also has letters from another face than the first, it is at
+    /// least <see cref="RoomyLine"/>.
     /// </summary>
     public float lineHeight = RoomyLine;
 

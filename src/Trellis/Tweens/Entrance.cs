@@ -3,8 +3,8 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// Animates its object when it is activated, and when <see cref="Leave"/> is called. Popups grow and sheets slide, for example, and both
-/// fade in. At the end the object has the scale, position and alpha from its layout.
+/// Animates its object when it is activated, and when <see cref="Leave"/> is called. An object can appear by growing, sliding and fading
+/// in. At the end it has the scale, position and alpha from its layout.
 /// </summary>
 public class Entrance : Component
 {

@@ -3,7 +3,7 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// Short movements that tell the player something. The object always returns to its place, even if a movement starts again before its end.
+/// Short movements that tell the player something. The object returns to its place, even if a movement starts again before its end.
 /// </summary>
 public static class Motion
 {
@@ -20,13 +20,13 @@ public static class Motion
 
     private static readonly KeyCurve Once = new(new(0, 0, 0, 5), new(0.35f, 1), new(0.75f, -0.12f), new(1, 0));
 
-    /// <summary>Shakes the object three times, because something is not possible.</summary>
+    /// <summary>Shakes the object three times to show that something is not possible.</summary>
     public static void Refuse(SceneObject obj) => Move(obj, new(8, 0, 0), 0.24f, Shakes);
 
-    /// <summary>Moves the object up and back, because it has arrived.</summary>
+    /// <summary>Moves the object up and back.</summary>
     public static void Hop(SceneObject obj, float height = 12) => Move(obj, new(0, height, 0), 0.18f, Once);
 
-    /// <summary>Makes the object larger for a moment, because it has changed.</summary>
+    /// <summary>Makes the object larger for a moment, or smaller with a size below 1.</summary>
     public static void Jump(SceneObject obj, float size = 1.15f)
     {
         if (obj.Get<ScaleTween>() is { IsLive: true } running && running.curve == Once)

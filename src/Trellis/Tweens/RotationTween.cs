@@ -2,7 +2,7 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>Rotates its object. Changes the angles evenly, so that full turns are possible, or takes the shortest way.</summary>
+/// <summary>Rotates its object. Interpolates the angles, so that full turns are possible, or takes the shortest way.</summary>
 public class RotationTween : ValueTween<Vec3>
 {
     public bool shortWay;

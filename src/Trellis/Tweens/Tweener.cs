@@ -28,15 +28,14 @@ public enum TweenDirection
 }
 
 /// <summary>
-/// Changes a value of its object over time, from a start to an end. "Beginning" and "end" depend on the direction: after <see
-/// cref="PlayReverse"/>, the beginning is the end value. Subclasses apply the value in <see cref="OnUpdate"/>, which can be called on
-/// objects that were never active.
+/// Changes a value of its object over time, from a start to an end, or back after <see cref="PlayReverse"/>. Subclasses apply the value in
+/// <see cref="OnUpdate"/>, which can be called on objects that were never active.
 /// </summary>
 public abstract class Tweener : Component
 {
     private const float Overshoot = 1.70158f;
 
-    /// <summary>In seconds. With 0 the tween ends in the next frame.</summary>
+    /// <summary>In seconds.</summary>
     public float duration = 1;
 
     /// <summary>Seconds before the movement starts. They count again each time the tween is enabled.</summary>
@@ -55,8 +54,8 @@ public abstract class Tweener : Component
     public bool keepToAndFromValue_WhenFinished = true;
 
     /// <summary>
-    /// Runs when the tween has reached its end, which happens only with <see cref="TweenStyle.Once"/>. Never runs within the call that
-    /// starts the tween, so handlers can be added after it.
+    /// Runs when the tween has finished, in either direction. This happens only with <see cref="TweenStyle.Once"/>. Never runs within the
+    /// call that starts the tween, so handlers can be added after it.
     /// </summary>
     public HandlerList onFinished = new();
 
@@ -93,11 +92,11 @@ public abstract class Tweener : Component
     [TrellisEventHandler]
     public void PlayReverse() => Play(TweenDirection.Reverse);
 
-    /// <summary>Goes back to the value from which it plays, without starting or stopping the tween.</summary>
+    /// <summary>Applies the value at which a movement in the current direction begins. Doesn't start or stop the tween.</summary>
     [TrellisEventHandler]
     public void ResetToBeginning() => Reset(IsForward ? 0 : 1);
 
-    /// <summary>Goes to the value to which it plays, without starting or stopping the tween.</summary>
+    /// <summary>Applies the value at which a movement in the current direction ends. Doesn't start or stop the tween.</summary>
     [TrellisEventHandler]
     public void ResetToEnd() => Reset(IsForward ? 1 : 0);
 
@@ -112,12 +111,12 @@ public abstract class Tweener : Component
 
     public virtual void SetEndToCurrentValue() { }
 
-    /// <param name="easedFactor">Can be below 0 or above 1, for example with <see cref="TweenEase.BackOut"/>.</param>
+    /// <param name="easedFactor">Can be above 1 with <see cref="TweenEase.BackOut"/>, and below 0 with a <see cref="curve"/>.</param>
     protected abstract void OnUpdate(float easedFactor, bool isFinished);
 
     /// <summary>
-    /// Applies the first value at once. Without this, a tween that is created late in a frame would show the object in its final state for
-    /// one frame.
+    /// Applies the first value at once if there is no delay. Without this, a tween that is created late in a frame would have no effect in
+    /// that frame.
     /// </summary>
     protected override System.Collections.IEnumerator? HookFirstRun()
     {

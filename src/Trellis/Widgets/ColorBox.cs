@@ -2,7 +2,7 @@ using Gantry;
 
 namespace Trellis;
 
-/// <summary>A rectangle of one colour: covers, lines, marks.</summary>
+/// <summary>A rectangle of one colour, for example a line, or a cover that darkens what is behind it.</summary>
 public class ColorBox : UIWidget
 {
     private static readonly Material Plain = new(Shader.Find("Unlit/Transparent Colored")) { Name = "plain" };

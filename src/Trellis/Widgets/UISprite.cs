@@ -193,7 +193,7 @@ public class UISprite : UIWidget
 
     private void AddSlices(in QuadList quads, Vec4 area, Vec4 picture, Vec4 border, Vec2 pixel)
     {
-        // The widget can be smaller than the borders if it got its size before the sprite. The borders shrink then.
+        // The widget can be smaller than the borders, for example if it got its size before the sprite. The borders shrink then.
         float shrinkX = MathF.Min(1, (area.Z - area.X) / MathF.Max(border.X + border.Z, 1e-3f));
         float shrinkY = MathF.Min(1, (area.W - area.Y) / MathF.Max(border.Y + border.W, 1e-3f));
         ReadOnlySpan<float> xs = [area.X, area.X + border.X * shrinkX, area.Z - border.Z * shrinkX, area.Z];

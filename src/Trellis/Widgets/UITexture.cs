@@ -94,5 +94,7 @@ public class UITexture : UIWidget
     }
 }
 
-/// <summary>Draws the same as its base class, but test programs see it as a sprite.</summary>
+/// <summary>
+/// Draws the same as its base class. The only difference is that `QuilletUIObject` describes it to test programs as a sprite.
+/// </summary>
 public class ImageSprite : UITexture;

@@ -3,9 +3,9 @@ using Gantry;
 namespace Trellis;
 
 /// <summary>
-/// A rectangle with size, depth and colour. Subclasses write their quads in <see cref="OnFill"/>. It is called again only after <see
-/// cref="Redraw"/>, a change of size or colour, or if <see cref="IsOutdated"/>. A widget that only moves or fades keeps its quads. A plain
-/// UIWidget draws nothing, but touch areas and anchors can use its size.
+/// A rectangle with size, depth and colour. Subclasses write their quads in <see cref="OnFill"/>. It is called again only when the quads
+/// are outdated, for example after <see cref="Redraw"/>. A widget that only moves or fades keeps its quads. A plain UIWidget draws nothing,
+/// but touch areas and anchors can use its size.
 /// </summary>
 public class UIWidget : UiRect
 {
@@ -115,7 +115,7 @@ public class UIWidget : UiRect
         }
     }
 
-    /// <summary>Whether the anchors keep the widget inside the safe area.</summary>
+    /// <summary>Whether the relative positions of the anchors are limited to the safe area.</summary>
     public bool mApplySafeArea_;
 
     /// <summary>Pixels that are added to the bottom edge of the safe area.</summary>
@@ -138,15 +138,15 @@ public class UIWidget : UiRect
     /// <summary>Called when the size has changed.</summary>
     public Action? onChange { get; set; }
 
-    /// <summary>Called after each <see cref="OnFill"/> with the number of vertices and the three lists.</summary>
+    /// <summary>
+    /// Called after each <see cref="OnFill"/>, with the number of vertices and the lists that <see cref="OnFill"/> has filled.
+    /// </summary>
     public Action<int, List<Vec3>, List<Vec2>, List<Color>>? onPostFill { get; set; }
 
-    /// <summary>
-    /// Called with the material each time the widget is drawn. A widget with this callback is never drawn together with others.
-    /// </summary>
+    /// <summary>Called with the material each time the widget is drawn. A widget with this callback has a draw call of its own.</summary>
     public Action<Material>? onRender { get; set; }
 
-    /// <summary>The draw call that has drawn this widget last.</summary>
+    /// <summary>The latest draw call that contained this widget.</summary>
     public DrawCall? drawCall { get; internal set; }
 
     /// <summary>The material with which the widget is drawn. Set it to null to use the material of the picture.</summary>
@@ -160,7 +160,7 @@ public class UIWidget : UiRect
 
     protected virtual Texture? ShownTexture => material?.MainTexture;
 
-    /// <summary>Left, bottom, right and top of the picture in the space of this object.</summary>
+    /// <summary>Left, bottom, right and top of the widget in the space of this object.</summary>
     public virtual Vec4 drawingDimensions
     {
         get
@@ -201,10 +201,10 @@ public class UIWidget : UiRect
     /// <summary>Whether the widget is drawn at whole pixels, as letters are while they don't move.</summary>
     internal virtual bool IsSharp => false;
 
-    /// <summary>Whether the widget is drawn pale, because its button is disabled. Its colour stays the same.</summary>
+    /// <summary>Whether the widget is drawn pale, because its button is disabled. <see cref="color"/> stays the same.</summary>
     internal bool IsPale { get; set; }
 
-    /// <summary>Layout units by which the widget is drawn lower, because its button is pressed.</summary>
+    /// <summary>Layout units by which the widget is drawn lower, because its button is pressed or springs back.</summary>
     internal float Sunk { get; set; }
 
     internal Filling Filling { get; } = new();
@@ -241,8 +241,8 @@ public class UIWidget : UiRect
     public virtual void Redraw() => Filling.IsStale = true;
 
     /// <summary>
-    /// Writes the quads, each with four corners: bottom left, top left, top right, bottom right. The colours don't contain the widget's
-    /// alpha.
+    /// Writes the quads. The corners of a rectangle are bottom left, top left, top right, bottom right. The colours don't contain the
+    /// widget's alpha.
     /// </summary>
     protected virtual void OnFill(List<Vec3> vertices, List<Vec2> uvs, List<Color> colors) { }
 
@@ -286,7 +286,7 @@ public class UIWidget : UiRect
     /// </summary>
     internal virtual bool IsOutdated() => false;
 
-    /// <summary>Adapts the size to the proportions of a new picture.</summary>
+    /// <summary>Adapts the size to the proportions of the picture.</summary>
     protected void FollowPicture()
     {
         if (ownAspect == AspectSource.BasedOnWidth)
