@@ -12,8 +12,8 @@ namespace RuneClash.ContentTool;
 public sealed class BuiltInCommand : Command<BuiltInCommand.Settings>
 {
     /// <summary>
-    /// The beginnings of paths below the packed content. They must include everything that a new player sees up to the end of the first
-    /// battle.
+    /// The packed files to copy, by the beginnings of their paths. They must include everything that a new player sees up to the end of the
+    /// first battle.
     /// </summary>
     private static readonly string[] Parts =
     [

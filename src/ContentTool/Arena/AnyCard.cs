@@ -3,8 +3,8 @@ using K;
 namespace RuneClash.ContentTool.Arena;
 
 /// <summary>
-/// Plays like somebody who understands nothing yet. Once a second it takes a random card of the hand, or the Herald, and plays it anywhere
-/// on the player's own half if there is enough mana.
+/// Plays like somebody who understands nothing yet. Once a second it takes a random card of the hand, or the Herald, and plays it at a
+/// random place on the player's own half if he can pay it.
 /// </summary>
 public sealed class AnyCard(GameMain match, enumTeam team, System.Random random) : IHand
 {

@@ -46,7 +46,6 @@ public abstract class ArenaCommand<T> : Command<T>
     /// </summary>
     protected virtual bool IsLong(T settings) => false;
 
-    /// <returns>Whether the outcome is as it should be.</returns>
     protected abstract bool Fight(T settings, CancellationToken cancellation);
 
     protected string NameOf(int cardId) => texts.Get(DB.Instance.FindCardProperty(cardId)?.CARD_NAME_ID ?? "");

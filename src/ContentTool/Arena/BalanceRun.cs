@@ -41,9 +41,9 @@ public sealed record MatchReport(
 }
 
 /// <summary>
-/// Plays every Herald against every Herald, including himself, on both sides, with random legal decks. Each pair of decks plays only once,
-/// because a battle of new decks says more about the cards than a second one. The seed of a battle follows from its number, so the result
-/// doesn't depend on the order in which the cores play them.
+/// Plays every Herald against every Herald, including himself, on both sides, with random legal decks. Each battle has new decks, because
+/// that says more about the cards than a second battle with the same decks. The seed of a battle follows from its number, so the result
+/// doesn't depend on the order in which the CPU cores play them.
 /// </summary>
 public sealed class BalanceRun(int seed, int matchesPerPair, int level = 1)
 {
@@ -60,8 +60,7 @@ public sealed class BalanceRun(int seed, int matchesPerPair, int level = 1)
 
     /// <summary>
     /// A <see cref="LearningProcess"/> first plays this number of battles, taken from the whole run, on one core. During them the JIT
-    /// compiler collects its statistics about the code. If all cores collected them at once, they would slow each other down, and it would
-    /// take several times as long.
+    /// compiler collects its statistics about the code. If all cores collected them at once, they would slow each other down.
     /// </summary>
     private const int BattlesToLearnFrom = 60;
 
@@ -101,7 +100,7 @@ public sealed class BalanceRun(int seed, int matchesPerPair, int level = 1)
         );
     }
 
-    /// <summary>An FNV-1a hash. The hash codes of .NET differ in each run.</summary>
+    /// <summary>Like FNV-1a, but over whole numbers instead of bytes. The hash codes of .NET differ in each run.</summary>
     private static int HashCode(params ReadOnlySpan<int> values)
     {
         uint hash = 2166136261;

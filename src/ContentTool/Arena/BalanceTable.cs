@@ -3,11 +3,11 @@ using Spectre.Console;
 
 namespace RuneClash.ContentTool.Arena;
 
-/// <summary>Prints the statistics of many battles, and marks values that are not as wanted.</summary>
+/// <summary>Prints the statistics of many battles, and marks values outside their wanted range.</summary>
 public sealed class BalanceTable(MatchReport[] matches, Func<int, string> nameOf)
 {
-    // The wanted win rates: of a Herald or a card in all its battles, and of one Herald against another. Then the number of times that a
-    // card should be played in a battle.
+    // The wanted win rates of a Herald or a card, and of one Herald against another. Then the lowest wanted number of plays of a card in a
+    // battle, on average.
     private const double Lowest = 0.45;
     private const double Highest = 0.55;
     private const double LowestPair = 0.38;
@@ -32,7 +32,7 @@ public sealed class BalanceTable(MatchReport[] matches, Func<int, string> nameOf
 
     private int outside;
 
-    /// <summary>Prints the tables. Returns false if they contain values that are not as wanted.</summary>
+    /// <summary>Prints the tables. Returns false if a value is marked.</summary>
     public bool Write(IAnsiConsole console)
     {
         WriteMatches(console);

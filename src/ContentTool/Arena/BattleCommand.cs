@@ -56,7 +56,7 @@ public sealed class BattleCommand : ArenaCommand<BattleCommand.Settings>
             return BattleRecord.WriteOrCompare(watched, settings.Record, settings.Compare);
         }
 
-        // The first battle only warms the program up, so that it doesn't slow down the one whose time is measured.
+        // Play the battle once before its time is measured, because the first run also has to compile the code.
         using (HeadlessMatch warmUp = Duel.Start(blue, red, settings.Seed))
             warmUp.Run();
         using HeadlessMatch match = Duel.Start(blue, red, settings.Seed);

@@ -7,7 +7,7 @@ namespace RuneClash.ContentTool.Arena;
 
 /// <summary>
 /// Reads and writes files with the state of a battle in each frame, to find out whether another run is the same. A frame contains only the
-/// values that changed since the frame before. A field has its name where it comes first, and only a number later.
+/// values that changed since the frame before. The name of a field is written only once. After that, a number stands for it.
 /// </summary>
 public static class BattleRecord
 {
@@ -108,7 +108,8 @@ public static class BattleRecord
             for (int i = reader.Read7BitEncodedInt(); i < count; i += 1 + reader.Read7BitEncodedInt())
             {
                 int number = reader.Read7BitEncodedInt();
-                // MatchField.Of knows the types of all fields that still exist. Others are read as plain numbers.
+                // This type counts only for a field that the battle being played has not had yet: its values are shown as plain numbers.
+                // For a known field, `MatchField.Of` returns the field with its real type.
                 if (number == fields.Count)
                     fields.Add(MatchField.Of(reader.ReadString(), typeof(long)));
                 MatchValue value = new(fields[number], reader.Read7BitEncodedInt64(), reader.Read7BitEncodedInt64());

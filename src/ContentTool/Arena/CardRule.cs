@@ -24,7 +24,9 @@ public sealed class CardRule(GameMain match, enumTeam team, int cardId, RulePlac
 
     private readonly FieldView field = new(match, team);
 
-    /// <summary>The frame in which the card was played last. The command needs some frames to take effect.</summary>
+    /// <summary>
+    /// The frame in which the card was played last. The next try comes some frames later, because the command doesn't take effect at once.
+    /// </summary>
     private int lastPlayed = -FramesBetweenLooks;
 
     public void Act()

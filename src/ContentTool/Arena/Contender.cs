@@ -10,11 +10,11 @@ public sealed record Contender(CardDeck Deck, enumDifficulty Difficulty, string 
     private const int FewestCreatures = 4;
 
     /// <summary>
-    /// Creates a player that plays by simple rules, beside the AI player or instead of it. null if only the AI player plays.
+    /// Creates a player that plays by simple rules, beside the AI player or instead of it. null = there is no such player.
     /// </summary>
     public Func<GameMain, enumTeam, IHand>? Hand { get; init; }
 
-    /// <summary>False if only <see cref="Hand"/> plays.</summary>
+    /// <summary>Whether an AI player plays, alone or beside <see cref="Hand"/>.</summary>
     public bool HasAi { get; init; } = true;
 
     public int HeraldId => Deck.hr!.cardBaseId;

@@ -36,7 +36,10 @@ public sealed class DraftsCommand : ArenaCommand<DraftsCommand.Settings>
     }
 
     /// <summary>A draft and the battle after it.</summary>
-    /// <param name="Choices">The index of the offer that was taken, by side and selection.</param>
+    /// <param name="Choices">
+    /// In each selection a side chooses one of several sets: a card for itself and one for the opponent. These are the indexes of the
+    /// chosen sets, by side and selection.
+    /// </param>
     private sealed record Drafted(DraftDeal Deal, int[][] Choices, CardDeck[] Decks, MatchReport Battle);
 
     protected override bool Fight(Settings settings, CancellationToken cancellation)

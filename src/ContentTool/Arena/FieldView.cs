@@ -36,9 +36,9 @@ public sealed class FieldView(GameMain match, enumTeam team)
     public Vector3 At(float x, float depth) => new(x, 0f, depth * forward);
 
     /// <summary>
-    /// The position of the enemy with most other enemies near him, and the size of this crowd with him. Among equal crowds it is the one
-    /// that is nearest to <paramref name="from"/>. Enemies farther away than <paramref name="within"/> don't count. The size is 0 if there
-    /// are no enemies.
+    /// Finds the enemy with the most other enemies near him. Returns his position and the size of this crowd, including him. Of equal
+    /// crowds it takes the one nearest to <paramref name="from"/>. Enemies farther than <paramref name="within"/> from there don't count.
+    /// Without enemies the size is 0.
     /// </summary>
     public (Vector3 Place, int Count) Crowd(Vector3 from, float within = float.MaxValue)
     {
@@ -51,7 +51,7 @@ public sealed class FieldView(GameMain match, enumTeam team)
     }
 
     /// <summary>
-    /// Moves <paramref name="place"/> to the nearest position at which the card can be dropped. Returns false if there is none.
+    /// Moves <paramref name="place"/> to the square on which the card would land. Returns false if it can be dropped nowhere on the board.
     /// </summary>
     public bool TryFindDrop(UnitCardData card, ref Vector3 place) =>
         match.SpawnArea_.FigureOutCanDrop(User, card.CardProp!, card.UnitProp, ref place);

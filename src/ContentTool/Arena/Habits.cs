@@ -6,7 +6,7 @@ namespace RuneClash.ContentTool.Arena;
 /// <summary>Counts over whole battles how AI players behave, to find habits that look unlike a person's.</summary>
 public sealed class Habits
 {
-    /// <summary>A creature that is dropped within this distance of an enemy lands on his head.</summary>
+    /// <summary>A creature that is dropped within this distance of an enemy counts as dropped on his head.</summary>
     private const float OnTheHead = 0.75f;
 
     /// <summary>Units within this distance are near each other.</summary>
@@ -15,7 +15,7 @@ public sealed class Habits
     /// <summary>The x coordinate, on both sides of the middle, from which on a position belongs to a lane.</summary>
     private const float LaneBorder = 2f;
 
-    /// <summary>A Herald who dies within this number of frames has died early.</summary>
+    /// <summary>A Herald has died early if he dies within this number of frames after he was summoned.</summary>
     private const int EarlyDeath = 10 * GameConfig.FramesPerSecond;
 
     private readonly List<float> firstActs = [];
@@ -49,7 +49,8 @@ public sealed class Habits
     public double FullPurse => fullFrames / (double)frames;
 
     /// <summary>
-    /// The share of creatures that are dropped in the player's own left lane, of those for which nothing on the board decides the lane.
+    /// The share of creatures that AI players drop in the left lane, seen from their own side, among those dropped in a lane. Creatures
+    /// don't count if an enemy nearby or a fallen tower decides the lane.
     /// </summary>
     public double LeftLane => Share(leftLanes, laneChoices);
 

@@ -136,7 +136,7 @@ public sealed class LadderCommand : ArenaCommand<LadderCommand.Settings>
             points.Length,
             i =>
             {
-                // The Heralds meet in turn. Each pair plays twice, the second time with the sides swapped.
+                // The pairs of Heralds meet in turn. Each time they play two battles, the second one with the sides swapped.
                 Contender a = who(heralds[i / 2 % heralds.Length], i / 2);
                 Contender b = Contender.FromTraining(heralds[i / 2 / heralds.Length % heralds.Length], other, settings.Level);
                 bool isBlue = i % 2 == 0;

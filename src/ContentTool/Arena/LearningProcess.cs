@@ -8,7 +8,7 @@ namespace RuneClash.ContentTool.Arena;
 /// <summary>
 /// Runs a long command in a process of its own, in which the JIT compiler works in tiers. This tool normally compiles each method with all
 /// optimisations at once, which is best for short runs. In tiers, the compiler first collects statistics about the running code, which
-/// makes it a sixth faster in the end. A process can use only one of the two ways.
+/// makes it faster in the end. A process can use only one of the two ways.
 /// </summary>
 internal static class LearningProcess
 {

@@ -65,8 +65,8 @@ public sealed class RulesCommand : ArenaCommand<RulesCommand.Settings>
     private static string Percent(double share) => share.ToString("0.0 %", CultureInfo.InvariantCulture);
 
     /// <summary>
-    /// The share of battles that are won by the deck with the card. The decks and battles are always the same, no matter how the card is
-    /// played, and each pair of decks plays on both sides.
+    /// The share of battles that are won by the deck with the card. A draw counts as half a win. The decks and seeds don't depend on how
+    /// the card is played, and each pair of decks plays on both sides.
     /// </summary>
     private static double WinRate(Settings settings, int[] heralds, int card, RulePlace? place)
     {

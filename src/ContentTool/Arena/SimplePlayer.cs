@@ -4,8 +4,7 @@ namespace RuneClash.ContentTool.Arena;
 
 /// <summary>
 /// Plays as a child might on the first evening. The most expensive card that he can pay goes where he is attacked, or else to the middle
-/// line. Spells go on crowds of enemies. The Herald comes as soon as possible, and uses his skill on the largest crowd within his reach. In
-/// a battle without a window call <see cref="Act"/> before each frame. Elsewhere call <see cref="Decide"/> and drag the card yourself.
+/// line. Spells go on crowds of enemies. The Herald comes as soon as possible, and uses his skill on the largest crowd within his reach.
 /// </summary>
 /// <param name="leastManaToPush">The mana that he waits for before he plays a creature or a building while no enemy is on his half.</param>
 /// <param name="smallestCrowd">The number of enemies that a spell must be able to hit.</param>

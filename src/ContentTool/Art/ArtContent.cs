@@ -6,14 +6,13 @@ using SkiaSharp;
 namespace RuneClash.ContentTool.Art;
 
 /// <summary>
-/// Packs everything below <c>content/art/</c>. The pictures of a folder that lies in a folder "atlas" share one texture, their page. Every
-/// other picture gets a file of its own.
+/// Packs the pictures below <c>content/art/</c>. The pictures of a folder that lies in a folder "atlas" share one texture, their page.
+/// Every other picture gets a file of its own.
 /// </summary>
 public sealed class ArtContent(bool small = false) : IContentKind
 {
     /// <summary>
-    /// Pixels between the pictures on a page. With less, a picture that is drawn at an eighth of its size would show the edge of its
-    /// neighbour.
+    /// Pixels between the pictures on a page. With less, a picture that is drawn much smaller would show the edge of its neighbour.
     /// </summary>
     private const int Gap = 16;
 
@@ -96,7 +95,9 @@ public sealed class ArtContent(bool small = false) : IContentKind
                 places[i] = (places[i].X + overhangs[i].Left, places[i].Y + overhangs[i].Top);
         }
 
-        /// <summary>Writes a template with the atlas as a component of its root.</summary>
+        /// <summary>
+        /// Writes the layout file of the atlas: an object with an <c>Atlas</c> component, which lists the place of each sprite.
+        /// </summary>
         public void WriteTable(Stream to, string target)
         {
             using Utf8JsonWriter json = new(to);

@@ -11,10 +11,12 @@ internal static class ArtPainter
 
     private const int Quality = 92;
 
-    /// <summary>Layout units by which a drawing can reach beyond its edges, for example with an ear or a crown.</summary>
+    /// <summary>
+    /// Drawings can reach beyond their edges by less than this number of layout units, for example with the tip of a crown.
+    /// </summary>
     private const int Reach = 24;
 
-    /// <param name="overhang">How far the drawing reaches beyond its edges, in pixels.</param>
+    /// <param name="overhang">How far the drawing is painted beyond its edges, in pixels.</param>
     public static void Paint(SKCanvas canvas, ArtSprite sprite, int x, int y, Sides overhang = default)
     {
         canvas.Save();
@@ -40,8 +42,8 @@ internal static class ArtPainter
     }
 
     /// <summary>
-    /// How far a drawing reaches beyond its edges, in pixels. 0 on a side where it reaches farther than <see cref="Reach"/>, because such a
-    /// drawing is meant to be cut off there. 0 also for sliced sprites and for .png files.
+    /// How far a drawing reaches beyond its edges, in pixels. 0 on a side where it reaches <see cref="Reach"/> units or farther, because
+    /// such a drawing is meant to be cut off there. 0 also for sliced sprites and for .png files.
     /// </summary>
     public static Sides OverhangOf(ArtSprite sprite)
     {
@@ -113,7 +115,7 @@ internal static class ArtPainter
     }
 
     /// <param name="small">
-    /// Compresses the picture with losses that nobody sees. The file has a quarter of the size, but packing takes four times as long.
+    /// Compresses the picture with losses that nobody sees. The file has about a third of the size, but packing takes longer.
     /// </param>
     public static void Save(SKBitmap picture, Stream to, bool small)
     {

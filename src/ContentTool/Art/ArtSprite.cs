@@ -18,7 +18,7 @@ public sealed record ArtSprite(string File, string Name, float Width, float Heig
 {
     private SKSvg? drawing;
 
-    /// <summary>Drawings (.svg) are drawn at the density of the page. Painted pictures (.png) are used as they are.</summary>
+    /// <summary>Drawings (.svg) are scaled by <see cref="ArtPainter.Density"/>. Screenshots (.png) are used as they are.</summary>
     public bool IsDrawing => File.EndsWith(".svg", StringComparison.OrdinalIgnoreCase);
 
     /// <summary>

@@ -1,14 +1,14 @@
 namespace RuneClash.ContentTool.Art;
 
 /// <summary>
-/// Finds a place for every sprite on one page. The highest sprites come first. Each gets the place with the smallest y above all sprites
-/// that are already there. Gaps between these are not filled.
+/// Finds a place for every sprite on one page, the texture that they share. The highest sprites come first. Each gets the place with the
+/// smallest y that is below all earlier sprites in the same columns. Gaps between these are not filled.
 /// </summary>
 internal sealed class PageLayout
 {
     public const int Largest = 8192;
 
-    /// <summary>The places from which on the page is still free, from left to right.</summary>
+    /// <summary>The lower edge of the used area, in pieces from left to right. The page is free below it.</summary>
     private readonly List<(int X, int Y, int Width)> skyline = [];
     private readonly int width;
 
@@ -20,7 +20,7 @@ internal sealed class PageLayout
 
     /// <param name="sizes">In pixels, the gap to the next sprite included.</param>
     /// <returns>The page's size and the places in the order of the sizes.</returns>
-    /// <exception cref="ContentFault">They don't fit on one page.</exception>
+    /// <exception cref="ContentFault">The sprites don't fit on one page.</exception>
     public static (int Width, int Height, (int X, int Y)[] Places) Of((int Width, int Height)[] sizes, string what)
     {
         int[] order =

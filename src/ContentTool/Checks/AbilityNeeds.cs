@@ -9,8 +9,8 @@ namespace RuneClash.ContentTool.Checks;
 internal static class AbilityNeeds
 {
     /// <summary>
-    /// <c>Needed</c>: values that must not be 0, because the ability would do nothing or repeat without a pause. <c>Further</c>: other
-    /// values that the kind uses.
+    /// <c>Needed</c>: values that must not be 0, because most of these abilities would do nothing then, never end, or repeat without a
+    /// pause. <c>Further</c>: other values that the kind uses.
     /// </summary>
     private static readonly Dictionary<enumAbility, (string Needed, string Further)> Values = new()
     {

@@ -8,8 +8,8 @@ using RuneClash.ContentTool.Tables;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
-/// Checks a whole content folder and reports as many faults as possible in one run. It reads the texts themselves, so that it can name the
-/// line and also works with content that the game can't load.
+/// Checks a whole content folder and reports as many faults as possible in one run. It reads the source files instead of the packed ones,
+/// so that it can name the line of a fault, and can also check content that the game can't load.
 /// </summary>
 public sealed class ContentCheck
 {
@@ -30,7 +30,10 @@ public sealed class ContentCheck
 
     public IReadOnlyList<Finding> Findings => findings;
 
-    /// <summary>False if a sound text can't be read. Missing clips can't be found then.</summary>
+    /// <summary>
+    /// False if a file in <c>content/sounds/</c> can't be read. The check doesn't know all sounds then, so it can't find out which ones are
+    /// missing.
+    /// </summary>
     public bool KnowsSounds { get; set; } = true;
 
     public static IReadOnlyList<Finding> Run(string folder)
@@ -100,7 +103,7 @@ public sealed class ContentCheck
         }
     }
 
-    /// <summary>Reports members that appear twice in one object, because the game reads only one of them.</summary>
+    /// <summary>Reports members that appear twice in one object, because usually only one of them has an effect.</summary>
     private void ReportDuplicates(string file, DocNode node)
     {
         HashSet<string> names = new(StringComparer.Ordinal);
@@ -154,7 +157,7 @@ public sealed class ContentCheck
             findings.Add(finding);
     }
 
-    /// <summary>Adds a fault that the packer found. Its path can be absolute.</summary>
+    /// <summary>Adds a fault whose path can be absolute.</summary>
     public void Add(ContentFault fault) =>
         Add(
             Path.IsPathRooted(fault.Finding.File)

@@ -4,8 +4,8 @@ using RuneClash.Accounts;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
-/// Rules for the tables around the battle: goods, ranks, shops and rewards. <see cref="TableRules"/> adds most of these lists to its own
-/// lists of the same names, and explains them there.
+/// Rules for the tables around the battle: goods, ranks, shops and rewards. <see cref="TableRules"/> adds the lists without a comment to
+/// its own lists of the same names, and explains them there.
 /// </summary>
 internal static class GoodsRules
 {
@@ -53,7 +53,7 @@ internal static class GoodsRules
         ["local_push"] = typeof(LocalPushProperty),
         ["archieve_os"] = typeof(AchievementProperty),
 
-        // tables that only the server reads; the classes of some are also sent to the client
+        // tables mainly for the server; the classes of some are also sent to the client
         ["battle_reward"] = typeof(BattleRewardProperty),
         ["attendance"] = typeof(AttendanceProperty),
         ["match_reward"] = typeof(MatchRewardData),
@@ -344,7 +344,7 @@ internal static class GoodsRules
         ),
     ];
 
-    /// <summary>Tables in which each row is a setting, and the class that they are read into.</summary>
+    /// <summary>Tables besides <c>game_config</c> in which each row is a setting, and the class that they are read into.</summary>
     public static readonly Dictionary<string, Type> Settings = new()
     {
         ["outgame_config"] = typeof(Lobby.OutGameConfig),
@@ -378,7 +378,7 @@ internal static class GoodsRules
     ];
 
     /// <summary>
-    /// Limits that the game and its server read from different tables. If they differed, the game would offer what the server refuses.
+    /// Limits that the game and its server read from different tables. If they differed, the game could offer what the server refuses.
     /// </summary>
     public static readonly (string Table, string Key, string OtherTable, string OtherKey)[] Twins =
     [

@@ -5,7 +5,7 @@ using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>Checks the tables of arenas, team missions, countries, and the AI players of the home server.</summary>
+/// <summary>Checks the tables of arenas (the special modes), team missions, countries, and the AI players of the home server.</summary>
 internal sealed class HouseCheck(ContentCheck check)
 {
     public void Run()
@@ -53,8 +53,8 @@ internal sealed class HouseCheck(ContentCheck check)
                 "GROUP_ID",
                 "no team_mission uses this group of steps" + Names.Nearest(step.Int("GROUP_ID"), usedGroups)
             );
-        // A player's country comes from the settings of his computer, as one of these codes. .NET knows no countries on a system without
-        // language data.
+        // A player's country follows from the language settings of his computer or of the game, as one of these codes. .NET knows no
+        // countries on a system without language data.
         HashSet<string> regions =
         [
             .. CultureInfo

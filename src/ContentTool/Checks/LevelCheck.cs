@@ -12,7 +12,7 @@ public sealed class LevelCheck
 {
     private static readonly JsonSerializerOptions Reading = new() { IncludeFields = true, AllowTrailingCommas = false };
 
-    /// <summary>The columns in which every half must be open up to the middle line.</summary>
+    /// <summary>The columns in which units must be able to reach the middle line, in every half.</summary>
     private static readonly int[] LaneColumns = [3, 4, 5, 6, 15, 16, 17, 18];
 
     /// <summary>The width for which <see cref="LaneColumns"/> are valid.</summary>
@@ -184,7 +184,9 @@ public sealed class LevelCheck
             Add(tower.Place, tower.Spawn.pathGroupID, "no tile has a point of this path group");
     }
 
-    /// <summary>Checks that a unit can walk from the main tower to the middle line, and there into every lane.</summary>
+    /// <summary>
+    /// Checks that a unit can walk from the main tower to the middle line in all <see cref="LaneColumns"/>, and to every way point.
+    /// </summary>
     private void CheckWays()
     {
         PathNodeTile? main = half.tilePreference.FirstOrDefault(tile =>
@@ -237,7 +239,8 @@ public sealed class LevelCheck
     }
 
     /// <summary>
-    /// Checks the way points of this half and its mirror image: their stages must rise, and a way point of the next stage must lie ahead.
+    /// Checks the route of a unit through this half and its mirror image. The way points of the second half must have higher stages
+    /// (<c>sortIndex</c>) than those of the first, and the next stage must lie ahead.
     /// </summary>
     private void CheckRoute()
     {

@@ -18,7 +18,7 @@ internal static class MemberCheck
     /// <summary>The class of the records in a list or an array.</summary>
     public static Type RecordOf(Type list) => list.IsArray ? list.GetElementType()! : list.GetGenericArguments()[0];
 
-    /// <returns>The end of a message that says what is wrong, or null if the value is valid.</returns>
+    /// <returns>The end of a message that says what is wrong, or null if no fault was found.</returns>
     public static string? FaultOf(DocNode value, Type type)
     {
         if (type == typeof(string))

@@ -10,12 +10,12 @@ using RuneClash.ContentTool.Tables;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
-/// Checks that colours, clips, effects, recipes and maps can be read, and that whatever they name exists. Bakes no figures, because that
-/// takes too long.
+/// Checks that colours, clips, effects, recipes and maps can be read, and finds names in them that don't exist. Bakes no figures, because
+/// that takes too long.
 /// </summary>
 internal sealed class ModelCheck(ContentCheck check, string contentFolder)
 {
-    /// <summary>Members whose own members can have any name.</summary>
+    /// <summary>Members that list parts, actions or nodes by name. These names are not compared with the known members.</summary>
     private static readonly string[] ListsWithFreeNames = ["parts", "clips", "sounds", "effects", "nodes", "tracks"];
 
     /// <summary>
@@ -54,7 +54,7 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
 
     private void CheckRecipes(string[] recipes, FigureBaker baker)
     {
-        // Found on all cores, reported in the order of the recipes.
+        // The faults are found on all cores, but reported in the order of the recipes.
         ContentFault?[] faults =
         [
             .. recipes
@@ -96,8 +96,8 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
     }
 
     /// <summary>
-    /// Finds misspelt members, which would be ignored, because nearly every member is optional. The names of all members that are read are
-    /// texts in the tool's own code.
+    /// Finds misspelt members, which would be ignored, because nearly every member is optional. The tool itself reads these files, so the
+    /// name of each valid member is a text in its code.
     /// </summary>
     private void CheckKeys()
     {
@@ -168,7 +168,7 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
 
     /// <summary>
     /// Finds clips that nothing plays, for example because their name is misspelt. The clip <c>run.hop</c> replaces <c>run</c> for figures
-    /// that move by <c>hop</c>. Attack clips are allowed to wait for a recipe that uses them.
+    /// that move by <c>hop</c>. Clips whose names begin with <c>attack_</c> may wait for a recipe that uses them.
     /// </summary>
     private void CheckClips()
     {
@@ -182,7 +182,7 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
         HashSet<string> moves = [.. figures.Select(static figure => figure["move"]?.Text).OfType<string>()];
         HashSet<string> knownMoves = ["walk", .. clips.Members.Select(static clip => clip.Key.Split('.')[^1])];
         foreach (string file in check.FilesOf("models/recipes", "*.json"))
-            // if several figures have the same unknown way of moving, the name of the clip is wrong, which is reported below
+            // if several figures have the same unknown way of moving, the name of the clip is probably wrong, which is reported below
             if (
                 check.ReadDocument(file)?["move"] is { } move
                 && !knownMoves.Contains(move.Text)
@@ -220,7 +220,7 @@ internal sealed class ModelCheck(ContentCheck check, string contentFolder)
         }
     }
 
-    /// <param name="hasFreeNames">Whether the members of this node can have any name.</param>
+    /// <param name="hasFreeNames">Whether the names of this node's members are not checked.</param>
     private void CheckKeys(string file, DocNode node, HashSet<string> known, bool hasFreeNames)
     {
         foreach ((string key, DocNode member) in node.Members)

@@ -26,7 +26,7 @@ internal sealed class PictureCheck(ContentCheck check, string contentFolder)
                     .Order(StringComparer.Ordinal),
             ]
             : [];
-        // Found on all cores, reported in order.
+        // The faults are found on all cores, but reported in the order of the files.
         foreach (ContentFault? fault in files.AsParallel().AsOrdered().Select(FaultOf).ToArray())
             if (fault != null)
                 check.Add(fault);

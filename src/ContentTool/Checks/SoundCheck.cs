@@ -10,8 +10,8 @@ using RuneClash.ContentTool.Views;
 namespace RuneClash.ContentTool.Checks;
 
 /// <summary>
-/// Checks the sound texts, and that the clips which tables, signals and recipes name exist. <see cref="LayoutCheck"/> checks the clips of
-/// layouts.
+/// Checks the descriptions of sounds in <c>content/sounds/</c>, and that the clips exist which tables, signals and the recipes of figures
+/// name. <see cref="LayoutCheck"/> checks the clips of layouts.
 /// </summary>
 internal sealed partial class SoundCheck(ContentCheck check, string contentFolder)
 {
@@ -19,7 +19,7 @@ internal sealed partial class SoundCheck(ContentCheck check, string contentFolde
     private const string LessonFolder = "sound/Voice/Tutorial/";
     private const string BattleFolder = "sound/SFX/";
 
-    /// <summary>The names of all clips that the sound texts describe.</summary>
+    /// <summary>The names of all clips that <c>content/sounds/</c> describes.</summary>
     private HashSet<string> clips = [];
 
     public void Run()
@@ -59,8 +59,8 @@ internal sealed partial class SoundCheck(ContentCheck check, string contentFolde
     }
 
     /// <summary>
-    /// Checks the clips that only the game's code and the generated signals name. Signals can be generated only if all other checks found
-    /// no fault.
+    /// Checks the clips that only the game's code and the generated signals name. Call this only if all other checks found no fault,
+    /// because signals can't be generated from some faulty files.
     /// </summary>
     public void CheckMade()
     {

@@ -1,14 +1,14 @@
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>A column whose cells name rows of another table.</summary>
-/// <param name="Needed">Whether each cell must name a row. Otherwise 0 names none.</param>
+/// <summary>A column whose cells name rows of a table.</summary>
+/// <param name="Needed">Whether each cell must name a row. If not, a cell can be 0.</param>
 /// <param name="TargetColumn">The column that the cells are compared with. null for the row's id.</param>
 public sealed record Reference(string Table, string Column, string Target, bool Needed = false, string? TargetColumn = null);
 
 /// <summary>Rules for the tables. Add a table here when a new feature reads it.</summary>
 public static class TableRules
 {
-    /// <summary>The class that the rows of each table are read into. Its public fields and properties are the columns.</summary>
+    /// <summary>The class that the rows of a table are read into. Its public fields and properties are the columns.</summary>
     public static readonly Dictionary<string, Type> Rows = new(GoodsRules.Rows)
     {
         ["card"] = typeof(CardProperty),
@@ -38,7 +38,7 @@ public static class TableRules
         ["training_config_data"] = typeof(TrainingConfigData),
     };
 
-    /// <summary>All tables that the game or its server reads.</summary>
+    /// <summary>All names that a table can have.</summary>
     public static readonly string[] Known = [.. Enum.GetNames<TableType>(), .. Rows.Keys, .. GoodsRules.Settings.Keys];
 
     /// <summary>Tables that can be missing: the tool generates them, or the game does without them.</summary>
@@ -142,8 +142,8 @@ public static class TableRules
     ];
 
     /// <summary>
-    /// The smallest and the largest value of a column. With other values, for example, a battle would never end, a unit could not be hit,
-    /// or an arena would never open.
+    /// The smallest and the largest value that works in a column. WEEK in mode_timetable, for example, counts only to 4, so a row with 5
+    /// would never be used.
     /// </summary>
     public static readonly (string Table, string Column, double Least, double Most)[] Limits =
     [
@@ -211,7 +211,7 @@ public static class TableRules
         || column is "TXT_POSITION_Y" or "APPLY_PIVOTZ"
         || Limits.Any(limit => limit.Table == table && limit.Column == column);
 
-    /// <summary>Settings without which no battle can be played, with their smallest and largest value.</summary>
+    /// <summary>Settings that must not be missing, with their smallest and largest value.</summary>
     public static readonly (string Key, double Least, double Most)[] Settings =
     [
         ("BASIC_TIME", 10, 3600),
@@ -219,7 +219,7 @@ public static class TableRules
         ("MANA_REGEN", 1, 600_000),
         ("MAX_LEVEL", 1, 100),
         ("GAME_MODE", 1, 2),
-        // tables, server and windows support exactly five decks of seven cards
+        // windows have places for five decks of seven cards, tables and server support only decks of seven
         ("MAX_DECK_SLOT", 5, 5),
         ("DECK_MAXIMUM_SIZE", 7, 7),
     ];

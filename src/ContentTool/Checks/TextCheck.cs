@@ -5,10 +5,14 @@ using RuneClash.Media;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>Checks that every text key has exactly one text, and that every number in a text comes from a cell that exists.</summary>
+/// <summary>
+/// Checks that the text keys in tables have texts, that no key appears twice in a language, and that the placeholders in texts are valid.
+/// </summary>
 internal sealed partial class TextCheck(ContentCheck check, string contentFolder)
 {
-    /// <summary>Lines without a comma between key and text. They have been reported, so their keys are not reported as missing.</summary>
+    /// <summary>
+    /// Lines without a comma. They have been reported. If such a line is only a key, that key is not reported as missing.
+    /// </summary>
     private readonly HashSet<string> withoutComma = new(StringComparer.Ordinal);
 
     private readonly HashSet<(string Table, string Column)> missingColumns = [];
@@ -21,7 +25,7 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
             CheckLanguage("strings/" + language);
         CheckKeys();
         CheckOffered();
-        // In these files only the encoding can be wrong, which ReadOrNull reports.
+        // Only the encoding of these files is checked, by ReadOrNull.
         foreach (
             string file in (string[])
                 [.. check.FilesOf("words/anywhere", "*.csv"), .. check.FilesOf("words/whole", "*.csv"), .. check.FilesOf("films", "*.smi")]
@@ -29,7 +33,10 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
             check.ReadOrNull(file);
     }
 
-    /// <summary>A place for a number that the game inserts, with its format, or for a cell of a table.</summary>
+    /// <summary>
+    /// A placeholder for a value that the game inserts, such as <c>{0}</c>, or for a cell of a table, such as
+    /// <c>{skill.22021.DURATION2s}</c>.
+    /// </summary>
     [GeneratedRegex(@"\{(\d+(:[^{}]+)?|[a-z_]+\.\d+\.\w+[-%]*)\}")]
     private static partial Regex Placeholder();
 
@@ -93,7 +100,10 @@ internal sealed partial class TextCheck(ContentCheck check, string contentFolder
             check.Add(place with { Message = reason });
     }
 
-    /// <returns>null if the table itself has a fault that was reported, so that it is not reported for each text.</returns>
+    /// <returns>
+    /// What is wrong with the cell that a placeholder names. null if its table or column is missing and that is reported elsewhere, so that
+    /// it is not reported for each text.
+    /// </returns>
     private string? ReasonFor(Sheet table, int id, string column)
     {
         bool isKnown = TableRules.Rows.TryGetValue(table.Name, out Type? row);

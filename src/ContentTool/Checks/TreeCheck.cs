@@ -6,7 +6,7 @@ using RuneClash.Tutorial;
 
 namespace RuneClash.ContentTool.Checks;
 
-/// <summary>Checks behaviour trees and lessons: the types of their nodes, the members, and the links between nodes.</summary>
+/// <summary>Checks the nodes of behaviour trees and lessons, and the links between them.</summary>
 internal sealed class TreeCheck(ContentCheck check)
 {
     private static readonly Dictionary<string, FieldInfo> Lists = typeof(BT_JsonData).GetFields().ToDictionary(field => field.Name);
@@ -41,8 +41,7 @@ internal sealed class TreeCheck(ContentCheck check)
     }
 
     /// <summary>
-    /// Checks the names of objects in a lesson. If an object doesn't exist, no finger points at it, and a lesson that waits for it never
-    /// goes on.
+    /// Checks the names of objects in a lesson. If an object doesn't exist, the lesson can't point at it, or waits for it forever.
     /// </summary>
     /// <param name="named">Names that layouts, levels and the game define. The lesson itself defines more.</param>
     private void CheckNames(string file, DocNode? lesson, string[] named)
@@ -86,7 +85,10 @@ internal sealed class TreeCheck(ContentCheck check)
         CheckTextsAndValues(file, root);
     }
 
-    /// <summary>Checks that the texts of a lesson exist, and that some node sets each value that the lesson waits for.</summary>
+    /// <summary>
+    /// Checks that texts and layouts named in the file exist, and that a <c>setvalue</c> node sets each value that a <c>checkvalue</c> node
+    /// compares.
+    /// </summary>
     private void CheckTextsAndValues(string file, DocNode root)
     {
         foreach (DocNode node in root.Members.SelectMany(static list => list.Value.Items))
@@ -103,7 +105,10 @@ internal sealed class TreeCheck(ContentCheck check)
         CheckPositions(file, root, set);
     }
 
-    /// <summary>Checks the saved positions of a lesson. If a position is never saved, units appear in the middle of the board.</summary>
+    /// <summary>
+    /// Checks the names under which a lesson saves coordinates and reads them again. A coordinate that was never saved usually counts as 0,
+    /// the middle of the board.
+    /// </summary>
     private void CheckPositions(string file, DocNode root, string[] set)
     {
         DocNode[] actions = [.. root["action"]?.Items ?? []];
@@ -183,11 +188,11 @@ internal sealed class TreeCheck(ContentCheck check)
 
     private static bool IsNeverReported(BT_TriggerUITypes what) => what is BT_TriggerUITypes.Packet_CardCraft || !Enum.IsDefined(what);
 
-    /// <summary>Whether the game does nothing for this action in a lesson.</summary>
+    /// <summary>Whether this action has no effect in lessons and card previews.</summary>
     private static bool IsNeverDone(BT_ActionUITypes action) =>
         action is BT_ActionUITypes.None or BT_ActionUITypes.Btn_CardBook_AtDeckUI || !Enum.IsDefined(action);
 
-    /// <summary>Whether nodes of this type belong in the list <c>data</c>. All others have a list for their type.</summary>
+    /// <summary>Whether nodes of this type belong in the list <c>data</c>.</summary>
     private static bool IsBareKind(BT_NodeType kind) =>
         kind
             is BT_NodeType.Selector

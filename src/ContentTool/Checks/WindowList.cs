@@ -36,7 +36,7 @@ internal static class WindowList
         if (withoutLayout.Length > 0)
             yield return $"Windows that have no layout yet: {string.Join(", ", withoutLayout)}";
 
-        // Scenes are included, because they can use layouts. Whether scenes are used themselves is not checked.
+        // Includes scenes, but only because they can use layouts. Whether anything uses a scene is not checked.
         Dictionary<string, string> files = Directory
             .GetFiles(layouts, "*.json", SearchOption.AllDirectories)
             .ToDictionary(
@@ -67,7 +67,7 @@ internal static class WindowList
     }
 
     /// <summary>
-    /// Whether a text in the code names the layout. For layouts that end in a number or a variant, the code contains only the beginning.
+    /// Whether a text in the code names the layout. The code may contain only the beginning of the name, before a number or a variant.
     /// </summary>
     private static bool IsNamed(string path, string word)
     {

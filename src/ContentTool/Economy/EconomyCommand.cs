@@ -99,7 +99,7 @@ public sealed class EconomyCommand : Command<EconomyCommand.Settings>
         return isGood ? 0 : 1;
     }
 
-    /// <summary>What new players get on average on each of the first seven evenings, and how many of them get nothing new.</summary>
+    /// <summary>The first seven evenings of new players: averages, and how many of the players get nothing new.</summary>
     private static Table FirstWeek(RewardTables tables, int seed, StringTexts texts)
     {
         Table table = new Table()

@@ -6,10 +6,10 @@ namespace RuneClash.ContentTool.Economy;
 
 /// <summary>How often a simulated player plays, and how well.</summary>
 /// <param name="Evenings">The days of the week on which he plays, from 0 to 6.</param>
-/// <param name="Battles">On each of these days.</param>
+/// <param name="Battles">The number of battles on each of these days.</param>
 public sealed record PlayStyle(string Name, int[] Evenings, int Battles, double WinRate);
 
-/// <summary>Simulates a player who fights, opens the boxes that he wins, and spends gold and gems as most players would.</summary>
+/// <summary>Simulates a player who fights, opens the boxes that he wins, and spends gold and gems.</summary>
 public sealed class SimulatedPlayer
 {
     private const int SecondsADay = 86400;
@@ -19,10 +19,10 @@ public sealed class SimulatedPlayer
     private const int ColoredCardsABattle = 5;
     private const int SpareGold = 4000;
 
-    /// <summary>The ATTENDANCE_TYPE of the usual calendar, with gifts for four weeks.</summary>
+    /// <summary>The ATTENDANCE_TYPE of the usual gift calendar, with gifts for four weeks.</summary>
     private const int MonthCalendar = 101;
 
-    /// <summary>The ATTENDANCE_TYPE of the calendar with gifts for new players.</summary>
+    /// <summary>The ATTENDANCE_TYPE of the gift calendar for new players.</summary>
     private const int WelcomeCalendar = 201;
 
     private const int MinutesADay = 1440;
@@ -41,7 +41,7 @@ public sealed class SimulatedPlayer
     private readonly HashSet<(REWARD_TYPE, int)> looks = [];
     private enumCardColor heraldColors;
 
-    // Wins since the boxes for wins last began again. The next fields are all wins, and the number of these boxes that were opened.
+    // opened counts the boxes for wins. After the last of them, a reset coin sets wins and opened to 0, but not allWins.
     private int wins;
     private int allWins;
     private int opened;
@@ -103,7 +103,8 @@ public sealed class SimulatedPlayer
     public int PassStep => passStep;
 
     /// <summary>
-    /// The text keys of the cards and Heralds that he got today and can play, and the names of features that were unlocked.
+    /// What was new on the last day on which he played: the text keys of the cards and Heralds that he became able to play, and the names
+    /// of the features that a new rank unlocked.
     /// </summary>
     public List<string> News { get; } = [];
 
@@ -125,7 +126,7 @@ public sealed class SimulatedPlayer
         }
     }
 
-    /// <summary>The cards that can be in a deck with one of his Heralds.</summary>
+    /// <summary>The cards that he can play with one of his Heralds, and the Heralds that he has won.</summary>
     private IEnumerable<int> Playable => cards.Keys.Where(CanPlay);
 
     public void PlayDay(int day)
@@ -300,7 +301,8 @@ public sealed class SimulatedPlayer
     }
 
     /// <summary>
-    /// Chooses a card that he doesn't have and can play. Otherwise he takes the first choice that isn't a card of the highest level.
+    /// Chooses a card that he doesn't have yet and can play. If there is none, he takes the first choice, but no card that he already has
+    /// at the highest level.
     /// </summary>
     private SelectTicketRewardGroupProperty? Choose(IEnumerable<SelectTicketRewardGroupProperty> choices)
     {
@@ -357,7 +359,7 @@ public sealed class SimulatedPlayer
             cards.TryAdd(card, (1, 0));
     }
 
-    /// <summary>Upgrades cards as far as his rank allows, the cheapest upgrade first.</summary>
+    /// <summary>Upgrades cards as long as rank, copies and gold allow it, the cheapest upgrade first.</summary>
     private void RaiseCards()
     {
         while (true)

@@ -3,7 +3,7 @@ using Gantry;
 
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>The clips that all figures share. Each one moves parts away from their resting pose.</summary>
+/// <summary>The clips of all figures. Each one moves parts away from their resting pose.</summary>
 internal sealed class ClipTexts
 {
     /// <summary>How a value changes on the way to a key.</summary>
@@ -43,7 +43,10 @@ internal sealed class ClipTexts
         }
     }
 
-    /// <summary>The clips without a dot in their names. "run.hop" is a variant of "run".</summary>
+    /// <summary>
+    /// The clips without a dot in their names. The others are variants, such as "run.hop" of "run", or are only played if a recipe chooses
+    /// them.
+    /// </summary>
     public IEnumerable<string> Actions => clips.Keys.Where(n => !n.Contains('.'));
 
     /// <summary>The variant of the clip for this way of moving, or the clip itself if there is none.</summary>

@@ -8,7 +8,7 @@ namespace RuneClash.ContentTool.Figurines;
 /// </summary>
 internal static class CoarseShell
 {
-    /// <summary>The largest distance of corners that become one, in squares of the board.</summary>
+    /// <summary>The largest distance of corners that become one, in units of the recipe.</summary>
     private const float Close = 0.18f;
 
     /// <summary>

@@ -1,10 +1,13 @@
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>Simplifies a figure for the mesh that is drawn in crowds. Corners that lie close together become one.</summary>
+/// <summary>
+/// Simplifies a figure for the mesh that is drawn when many figures are visible and the computer has no graphics chip. Corners that lie
+/// close together become one.
+/// </summary>
 internal static class CrowdBody
 {
     /// <summary>
-    /// The largest distance of corners that become one, in squares of the board. It is three pixels when the whole board is visible.
+    /// The largest distance of corners that become one, in units of the recipe. It is only a few pixels when the whole board is visible.
     /// </summary>
     private const float Close = 0.12f;
 
@@ -23,7 +26,7 @@ internal static class CrowdBody
         for (int i = 0; i < figure.Corners.Count; i += 3)
         {
             (Corner a, Corner b, Corner c) = (figure.Corners[i], figure.Corners[i + 1], figure.Corners[i + 2]);
-            // painted marks such as eyes, and the teeth that mark enemies, are small but important
+            // marks such as eyes, and the teeth that mark enemies, are small but important, so they are not simplified
             if (!a.Mark && a.Part != teeth)
                 (a.Place, b.Place, c.Place) = (PlaceOf(a), PlaceOf(b), PlaceOf(c));
             if (a.Place != b.Place && b.Place != c.Place && c.Place != a.Place)

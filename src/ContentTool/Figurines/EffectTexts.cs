@@ -8,7 +8,7 @@ namespace RuneClash.ContentTool.Figurines;
 /// <summary>Reads the text of all effects. Every effect exists in each colour, and all sprites share one texture.</summary>
 internal sealed class EffectTexts
 {
-    /// <summary>Pixels by which the soft edge of a ring can reach beyond its visible part.</summary>
+    /// <summary>Each ring is made wider by this number of pixels on both sides, so that its soft edges are drawn completely.</summary>
     private const int Softness = 2;
 
     private readonly string file;
@@ -141,7 +141,9 @@ internal sealed class EffectTexts
     /// <summary>The colour in which magic of this colour glows, as hexadecimal digits.</summary>
     public string GlowOf(string colour) => root.Need("colours").Need(colour).Need("glowing")[0].GetString()!;
 
-    /// <summary>Draws the sheet of all sprites and its smaller copies, which are used for small effects.</summary>
+    /// <summary>
+    /// Draws the sheet of all sprites and its smaller copies. Without a graphics chip, small sprites are drawn from these copies.
+    /// </summary>
     public SKBitmap PaintSprites()
     {
         const int side = Effect.SheetCells * Effect.SpriteSide;
@@ -176,7 +178,7 @@ internal sealed class EffectTexts
 
     /// <summary>
     /// Finds the visible area of each sprite, so that the empty rest need not be drawn. <c>Filled</c> is its rectangle. <c>Ring</c> is its
-    /// inner and outer radius if the middle is empty, or else 0.
+    /// inner and outer radius if it has a large hole in the middle, or else 0.
     /// </summary>
     private (Vec4 Filled, Vec2 Ring)[] FindForms()
     {

@@ -26,7 +26,9 @@ internal sealed class FaceTree
     private int count;
 
     /// <summary>A box that contains two boxes, or triangles if it is one of the smallest.</summary>
-    /// <param name="Second">Index of the second box in it. The first one always follows directly. 0 if the box contains triangles.</param>
+    /// <param name="Second">
+    /// Index of the second box in it. The first one has the index after that of this box. 0 if the box contains triangles.
+    /// </param>
     /// <param name="Faces">Index of the first triangle.</param>
     private readonly record struct Box(Vec3 Least, Vec3 Most, int Second, int Faces);
 
@@ -106,7 +108,7 @@ internal sealed class FaceTree
         if (size.X >= size.Y && size.X >= size.Z)
             longest = 0;
         faces.Sort((a, b) => a.Middle[longest].CompareTo(b.Middle[longest]));
-        // the first half consists of whole vectors, so that they have no gaps
+        // the first half fills whole vectors, so that only the second half can have a gap
         int half = (faces.Length / Wide + 1) / 2 * Wide;
         Add(faces[..half]);
         boxes[at] = boxes[at] with { Second = boxes.Count };

@@ -33,7 +33,9 @@ internal sealed class Figure
 
     public bool IsScenery => Kind == "scenery";
 
-    /// <summary>The position of a corner in the resting figure. The joints of parts are given in coordinates of the figure.</summary>
+    /// <summary>
+    /// The position of a corner in the figure if none of its parts is turned. The joints of parts are given in coordinates of the figure.
+    /// </summary>
     public Vec3 AtRest(in Corner c) => c.Place + Parts[c.Part].At;
 
     public int IndexOf(string part) => Parts.FindIndex(p => p.Name == part);

@@ -4,7 +4,8 @@ using RuneClash.ContentTool.Figurines.Shapes;
 namespace RuneClash.ContentTool.Figurines;
 
 /// <summary>
-/// Turns a recipe into the model file that the game loads: meshes for each distance, the tree of parts and nodes, and its clips.
+/// Turns a recipe into the model file that the game loads: the mesh at up to four levels of detail, the tree of parts and nodes, and the
+/// clips.
 /// </summary>
 internal sealed class FigureBaker(Palette palette, ClipTexts clips)
 {
@@ -90,8 +91,8 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
 
     private (string Action, ClipTexts.Clip Clip)[] ClipsOf(Figure figure)
     {
-        // Each clip belongs to the action of the same name, but a recipe can choose another clip for an action. Attack clips are used only
-        // in this way.
+        // Each clip without a dot in its name belongs to the action of the same name, but a recipe can choose another clip for an action.
+        // Attack clips are used only in this way.
         Dictionary<string, string> actions = clips
             .Actions.Where(a => !a.StartsWith("attack_", StringComparison.Ordinal))
             .ToDictionary(a => a);
@@ -122,7 +123,7 @@ internal sealed class FigureBaker(Palette palette, ClipTexts clips)
                 if (size is { } s)
                     scales.Add(s);
             }
-            // if the clip doesn't move this part, it must return from where another clip has left it
+            // a part that this clip doesn't move must return to its resting pose, because another clip may have moved it
             if (positions.Count == 0)
                 positions.Add(rest);
             if (rotations.Count == 0)

@@ -12,8 +12,8 @@ namespace RuneClash.ContentTool.Figurines;
 public sealed class FigurineContent(bool small = false) : IContentKind
 {
     /// <summary>
-    /// Hash of the source files that make figures, set by the build. With the hash of all the tool's source files, every change of the tool
-    /// would make all figures again, which takes long.
+    /// Hash of the source files that make figures, set by the build. Other changes of the tool don't change it, because it takes long to
+    /// make all figures again.
     /// </summary>
     public string Rules { get; } = IContentKind.MarkOf("FigurineRules", small);
 

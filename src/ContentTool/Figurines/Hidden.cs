@@ -3,17 +3,17 @@ using System.Runtime.InteropServices;
 namespace RuneClash.ContentTool.Figurines;
 
 /// <summary>
-/// Removes faces that are never visible, because they lie within another shape of the same part, such as the lower half of each bead on a
+/// Removes faces that are never visible, because they lie within another shape of the same part, such as the inner half of each bead on a
 /// belt.
 /// </summary>
 internal static class Hidden
 {
-    /// <summary>The direction of all rays. No face of a recipe runs along it, so a ray never just grazes a face.</summary>
+    /// <summary>The direction of all rays. Hardly any face runs along this odd direction, so rays rarely just graze a face.</summary>
     private static readonly Vec3 Ray = Vec3.Normalize(new Vec3(0.5381f, 0.6273f, 0.5629f));
 
     /// <summary>
-    /// How deep a corner must lie within a shape to be hidden, in squares of the board. Faces that lie on the surface of another shape
-    /// stay.
+    /// Before a corner is tested, it is moved by this distance along <see cref="Corner.Outwards"/>, in units of the recipe. So faces on the
+    /// surface of another shape stay if they look away from it.
     /// </summary>
     private const float Deep = 0.002f;
 
@@ -89,7 +89,7 @@ internal static class Hidden
     private static bool IsFaceWithin(Block block, ReadOnlySpan<Corner> all, int first) =>
         IsWithin(block, all, all[first]) && IsWithin(block, all, all[first + 1]) && IsWithin(block, all, all[first + 2]);
 
-    /// <summary>A ray from a point within the shape leaves it once more than it enters it.</summary>
+    /// <summary>Whether a corner lies within the shape. A ray that starts within the shape leaves it once more than it enters it.</summary>
     private static bool IsWithin(Block block, ReadOnlySpan<Corner> all, in Corner corner)
     {
         Vec3 from = corner.Place + corner.Outwards * Deep;

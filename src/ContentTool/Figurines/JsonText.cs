@@ -60,11 +60,11 @@ internal static class JsonText
     public static float Number(this JsonElement e, string key, float otherwise) =>
         e.TryGetProperty(key, out JsonElement v) ? v.GetSingle() : otherwise;
 
-    /// <summary>A whole number. Without a limit, one digit too many would keep the tool busy for hours.</summary>
+    /// <summary>A whole number. Without a limit, a mistyped number could keep the tool busy for hours.</summary>
     public static int Whole(this JsonElement e, string key, int otherwise, int most = 10_000)
     {
         int value = e.TryGetProperty(key, out JsonElement v) ? v.GetInt32() : otherwise;
-        // Numbers that are usually above 0 must not be 0.
+        // If the default is above 0, the value must be, too.
         if (otherwise > 0 && value < 1)
             throw new FormatException($"'{key}' is {value}: it must be 1 at least");
         return value <= most ? value : throw new FormatException($"'{key}' is {value}: it must be {most} at the most");

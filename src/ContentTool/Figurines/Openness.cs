@@ -27,7 +27,7 @@ internal static class Openness
         int teeth = figure.IndexOf("teeth");
         for (int i = 0; i < corners.Length; i += 3)
         {
-            // only enemies have the teeth of the base, so these must not darken anything
+            // the teeth of the base are visible only on enemies, so they must not darken anything
             if (corners[i].Mark || corners[i].Part == teeth)
                 continue;
             Vec3 a = figure.AtRest(corners[i]);

@@ -4,7 +4,10 @@ using Gantry;
 
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>Which colour of its owner a face gets. The owner is known only in a battle, so the shader sets this colour.</summary>
+/// <summary>
+/// Marks the faces of a mesh that get a colour of the figure's owner. The owner is known only in a battle, so the shader sets this colour.
+/// On boards, <see cref="Maps.MapBaker"/> paints it.
+/// </summary>
 public enum TeamPaint : byte
 {
     None = 0,

@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 
 namespace RuneClash.ContentTool.Figurines;
 
-/// <summary>The text of a figure. It includes everything from the recipes that it names as <c>like</c>.</summary>
+/// <summary>The text of a figure, merged with the text of the recipe that it names as <c>like</c>.</summary>
 internal sealed class Recipe
 {
     private Recipe(string id, JsonElement root, IReadOnlyList<string> files)
@@ -19,7 +19,7 @@ internal sealed class Recipe
     public JsonElement Root { get; }
 
     /// <summary>
-    /// The recipe's own file and the files of all recipes that it is based on. A change in any of them changes the figure.
+    /// The recipe's own file and the files of all recipes that it is based on. A change in any of them can change the figure.
     /// </summary>
     public IReadOnlyList<string> Files { get; }
 
@@ -31,7 +31,7 @@ internal sealed class Recipe
     }
 
     /// <summary>
-    /// The same as <see cref="Files"/>, but faster: nearly all recipes are not based on others, so their JSON need not be read.
+    /// The same as <see cref="Files"/>, but faster: most recipes are not based on others, so their JSON need not be parsed.
     /// </summary>
     public static IReadOnlyList<string> FilesOf(string file) =>
         File.ReadAllText(file).Contains("\"like\"", System.StringComparison.Ordinal) ? Read(file).Files : [file];

@@ -15,7 +15,7 @@ public sealed class LaneWalk : IDisposable
     private readonly UnitProperty walkerRow;
     private readonly List<Track> tracks = [];
 
-    /// <param name="walkerCard">The unit whose figure, speed and size the walkers have.</param>
+    /// <param name="walkerCard">The unit whose speed and size the walkers have.</param>
     public LaneWalk(enumCardColor mapColor, UnitProperty walkerCard)
     {
         PlayerList.Player[] players = new[] { enumTeam.Blue, enumTeam.Red }
@@ -48,7 +48,9 @@ public sealed class LaneWalk : IDisposable
 
     public IReadOnlyList<Track> Tracks => tracks;
 
-    /// <summary>Puts a walker on a square of his own half, with column and row as his player sees them.</summary>
+    /// <summary>
+    /// Puts a walker on a square of his own half. For the red team, columns and rows are counted from the opposite corner.
+    /// </summary>
     public Unit Place(enumTeam team, int column, int row)
     {
         NodeContainor grid = Main.NodeContainor_;

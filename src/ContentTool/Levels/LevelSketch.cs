@@ -12,10 +12,14 @@ public sealed class LevelSketch
 {
     private const string Signs = ".~MLR123+|";
 
-    /// <summary>The path that the shots of the main tower follow. The paths of the two lanes are 1 and 2.</summary>
+    /// <summary>
+    /// The number of the main tower's path, which some of its projectiles follow. The paths of the two lanes are 1 and 2.
+    /// </summary>
     private const int MiddleWay = 3;
 
-    /// <summary>From this row on, the ground is open to the opponent when the side tower of its lane has fallen.</summary>
+    /// <summary>
+    /// From this row up to the middle line, the ground opens for the opponent's cards when the side tower of its lane has fallen.
+    /// </summary>
     private const int FirstOpenedRow = 12;
 
     private readonly string file;
@@ -138,7 +142,7 @@ public sealed class LevelSketch
 
     private static string Invariant(FormattableString text) => FormattableString.Invariant(text);
 
-    /// <summary>All sketches of a folder, each with the level files that are generated from it.</summary>
+    /// <summary>All level files that are generated from the sketches of a folder, each with its sketch.</summary>
     public static IEnumerable<(LevelSketch Sketch, string LevelFile)> InFolder(string levelsFolder) =>
         from path in Directory.EnumerateFiles(levelsFolder, "*.txt").Order(StringComparer.Ordinal)
         let sketch = new LevelSketch(path, File.ReadAllText(path))

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace RuneClash.ContentTool.Levels;
 
-/// <summary>Draws a board from above with its towers and way points, and the ways of all walkers with a dot for each second.</summary>
+/// <summary>Draws boards from above with their towers and way points, and the ways of all walkers with a dot for each second.</summary>
 internal static class TrackPicture
 {
     private const int Scale = 24;

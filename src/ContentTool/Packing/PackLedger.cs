@@ -30,8 +30,8 @@ internal sealed class PackLedger
     public IEnumerable<string> Targets => marks.Keys;
 
     /// <summary>
-    /// The state of all sources and of the rules by which a product is made. The sources are compared by their contents, because each clone
-    /// and each change of branch gives them new times.
+    /// The state of all sources and of the rules by which a product is made. The sources are compared by their contents, because a clone or
+    /// a change of branch can give them new times.
     /// </summary>
     public string MarkOf(Product product, string rules)
     {
@@ -56,7 +56,9 @@ internal sealed class PackLedger
 
     private static string Entry(string mark, long length) => $"{length} {mark}";
 
-    /// <param name="started">The ledger's file gets this time.</param>
+    /// <param name="started">
+    /// Becomes the modification time of the ledger's file, from which the home server derives the version of the content.
+    /// </param>
     public void Save(DateTime started)
     {
         lock (marks)

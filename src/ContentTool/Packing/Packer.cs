@@ -74,7 +74,6 @@ public sealed class Packer(
         string[] orphans = [.. ledger.Targets.Where(target => !wanted.ContainsKey(target))];
         Task<string[]> checking =
             stale.Length + orphans.Length > 0 && check != null ? Task.Run(() => check().ToArray()) : Task.FromResult<string[]>([]);
-        // if the content has faults, making products can fail in any way; the check reports the reason
         try
         {
             Make(stale, faults, progress, () => checking is { IsCompletedSuccessfully: true, Result.Length: > 0 });
@@ -83,6 +82,7 @@ public sealed class Packer(
         {
             checking.Wait();
         }
+        // if the content has faults, making products can fail in any way, so only the findings of the check are reported
         if (checking.Result is { Length: > 0 } found)
             return new PackResult(0, wanted.Count - stale.Length, 0, found);
         if (!faults.IsEmpty)

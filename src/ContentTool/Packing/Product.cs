@@ -5,7 +5,9 @@ namespace RuneClash.ContentTool.Packing;
 
 /// <summary>A file of the asset folder, and what it is made from.</summary>
 /// <param name="Target">Path below the asset folder, with <c>/</c> between folders.</param>
-/// <param name="Sources">The files that the product depends on. If one changes, the product is made again.</param>
+/// <param name="Sources">
+/// The files that the product depends on. If one changes, the product is made again, unless its <see cref="Digest"/> stays the same.
+/// </param>
 /// <param name="Make">
 /// Writes the product. Runs on any thread, and throws a <see cref="ContentFault"/> if the author must correct something.
 /// </param>
@@ -36,19 +38,24 @@ public sealed record Product(string Target, IReadOnlyList<string> Sources, Actio
         );
 }
 
-/// <summary>One kind of content. <see cref="Products"/> must be fast: only products that are out of date are really made.</summary>
+/// <summary>
+/// One kind of content. <see cref="Products"/> is called in every run, so it must be fast. Only products that are out of date are then
+/// made.
+/// </summary>
 public interface IContentKind
 {
     /// <summary>
-    /// Changes when the code that makes this kind of content changes. All its products are then made again. By default this is every change
-    /// of the tool.
+    /// Changes when the code that makes this kind of content changes. All its products are then made again. By default, every change of the
+    /// tool counts.
     /// </summary>
     string Rules => MarkOf("Rules");
 
     IEnumerable<Product> Products(string contentFolder);
 
-    /// <summary>The hash that the build has calculated for some of the tool's source files. See MarkRules in ContentTool.csproj.</summary>
-    /// <param name="small">Whether products are made smaller than usual, so that they differ from the usual ones.</param>
+    /// <summary>The hash that the build has calculated for a group of source files. See MarkRules in ContentTool.csproj.</summary>
+    /// <param name="small">
+    /// Whether products are made smaller than usual. The result then differs, so that these products are not mistaken for the usual ones.
+    /// </param>
     static string MarkOf(string sources, bool small = false) =>
         typeof(IContentKind).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(mark => mark.Key == sources).Value!
         + (small ? "s" : "");

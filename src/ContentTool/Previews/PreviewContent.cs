@@ -6,13 +6,13 @@ using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Previews;
 
-/// <summary>The small battles that show what a card does: a script for each card, and a table with their phases.</summary>
+/// <summary>The small battles that show what a card does: their scripts, and a table with their phases.</summary>
 public sealed class PreviewContent : IContentKind
 {
     private const string Source = "trees/previews.txt";
     private const int MostPhases = 5;
 
-    /// <summary>The preview that is shown when a player looks at a board.</summary>
+    /// <summary>The preview that is shown when a player chooses a board.</summary>
     private const string Board = "board";
 
     private static readonly Dictionary<enumCardType, string> Kinds = new()

@@ -16,7 +16,7 @@ internal sealed class PreviewScript
     /// <summary>The phases, each with the time at which it ends.</summary>
     public List<(string Name, int EndMs)> Phases { get; } = [];
 
-    /// <returns>The scripts by the id or the type of their cards.</returns>
+    /// <returns>The scripts by the id or the type of their cards, or by the PREVIEW_NAME of a board.</returns>
     public static Dictionary<string, PreviewScript> Read(string file, string[] lines)
     {
         Dictionary<string, PreviewScript> scripts = new(StringComparer.Ordinal);
@@ -34,8 +34,8 @@ internal sealed class PreviewScript
     }
 
     /// <summary>
-    /// Builds the behaviour tree of the preview. Each step is the child of the step before, with a node between them that waits. Nodes that
-    /// only report something to the window never end, so they have no children.
+    /// Builds the behaviour tree of the preview. Each step is the child of the step before, with a node that waits between them if they are
+    /// not at the same time. Nodes that only report something to the window never end, so they have no children.
     /// </summary>
     public object ToTree(int card, string text)
     {

@@ -15,8 +15,8 @@ public sealed class SoundContent(bool small = false) : IContentKind
     private const int EffortASecond = 30;
 
     /// <summary>
-    /// Hash of the source files that make sounds, set by the build. With the hash of all the tool's source files, every change of the tool
-    /// would make all sounds again, which takes long.
+    /// Hash of the source files that make sounds, set by the build. Other changes of the tool don't change it, because it takes long to
+    /// make all sounds again.
     /// </summary>
     public string Rules { get; } = IContentKind.MarkOf("SoundRules", small);
 
@@ -40,7 +40,7 @@ public sealed class SoundContent(bool small = false) : IContentKind
                         if (fault is not null)
                             throw new ContentFault(fault);
                         float[][] sides = Studio.Record(sound, variant);
-                        // These files have a quarter of the size, but packing takes five times as long.
+                        // The files of MusicWriter have a quarter of the size, but packing takes longer.
                         if (small && sound is Tune)
                             MusicWriter.Write(to, sides, Strip.Rate, sound.IsLoop);
                         else

@@ -1,8 +1,8 @@
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>Measures a finished sound and lists its faults.</summary>
-/// <param name="Low">The share below 250 Hz, which small loudspeakers can't play.</param>
-/// <param name="Shrill">The share between 2.5 and 5 kHz, where a whistling sound hurts.</param>
+/// <param name="Low">The share of the sound's power below 250 Hz, which small loudspeakers can't play.</param>
+/// <param name="Shrill">The share of the sound's power between 2.5 and 5 kHz, where a whistling sound hurts.</param>
 internal sealed record SoundVerdict(double Seconds, double Loud, double Peak, double Low, double Shrill, IReadOnlyList<string> Faults)
 {
     private static readonly Call Plain = new(0, 0, 1, 1, 0, null);

@@ -48,7 +48,7 @@ public sealed class CardFacts
         this.actions = actions;
     }
 
-    /// <summary>Adds the facts of all cards, except for cards whose layout was written by an author.</summary>
+    /// <summary>Adds the facts of all cards, except for towers and for cards whose layout was written by an author.</summary>
     public static void AddTo(TableSet tables, ActionTimes actions)
     {
         CardFacts facts = new(tables, actions);
@@ -112,8 +112,7 @@ public sealed class CardFacts
     }
 
     /// <summary>
-    /// The unit that a unit summons, leaves behind or turns into. null if there is none. The facts about it are shown in a window of their
-    /// own.
+    /// The unit that a unit summons, leaves behind or turns into. null if there is none. The facts about it are shown in a popup.
     /// </summary>
     private Sheet.Row? SummonedBy(Sheet.Row unit) =>
         (
@@ -173,7 +172,8 @@ public sealed class CardFacts
     }
 
     /// <summary>
-    /// Facts about a spell besides fixed amounts: how long it lasts, which share it takes or gives, or which unit it leaves behind.
+    /// Facts about a spell besides fixed amounts: how long it lasts, which share it takes or gives, or the hit points and the attack of the
+    /// unit that it leaves behind.
     /// </summary>
     private IEnumerable<Fact> FactsOfSpell(Sheet.Row unit)
     {
@@ -186,7 +186,7 @@ public sealed class CardFacts
                 yield return new Fact(measure.Name, measure.Icon, measure.Format, row => SkillOf(row, column)!.Int(figure) / measure.Unit);
             if (kind != enumAbility.DEATH_SUMMON)
                 continue;
-            // nothing else changes with the level, so these facts are shown here as well as in the window about the unit
+            // nothing else changes with the level, so these facts are shown here as well as in the popup about the unit
             Sheet.Row Remains(Sheet.Row row) => tables["unit"].Find(SkillOf(row, column)!.Int($"VALUE{slot}1"))!;
             yield return new Fact("HP", "icon_stat_hp", Plain, row => Remains(row).Int("MAX_HP"));
             yield return new Fact("ATTACK", "icon_stat_attack", Plain, row => Remains(row).Int("ATK"));
@@ -208,7 +208,7 @@ public sealed class CardFacts
     private float ShareOfAttack(Sheet.Row? skill) =>
         skill != null && tables.KindOf(skill, 1) == enumAbility.ATTACK_DAMAGE ? skill.Int("VALUE11") / 10000f : 1f;
 
-    /// <summary>The fixed amounts by which the unit's own skills heal, strike or strengthen.</summary>
+    /// <summary>The fixed amounts in the unit's own skills that have a name in <see cref="AmountNames"/>.</summary>
     private IEnumerable<(string Column, int Slot, enumAbility Kind, int Value)> Amounts(Sheet.Row unit) =>
         from ability in AbilitiesOf(unit)
         let value = CardLevels.AmountOf(ability.Kind, ability.Skill.Int($"VALUE{ability.Slot}1"))

@@ -4,8 +4,8 @@ namespace RuneClash.ContentTool.Tables;
 
 /// <summary>
 /// Adds the rows of all higher levels. Authors write cards, Heralds and towers only at level 1. Each level adds 8 % of the value at level 1
-/// to hit points, attack and fixed amounts, also for whatever a unit summons or turns into. Spells without a fixed amount last longer, or
-/// take or give a larger share.
+/// to hit points, attack and fixed amounts, also for most units that a unit summons or turns into. Most spells without a fixed amount last
+/// longer, or change hit points or attack by a larger share.
 /// </summary>
 public sealed class CardLevels
 {
@@ -20,7 +20,10 @@ public sealed class CardLevels
         [enumAbility.DOT_BARRIER] = 4,
     };
 
-    /// <summary>Which value of an ability is a fixed amount, and not a share of something that grows anyway. 0 if there is none.</summary>
+    /// <summary>
+    /// The number of the ability's value that is a fixed amount, such as damage, and grows with the level. 0 if there is none, for example
+    /// if the value is a share of something that grows itself.
+    /// </summary>
     public static int AmountOf(enumAbility kind, int firstValue) =>
         kind switch
         {
@@ -43,7 +46,7 @@ public sealed class CardLevels
     /// <summary>The column of an ability's duration.</summary>
     private const string Duration = "DURATION{0}";
 
-    /// <summary>In milliseconds. Durations grow by whole tenths of a second, because players see them so.</summary>
+    /// <summary>In milliseconds. Durations grow by whole tenths of a second, because players see only one decimal place.</summary>
     private const int DurationStep = 100;
 
     private readonly TableSet tables;
@@ -52,10 +55,12 @@ public sealed class CardLevels
     /// <summary>Whether the skills that are copied belong to a spell.</summary>
     private bool isSpell;
 
-    /// <summary>The ids of rows that have been copied for this level, by table and original id.</summary>
+    /// <summary>The ids that rows have at this level, by table and original id.</summary>
     private readonly Dictionary<(string Table, int Id), int> newIds = [];
 
-    /// <summary>The column that grows with the level of a spell. null if this kind of ability has none.</summary>
+    /// <summary>
+    /// The column that grows with the level only if the ability belongs to a spell. null if this kind of ability has none.
+    /// </summary>
     public static string? MeasureOf(enumAbility kind, int slot) =>
         Measures.TryGetValue(kind, out (string Column, float) measure)
             ? string.Format(CultureInfo.InvariantCulture, measure.Column, slot)
@@ -92,8 +97,8 @@ public sealed class CardLevels
     }
 
     /// <summary>
-    /// Copies a unit for this level and returns its new id. The id of a unit that a card summons ends in its level. Other units get the
-    /// level behind their id.
+    /// Copies a unit for this level and returns its new id. If the unit belongs to a card or tower, its id ends in the level, so only this
+    /// end changes. For other units, the level is appended to the id.
     /// </summary>
     private int Unit(int id)
     {
@@ -189,7 +194,8 @@ public sealed class CardLevels
         };
 
     /// <summary>
-    /// Copies the rows of a group (or the row with this id) for this level, together with what they name. Returns the new id.
+    /// Copies the rows of a group (or the row with this id) for this level. The copies name the units or skills of this level. Returns the
+    /// new id.
     /// </summary>
     private int Rows(string table, string groupColumn, string column, Func<int, int> to, int group)
     {

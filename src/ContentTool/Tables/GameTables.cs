@@ -26,10 +26,10 @@ public sealed class GameTables : IContentKind
         "slot_layout",
     ];
 
-    /// <summary>The tables that the tool creates, with the scores by which AI players choose cards.</summary>
+    /// <summary>The tables with the scores by which AI players choose cards. <see cref="ScoreTables"/> creates them.</summary>
     private static readonly string[] Scores = ["ai_survive_score", "ai_destroy_score", "ai_etc"];
 
-    /// <summary>The texts of all tables that the tool completes or creates, by name.</summary>
+    /// <summary>The texts of the completed tables and of those with scores, by name.</summary>
     public static Dictionary<string, string> Complete(Func<string, string?> read, Func<string, string?> readSignals)
     {
         TableSet tables = new(read);

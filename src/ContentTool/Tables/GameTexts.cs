@@ -5,8 +5,8 @@ using RuneClash.ContentTool.Packing;
 namespace RuneClash.ContentTool.Tables;
 
 /// <summary>
-/// Curves, levels, behaviour trees, lessons and lists of forbidden words, which are copied, and the texts of all languages, in which
-/// numbers from the tables are inserted.
+/// Curves, levels, behaviour trees, lessons, lists of forbidden words and the list of languages, which are copied, and the texts of all
+/// languages, in which numbers from the tables are inserted.
 /// </summary>
 public sealed class GameTexts : IContentKind
 {
@@ -18,7 +18,10 @@ public sealed class GameTexts : IContentKind
         ("lessons", "tutorial/Senario/"),
     ];
 
-    /// <summary>Lists of forbidden words. Words that are forbidden anywhere in a chat message are also forbidden in names.</summary>
+    /// <summary>
+    /// Lists of forbidden words. Names (<c>ID</c>) and chat messages (<c>CHAT</c>) each get a copy of the words that are forbidden even as
+    /// parts of other words. Both use <c>CHAT_LogicB</c>, the words that are forbidden only as whole words.
+    /// </summary>
     private static readonly (string Folder, string List)[] BadWords =
     [
         ("words/anywhere", "ID_LogicA"),

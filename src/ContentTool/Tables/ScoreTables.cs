@@ -6,8 +6,8 @@ namespace RuneClash.ContentTool.Tables;
 
 /// <summary>
 /// Calculates from the tables how much each card is worth against each unit. AI players choose their cards by these scores. The score
-/// "destroy" rises until the card kills the unit, "survive" rises with what is left of the card afterwards. If a creature meets a unit that
-/// is as strong and as expensive, the sum of its scores is 75.
+/// "destroy" rises until the card is strong enough to kill the unit, "survive" rises beyond that, too. If a creature meets a unit that is
+/// as strong and as expensive, the sum of its scores is 75.
 /// </summary>
 public sealed class ScoreTables
 {
@@ -20,30 +20,35 @@ public sealed class ScoreTables
     /// <summary>Added to <see cref="TowerScore"/> for each mana that the card costs.</summary>
     private const int TowerScorePerMana = 5;
 
-    /// <summary>The score against towers of units that attack only buildings.</summary>
+    /// <summary>The score against towers for units that attack only towers and other buildings.</summary>
     private const int SiegeScore = 40;
 
-    /// <summary>The score against units of a building that works without an enemy. Other cards are better then.</summary>
+    /// <summary>
+    /// The score against units for a building that works without an enemy, see <see cref="IsWorkshop"/>. Other cards are better against
+    /// units.
+    /// </summary>
     private const int WorkshopScore = 5;
 
     /// <summary>The score of such a building against towers, so that it is played while no enemy unit is in sight.</summary>
     private const int IdleWorkshopScore = 25;
 
     /// <summary>
-    /// The score against towers of a building that makes mana. It is higher, because such a building should be played first.
+    /// The score against towers for a building that makes mana. It is higher than <see cref="IdleWorkshopScore"/>, so that AI players
+    /// prefer such a building when they take the best card.
     /// </summary>
     private const int IdleManaScore = 60;
 
     /// <summary>
-    /// The score of buildings that shoot at the far end of the board. They do damage with every second, so they should be played at once.
+    /// The score against towers for buildings that shoot at the far end of the board. They do damage without an enemy in sight, so they
+    /// should be played at once.
     /// </summary>
     private const int ShootsFarScore = RecommandCardAnalysis.AtOnceScore;
 
-    /// <summary>The score for each own unit that a supporting card reaches.</summary>
+    /// <summary>The score of a supporting card for each own unit in the part of the board for which a card is chosen.</summary>
     private const int SupportScore = 11;
 
     /// <summary>
-    /// The score for each own unit that a supporting spell reaches. A spell works only once, so it must reach more units than other cards.
+    /// The same for a supporting spell. A spell works only once, so it needs more units than other cards to get the same score.
     /// </summary>
     private const int SupportSpellScore = 7;
 
@@ -55,12 +60,12 @@ public sealed class ScoreTables
 
     private const float ShareOfBuffs = 0.06f;
 
-    /// <summary>The damage of a tower's skill. It is set low, because the unit may stand elsewhere.</summary>
+    /// <summary>The assumed damage of a spell that makes the towers use a skill. It is low, because the skill may miss the unit.</summary>
     private const float TowerSkillDamage = 30f;
 
     /// <summary>
-    /// The share of a unit's strength that each kind of ability takes out of the fight, from the skill's row, the ability's slot there and
-    /// the unit's hit points.
+    /// For each kind of ability, calculates which share of a unit's strength the ability takes out of the fight. The parameters are the
+    /// skill's row, the ability's slot there and the unit's hit points.
     /// </summary>
     private static readonly Dictionary<enumAbility, Func<Sheet.Row, int, float, float>> SharesTaken = new()
     {
@@ -76,7 +81,7 @@ public sealed class ScoreTables
         [enumAbility.DISPEL_BUFF] = static (_, _, _) => ShareOfBuffs,
     };
 
-    /// <summary>These kinds don't take an enemy unit out of the fight when a spell uses them, or no spell does.</summary>
+    /// <summary>Kinds of abilities without a score. No spell uses them to take an enemy unit out of the fight.</summary>
     private static readonly enumAbility[] WithoutScore =
     [
         enumAbility.ATTACK_DAMAGE,
@@ -153,7 +158,9 @@ public sealed class ScoreTables
     private static float SecondsOf(Sheet.Row skill, int slot) => skill.Int($"DURATION{slot}") / 1000f;
 
     /// <summary>A card at level 1, for which scores are calculated.</summary>
-    /// <param name="Key">Its row in the score tables: the id of the card, and the amount of mana if it takes any amount.</param>
+    /// <param name="Key">
+    /// Its row in the score tables: the base id of the card, followed by the amount of mana if the card takes any amount.
+    /// </param>
     /// <param name="Count">The number of units that it summons.</param>
     private sealed record PlayedCard(string Key, Sheet.Row Card, Sheet.Row Unit, int Count, float Mana);
 
@@ -285,8 +292,8 @@ public sealed class ScoreTables
     private bool ShootsFar(Sheet.Row unit) => tables["skill"].Find(unit.Int("SKILL_ID2"))?.Int("ABILITY_ID1") == 0;
 
     /// <summary>
-    /// The score of a spell against a unit. It is 0 if the trade would be bad even if the spell hit all units of the card that summoned
-    /// this one. AI players then keep the spell.
+    /// The score of a spell against a unit. It is 0 if the spell would be worth much less than its mana, even if it hit all units of the
+    /// same card. AI players then keep the spell.
     /// </summary>
     private int ScoreSpell(PlayedCard card, Sheet.Row unit, float mana)
     {

@@ -40,7 +40,7 @@ public sealed class Sheet
         return sheet;
     }
 
-    /// <summary>False if the file is missing, empty, or no table.</summary>
+    /// <summary>False if the file is missing or empty, or if it has semicolons instead of commas.</summary>
     public bool IsThere => Columns.Count > 0 && !HasSemicolons;
 
     /// <summary>Some spreadsheet programs write semicolons in countries where numbers have a decimal comma.</summary>

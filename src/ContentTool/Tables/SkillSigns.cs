@@ -1,6 +1,8 @@
 namespace RuneClash.ContentTool.Tables;
 
-/// <summary>Adds columns that say what a battle shows of a skill. They follow from what the skill does.</summary>
+/// <summary>
+/// Adds the columns that say what players see of a skill in a battle, such as its range. Their values are derived from other columns.
+/// </summary>
 internal static class SkillSigns
 {
     public static void AddTo(TableSet tables)
@@ -12,7 +14,7 @@ internal static class SkillSigns
         AddClocks(tables["unit"], skills);
     }
 
-    /// <summary>If the game shows how far a skill reaches, it also highlights the units within reach.</summary>
+    /// <summary>If the game shows how far a skill reaches, it also highlights the units that the skill would affect.</summary>
     private static void AddHighlights(Sheet skills)
     {
         const string column = "GUIDE_IS_TARGETCHECK";
@@ -46,7 +48,7 @@ internal static class SkillSigns
         }
     }
 
-    /// <summary>A Herald's skill is a card in the hand. The card has the same texts as the Herald's page.</summary>
+    /// <summary>Sets the texts of a Herald's skill, which is a card in the hand. They are the same as on the Herald's page.</summary>
     private static void AddTexts(Sheet skills)
     {
         string[] descriptions = ["SKILL_DESC", "SKILL_TOOLTIP_DESC"];
@@ -63,7 +65,7 @@ internal static class SkillSigns
     }
 
     /// <summary>
-    /// A unit that does something at regular intervals, even without an enemy, gets a gauge that shows the time until then.
+    /// A unit that plays an action at regular intervals, even without an enemy, gets a gauge that shows the time until the next action.
     /// </summary>
     private static void AddClocks(Sheet units, Sheet skills)
     {

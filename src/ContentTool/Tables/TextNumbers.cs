@@ -5,10 +5,10 @@ using System.Text.RegularExpressions;
 namespace RuneClash.ContentTool.Tables;
 
 /// <summary>
-/// Inserts numbers from tables into texts. <c>{skill.22021.DURATION2s}</c> is this cell in seconds. The marks after the column are:
-/// <c>s</c> divides by 1000, <c>t</c> by 10, <c>%</c> by 100 and adds a percent sign, <c>-</c> removes a minus sign. A skill's
-/// <c>COOLTIME</c> becomes the whole seconds from one use to the next. A time and its unit stay in the same line, and so do a percentage
-/// and its sign.
+/// Inserts numbers from tables into texts. <c>{skill.22021.DURATION2s}</c> becomes the value in the table <c>skill</c>, row 22021, column
+/// <c>DURATION2</c>, in seconds. The marks after the column are: <c>s</c> divides by 1000, <c>t</c> by 10, <c>%</c> by 100 and adds a
+/// percent sign, <c>-</c> removes a minus sign. A skill's <c>COOLTIME</c> becomes the whole seconds from one use to the next. A time and
+/// its unit stay in the same line, and so do a percentage and its sign.
 /// </summary>
 public sealed partial class TextNumbers(TableSet tables, ActionTimes? actions = null)
 {
@@ -18,7 +18,6 @@ public sealed partial class TextNumbers(TableSet tables, ActionTimes? actions = 
         ["condition"] = "skill_condition",
     };
 
-    /// <summary>The non-breaking space.</summary>
     private const char NonBreakingSpace = '\u00a0';
 
     private static readonly NumberFormatInfo Comma = new() { NumberDecimalSeparator = "," };
@@ -26,13 +25,17 @@ public sealed partial class TextNumbers(TableSet tables, ActionTimes? actions = 
     /// <summary>The languages that write 3,5 instead of 3.5.</summary>
     private static readonly HashSet<string> WithComma = ["de", "es", "fr", "id", "it", "pt", "ru", "tr"];
 
-    /// <summary>The key of the text that shows how a language writes a percentage: most write <c>25 %</c>, Turkish <c>%25</c>.</summary>
+    /// <summary>
+    /// The key of the text that shows how a language writes a percentage, for example <c>25 %</c> in German and <c>%25</c> in Turkish.
+    /// </summary>
     private const string ShareKey = "COMMON_DATATYPE2,";
 
     [GeneratedRegex(@"\{(?<table>[a-z_]+)\.(?<id>\d+)\.(?<column>[A-Z_0-9]+)(?<mark>[-st%]*)\}(?<blank> ?)")]
     private static partial Regex Place();
 
-    /// <param name="missing">Called for each place that names no cell, with its table, row and column. The place stays in the text.</param>
+    /// <param name="missing">
+    /// Called for each <c>{…}</c> that doesn't lead to a number, with its text, table, row and column. The text then keeps this <c>{…}</c>.
+    /// </param>
     public string Fill(
         string text,
         Action<string, Sheet, int, string>? missing = null,

@@ -4,8 +4,8 @@ using System.Text.RegularExpressions;
 namespace RuneClash.ContentTool.Tables;
 
 /// <summary>
-/// The texts of one language beside the English ones. If a text is missing, the English one is used. The same happens if it inserts other
-/// numbers than the English one, which must have changed since it was translated.
+/// The texts of one language beside the English ones. If a text is missing, the English one is used. The same happens if its <c>{…}</c>
+/// differ from those in the English text, because the English text has probably changed since the translation.
 /// </summary>
 public sealed partial class Translation
 {

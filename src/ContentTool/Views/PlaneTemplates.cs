@@ -9,8 +9,8 @@ using RuneClash.ContentTool.Packing;
 namespace RuneClash.ContentTool.Views;
 
 /// <summary>
-/// The templates of the table with its board, and of everything that moves on and around it. At double mana, the colour of the player's own
-/// Herald rises round the board. In extra time, torches burn on each side in the colour of its Herald.
+/// The templates of the table with its board, and of the things that move on and around it. At double mana, effects in the colour of the
+/// player's own Herald appear. In extra time, torches burn on each side in the colour of its Herald.
 /// </summary>
 public sealed class PlaneTemplates : IContentKind
 {
@@ -23,7 +23,9 @@ public sealed class PlaneTemplates : IContentKind
         ("green", "GREEN"),
     ];
 
-    /// <summary>Places behind the rim, as x and z. None is in front of the field, where it would hide units.</summary>
+    /// <summary>
+    /// Places (x, z) of the effects at double mana. The blue player sees them behind and beside the field, where they hide no units.
+    /// </summary>
     private static readonly (float X, float Z)[] Far =
     [
         (-12.6f, -20),
@@ -111,7 +113,10 @@ public sealed class PlaneTemplates : IContentKind
             ),
         };
 
-    /// <summary>The things round the board, which turn with the viewer. Each one is written as [what, x, y, z, turn, size].</summary>
+    /// <summary>
+    /// The things round the board. <c>BoardOfViewer</c> turns them, so that both players see them at the same places. The list <c>life</c>
+    /// of a map contains them as [what, x, y, z, turn, size].
+    /// </summary>
     private static JsonArray RoundBoard(JsonElement map)
     {
         JsonArray things =
@@ -135,7 +140,9 @@ public sealed class PlaneTemplates : IContentKind
         return things;
     }
 
-    /// <summary>The things on the field, in both halves. Each one is written as [what, column, row, turn, size].</summary>
+    /// <summary>
+    /// The things on the field, in both halves. The list <c>alive</c> of a map contains them as [what, column, row, turn, size].
+    /// </summary>
     private static JsonArray OnField(JsonElement map, JsonElement second)
     {
         JsonArray things = [];

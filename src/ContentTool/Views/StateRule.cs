@@ -5,8 +5,9 @@ using RuneClash.ContentTool.Tables;
 namespace RuneClash.ContentTool.Views;
 
 /// <summary>
-/// Shows players what an ability does to a unit, for example that it is frozen, burns, is healed or has a shield. The sign follows from the
-/// kind of ability, and for a change of speed also from its direction. If the table names a track for an ability, it is kept.
+/// Shows players what an ability does to a unit, for example that it is frozen, burns, is healed or has a shield. Many kinds of ability
+/// have a <see cref="Sign"/> for this: an effect, and for some also a sound or a colour. If the table already names a track (the signals of
+/// one action) for an ability, that track is kept.
 /// </summary>
 internal static class StateRule
 {
@@ -25,7 +26,7 @@ internal static class StateRule
     /// </summary>
     public const string HeraldSkill = "HR_SKILL";
 
-    /// <summary>The length of a track. It is enough for effects that don't loop, because these end by themselves.</summary>
+    /// <summary>The length of a track in frames. Any length would do, because all signals of these tracks are in frame 0.</summary>
     private const int Frames = 30;
 
     /// <param name="Effect">The name of the effect with its colour. An effect that loops lasts as long as the state.</param>
@@ -73,8 +74,8 @@ internal static class StateRule
     private static readonly Dictionary<enumAbility, Sign> TickSigns = new() { [enumAbility.DOT_MANA_GAIN] = new("heal-blue", "mill_drop") };
 
     /// <summary>
-    /// Players see the effect of these kinds without a sign: the unit takes damage or moves, another unit appears, or the player's hand or
-    /// mana changes.
+    /// Kinds of ability without a sign. For most of them players see the effect anyway: the unit takes damage or moves, another unit
+    /// appears, or the player's hand or mana changes.
     /// </summary>
     private static readonly enumAbility[] WithoutSign =
     [
@@ -152,11 +153,11 @@ internal static class StateRule
             string name = NameOf(row);
             actions.Add(new JsonObject { ["actionName"] = name, ["totalFrame"] = Frames });
             JsonObject effect = SignalRule.EffectAround(name, sign.Effect);
-            // a unit that is teleported has left before the effect has begun
+            // a unit that is teleported disappears before the effect has ended
             effect["effectLeftWhenDie"] = KindOf(row) == enumAbility.TELEPORT;
             effects.Add(effect);
             if (sign.Sound != null)
-                // a unit that is transformed is gone before the sound has begun
+                // `outlives`, because a unit that is transformed is gone before the sound has ended
                 sounds.Add(SignalRule.SoundAt(name, 0, sign.Sound, SignalRule.Priority.Skill, outlives: true));
             if (sign.Tint is { } tint)
                 tints.Add(
@@ -176,7 +177,7 @@ internal static class StateRule
 
     private static enumAbility KindOf(Sheet.Row ability) => (enumAbility)ability.Int("ABILITY_TYPE");
 
-    /// <summary>A change of speed has different signs for faster and slower units.</summary>
+    /// <summary>A change of walking speed has different signs for faster and slower units.</summary>
     private static Sign? SignOf(Sheet.Row ability)
     {
         if (KindOf(ability) != enumAbility.MOVE_SPEED_CHANGE)

@@ -4,7 +4,7 @@ using RuneClash.ContentTool.Figurines;
 
 namespace RuneClash.ContentTool.Views;
 
-/// <summary>What the recipe of a figure says about how it moves, sounds and attacks.</summary>
+/// <summary>What the recipe of a figure, its file in <c>content/models/recipes</c>, says about how it moves, sounds and attacks.</summary>
 internal sealed class UnitLook
 {
     private static readonly string[] Heralds = ["maud", "corvin", "tallowick", "brask", "yarrow"];
@@ -45,7 +45,7 @@ internal sealed class UnitLook
 
     public string Colour { get; }
 
-    /// <summary>small, normal or large, as in the names of sounds and effects.</summary>
+    /// <summary>small, normal or large, as in the names of sounds.</summary>
     public string Size { get; }
 
     public float BaseRadius { get; }
@@ -65,16 +65,16 @@ internal sealed class UnitLook
 
     public bool IsSpell { get; }
 
-    /// <summary>The name in the files of a Herald's voice. null for other units.</summary>
+    /// <summary>The name with which the sound files of a Herald's voice begin. null for other units.</summary>
     public string? Voice => IsHerald ? Array.Find(Heralds, name => Id.Split('-').Contains(name)) : null;
 
-    /// <summary>The height of the body's joint.</summary>
+    /// <summary>The height of the joint of the part <c>body</c>. Shots have their glow and their streak there.</summary>
     public float Middle { get; }
 
-    /// <summary>The node at which shots start. null if there is none.</summary>
+    /// <summary>The name of the point (node) of the figure at which shots start. null if there is none.</summary>
     public string? Muzzle { get; }
 
-    /// <summary>The clip that the figure plays for this action.</summary>
+    /// <summary>The clip that the recipe names for this action. The name of the action if it names none.</summary>
     public string ClipOf(string action) => clips.GetValueOrDefault(action, action);
 
     /// <summary>Whether the unit's skill is a dash at an enemy.</summary>

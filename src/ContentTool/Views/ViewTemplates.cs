@@ -8,8 +8,9 @@ using RuneClash.ContentTool.Tables;
 namespace RuneClash.ContentTool.Views;
 
 /// <summary>
-/// The templates of units, shots and effects, which a battle takes from its pool, and the signals of units. The templates follow from
-/// recipes and effects. The signals are written in files, and are completed from the recipes.
+/// Makes the templates of units, shots and effects from <c>content/models</c>. Also makes the signal files of units, which say what happens
+/// at which frame of an action. Authors write them in <c>content/signals</c>, and <see cref="SignalRule"/> and <see cref="StateRule"/>
+/// complete them.
 /// </summary>
 public sealed class ViewTemplates : IContentKind
 {

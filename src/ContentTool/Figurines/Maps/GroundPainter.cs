@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace RuneClash.ContentTool.Figurines.Maps;
 
-/// <summary>Paints the floor of a map from brush strokes: once for each half, the second turned by 180 degrees.</summary>
+/// <summary>Paints the ground of a map with brush strokes. The second half is turned by 180 degrees.</summary>
 internal sealed class GroundPainter(Palette palette)
 {
-    // Half the size of the ground in squares, with the margin behind the rim.
+    // Half the size of the ground in squares, with the margin under the rim.
     public const float HalfX = 13;
     public const float HalfZ = 24;
     private const int PixelsPerNode = 48;

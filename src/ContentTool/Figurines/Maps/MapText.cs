@@ -3,17 +3,17 @@ using System.Text.Json;
 
 namespace RuneClash.ContentTool.Figurines.Maps;
 
-/// <summary>A recipe that stands somewhere on a map.</summary>
-/// <param name="Side">The half whose player's colours it has: 0 for the viewer, 1 for the enemy. null for the colours of wood.</param>
+/// <summary>An object that stands on a map, built from a recipe.</summary>
+/// <param name="Side">0 for the colours of the viewing player, 1 for those of the enemy, null for those of wood.</param>
 internal readonly record struct Stand(string Recipe, Vec3 At, float Yaw, float Size, int? Side = null);
 
 /// <summary>The text of a map: its ground, the low things on it, and what stands round the board.</summary>
 internal sealed class MapText
 {
-    /// <summary>Half the width of the field in squares, without the margin behind the rim.</summary>
+    /// <summary>Half the width of the field in squares, without the margin under the rim.</summary>
     public const float HalfColumns = 11;
 
-    /// <summary>Half the length of the field in squares, without the margin behind the rim.</summary>
+    /// <summary>Half the length of the field in squares, without the margin under the rim.</summary>
     public const float HalfRows = 22;
 
     private const float RimHeight = 0.18f;
@@ -64,7 +64,7 @@ internal sealed class MapText
     public static MapText Read(string file) => JsonText.Guard(file, () => new MapText(JsonText.Read(file)));
 
     /// <summary>
-    /// The texts of both halves. If the players have different maps, the rim and what stands on it come from the first one.
+    /// The texts of both halves. If the players have different maps, the rim and what stands on it come from the map of the first half.
     /// </summary>
     public JsonElement[] Halves { get; }
 
@@ -78,7 +78,7 @@ internal sealed class MapText
     /// <summary>What stands on the rim.</summary>
     public List<Stand> Frame { get; } = [];
 
-    /// <summary>Rim, trees and table. They turn with the viewer, so that nothing tall ever hides a unit.</summary>
+    /// <summary>Rim, trees and table. They turn with the viewer, so that the trees never hide a unit.</summary>
     public List<Stand> Board { get; } = [];
 
     public IEnumerable<string> Recipes => Props.Concat(Board).Select(s => s.Recipe).Distinct();

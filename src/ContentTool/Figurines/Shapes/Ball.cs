@@ -21,7 +21,9 @@ internal static class Ball
         return solid;
     }
 
-    /// <summary>Eyes and cheeks are painted on the surface, so only the half that looks ahead is needed.</summary>
+    /// <summary>
+    /// Makes an eye, a cheek or another mark on the surface of a figure. The half of the ball that looks ahead is enough.
+    /// </summary>
     public static Solid MakeMark(Vec3 radius, Detail detail)
     {
         (int sides, int rows) = detail switch

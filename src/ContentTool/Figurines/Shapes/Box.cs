@@ -1,8 +1,8 @@
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
 /// <summary>
-/// A box with its origin in the middle of the bottom. Unless the edge is very narrow, its six sides are smaller than the box by the width
-/// of the edge. Twelve narrow faces and eight triangles at the corners join them.
+/// A box with its origin in the middle of the bottom. Unless the edge is very narrow, its six sides are inset by the width of the edge.
+/// Twelve narrow faces and eight triangles at the corners join them.
 /// </summary>
 internal static class Box
 {
@@ -17,7 +17,7 @@ internal static class Box
             return new Vec3(p.X * (1 + (taper.X - 1) * up), p.Y, p.Z * (1 + (taper.Y - 1) * up));
         }
 
-        // a corner of the box, moved inwards along all axes but that of the face it belongs to
+        // a corner of the side that looks along this axis, moved inwards along the two other axes
         int Corner(int axis, int x, int y, int z) =>
             solid.Add(
                 Taper(

@@ -13,7 +13,7 @@ internal readonly record struct Detail(float Share)
     public bool IsFine => Share > 1;
 
     /// <param name="radius">
-    /// In the fine mesh, only large forms get many more sides, because a figure can have hundreds of small ones.
+    /// The size of the shape. In the fine mesh, only large shapes get many more sides, because a figure can have hundreds of small shapes.
     /// </param>
     public int Sides(int wanted, int least, float radius)
     {

@@ -36,8 +36,8 @@ internal static class Lathe
     }
 
     /// <summary>
-    /// Adds a point to each longer segment that has a blunt corner. The points lie on a curve that is smooth at blunt corners and keeps
-    /// sharp ones.
+    /// Adds a point to each segment with a blunt corner at one of its ends, unless the segment is very short. The new points lie on a curve
+    /// that is smooth at blunt corners and keeps sharp ones.
     /// </summary>
     private static List<Vec2> Soften(List<Vec2> points)
     {

@@ -84,7 +84,7 @@ internal static class Plate
             }
             if (ear < 0)
             {
-                // points on straight lines are in the way, so remove the one with the straightest line
+                // no corner can be cut off, for example because all points that are left lie on one line, so remove the straightest corner
                 left.RemoveAt(Enumerable.Range(0, left.Count).MinBy(Straightness));
                 continue;
             }

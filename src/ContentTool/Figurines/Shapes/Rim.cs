@@ -1,7 +1,8 @@
 namespace RuneClash.ContentTool.Figurines.Shapes;
 
 /// <summary>
-/// A closed profile of [outward, height] points that runs round a board with round corners, or round its half with z below 0.
+/// A closed profile of [outward, height] points that runs along the edge of a board with round corners. With <c>half</c>, it runs only
+/// along the part of this edge with z below 0.
 /// </summary>
 internal static class Rim
 {

@@ -57,9 +57,7 @@ internal sealed class Solid
         return ring;
     }
 
-    /// <summary>
-    /// Turns the faces outwards if they look inwards. Shapes are built without care for this, and the sign of their volume shows it.
-    /// </summary>
+    /// <summary>Turns the faces outwards if the shape was built with faces that look inwards. The sign of the volume shows it.</summary>
     public void TurnOutwards()
     {
         Vec3 middle = Vec3.Zero;

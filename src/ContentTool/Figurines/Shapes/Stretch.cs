@@ -3,12 +3,13 @@ namespace RuneClash.ContentTool.Figurines.Shapes;
 /// <summary>Finds the points of a smooth line that can be removed without a visible difference.</summary>
 internal static class Stretch
 {
-    /// <summary>
-    /// The largest distance between the line and a removed point, in squares of the board. It is half a pixel where figures are largest.
-    /// </summary>
+    /// <summary>The largest distance between the line and a removed point, in units of the recipe.</summary>
     private const float Flat = 0.0028f;
 
-    /// <summary>The largest gap that can arise where points are removed. Ambient occlusion is known only at the points that stay.</summary>
+    /// <summary>
+    /// Points are removed only if the gap that they leave is not larger than this, because ambient occlusion is calculated only at the
+    /// points that stay.
+    /// </summary>
     private const float Longest = 0.3f;
 
     /// <returns>The indexes of the points that stay, in order.</returns>

@@ -4,7 +4,8 @@ namespace RuneClash.ContentTool.Sounds;
 internal readonly struct EnvelopeShape
 {
     /// <summary>
-    /// The share of the fade at its end in which the level goes down to 0. Without it, one could hear the sound stop at −60 dB.
+    /// The last part of a fade, as a share of the whole fade. There the level goes down to 0, because listeners could hear a sound stop at
+    /// −60 dB.
     /// </summary>
     private const double Last = 0.1;
 

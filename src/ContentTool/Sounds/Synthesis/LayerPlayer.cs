@@ -2,8 +2,8 @@ namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>The settings with which a sound, a voice or a note plays its layers.</summary>
 /// <param name="Start">In seconds.</param>
-/// <param name="Pitch">Factor on all frequencies.</param>
-/// <param name="Long">Factor on all times.</param>
+/// <param name="Pitch">Factor on the frequencies of tones and filters.</param>
+/// <param name="Long">Factor on times.</param>
 /// <param name="Hold">Seconds for which a written note is held. null outside of tunes.</param>
 /// <param name="Gain">In dB.</param>
 internal readonly record struct Call(double Start, double Frequency, double Pitch, double Long, double Gain, double? Hold);

@@ -6,7 +6,7 @@ namespace RuneClash.ContentTool.Sounds;
 /// </summary>
 internal static class Mastering
 {
-    /// <summary>The frequency in hertz below which nothing is heard, although loudspeakers move.</summary>
+    /// <summary>Frequencies below this one, in hertz, are filtered out. Nobody hears them, but they move the loudspeakers.</summary>
     private const double Rumble = 25;
 
     /// <summary>The length in seconds of the loudest part, whose loudness is measured.</summary>
@@ -42,7 +42,7 @@ internal static class Mastering
     {
         double slow = 0;
         double rate = 1 - PortableMath.Exp(-2 * Math.PI * Rumble / Strip.Rate);
-        // The start of a loop follows its end, so the filter must begin as it ends.
+        // The end of a loop is followed by its start, so the filter must start in the state in which it ends.
         if (loops)
             foreach (float sample in side)
                 slow += (sample - slow) * rate;

@@ -7,7 +7,7 @@ internal enum FilterKind
     Band,
 }
 
-/// <summary>A filter with 12 dB per octave. Its frequency can change during the sound.</summary>
+/// <summary>A filter of the second order. Its frequency can change during the sound.</summary>
 internal static class MovingFilter
 {
     /// <summary>The Q factor (<c>width</c>) at which the filter doesn't raise the tones near its frequency.</summary>

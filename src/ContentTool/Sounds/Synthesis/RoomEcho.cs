@@ -17,7 +17,7 @@ internal static class RoomEcho
     private static readonly int[] Delays = [487, 601, 743, 877, 1021, 1187, 1361, 1597];
 
     /// <summary>
-    /// Adds the echo to one or two channels. It goes through a loop twice, so that the echo of the end continues at the start.
+    /// Adds the echo to one or two channels. A loop is processed twice, so that the echo of its end continues at its start.
     /// </summary>
     public static void Add(float[][] sides, Echo room, bool loops)
     {
@@ -25,7 +25,7 @@ internal static class RoomEcho
             return;
         float[] fades = [.. Delays.Select(delay => (float)PortableMath.Pow(10, -3 * delay / (Strip.Rate * Math.Max(room.Seconds, 0.01))))];
         double mean = fades.Average(fade => (double)fade);
-        // Makes the echo of a long room as loud as that of a short one.
+        // Makes a long echo as loud as a short one.
         float level = (float)(room.Share * Math.Sqrt((1 - mean * mean) / Lines));
         float[] ring = new float[Ring * Lines];
         Vector256<float> fade = Vector256.Create<float>(fades);
@@ -37,7 +37,7 @@ internal static class RoomEcho
             {
                 dull += (Vector256.Create<float>(ring.AsSpan(now * Lines)) - dull) * Wall;
                 Vector256<float> echo = dull * fade;
-                // Lines 0 and 4, 1 and 5 … go to the same channels, so they are added up.
+                // Lines 0 and 4, 1 and 5 … are used in the same way, so they are added up.
                 Vector128<float> pairs = echo.GetLower() + echo.GetUpper();
                 float a = pairs[0];
                 float b = pairs[1];

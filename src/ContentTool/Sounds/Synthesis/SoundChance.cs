@@ -11,7 +11,7 @@ internal sealed class SoundChance
             state = (state ^ letter) * 16777619;
         if (state == 0)
             state = 1;
-        // Similar names give similar first numbers, so these are skipped.
+        // The first numbers of similar names are related, so these are skipped.
         for (int i = 0; i < 4; i++)
             Next();
     }

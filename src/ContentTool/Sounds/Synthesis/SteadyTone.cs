@@ -6,7 +6,7 @@ internal static class SteadyTone
     /// <summary>The number of samples for one period of a wave.</summary>
     private const int Cycle = 2048;
 
-    /// <summary>Overtones above this frequency in hertz are left out, because they would cause aliasing.</summary>
+    /// <summary>Overtones above this frequency in hertz are left out, because they could cause aliasing.</summary>
     private const double Highest = 15000;
 
     /// <summary>The number of samples for which the pitch stays the same.</summary>
@@ -90,7 +90,7 @@ internal static class SteadyTone
             sample = (float)chance.Next();
     }
 
-    /// <summary>White noise that loses 3 dB per octave: the sum of three low-pass filters.</summary>
+    /// <summary>White noise that loses about 3 dB per octave, made with three low-pass filters.</summary>
     private static void PinkNoise(float[] samples, SoundChance chance)
     {
         double slow = 0;

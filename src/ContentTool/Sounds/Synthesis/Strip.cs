@@ -1,6 +1,6 @@
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>One channel of a recording, to which sounds are added. It grows when needed.</summary>
+/// <summary>A recording with one channel, to which sounds are added. It grows when needed.</summary>
 /// <param name="likely">The expected length in samples.</param>
 internal sealed class Strip(int likely = Strip.Rate / 4)
 {
@@ -30,7 +30,7 @@ internal sealed class Strip(int likely = Strip.Rate / 4)
 
     public ReadOnlySpan<float> Samples => samples.AsSpan(0, length);
 
-    /// <summary>A copy of the recording for a sound that is played once.</summary>
+    /// <summary>A copy of the recording, for sounds that are no loops.</summary>
     /// <param name="tail">Seconds of silence at the end.</param>
     public float[] Once(double tail)
     {
@@ -47,7 +47,9 @@ internal sealed class Strip(int likely = Strip.Rate / 4)
         return loop;
     }
 
-    /// <summary>Adds the recording to a loop. What is longer than the loop continues at its start.</summary>
+    /// <summary>
+    /// Adds the recording to <paramref name="loop"/>. If the recording is longer, the rest is added from the start of the loop again.
+    /// </summary>
     public void AddTo(float[] loop, float level)
     {
         for (int from = 0; from < length; from += loop.Length)

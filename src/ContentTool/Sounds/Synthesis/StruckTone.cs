@@ -6,10 +6,10 @@ namespace RuneClash.ContentTool.Sounds;
 /// <summary>The sound of something that is struck or plucked: a sum of sine waves that fade.</summary>
 internal static class StruckTone
 {
-    /// <summary>Tones above this frequency in hertz are left out. Nobody hears them, but they would cause aliasing.</summary>
+    /// <summary>Tones above this frequency in hertz are left out. Few people hear them, and they could cause aliasing.</summary>
     private const double Highest = 16000;
 
-    /// <summary>The number of samples for which the bend stays the same.</summary>
+    /// <summary>While the pitch bends, it is calculated anew after this number of samples.</summary>
     private const int Step = 32;
 
     /// <summary>The number of samples that are calculated at once.</summary>
@@ -34,7 +34,7 @@ internal static class StruckTone
             double blur = 2 * frequency * layer.Soft;
             double fading = decay * partial.Share * Strip.Rate;
             double level = partial.Level / all * (1 + luck) / (1 + blur * blur);
-            // The tone continues for a moment below −60 dB, so that nobody hears it end.
+            // The shorter tones continue for a moment below −60 dB, so that nobody hears them end.
             Add(sum, Math.Min(length, (int)(fading * 1.15)), frequency, level, PortableMath.Pow(10, -3 / fading), layer.Bend, call.Long);
         }
         float[] samples = new float[length];

@@ -3,7 +3,10 @@ namespace RuneClash.ContentTool.Sounds;
 /// <summary>Makes the samples of a sound: one channel, or two for music.</summary>
 internal static class Studio
 {
-    /// <summary>The length in seconds of the loudest part, by which a track is made as loud as the others.</summary>
+    /// <summary>
+    /// Tracks are made equally loud before their own gain is applied. The loudness of a track is that of its loudest part with this length
+    /// in seconds.
+    /// </summary>
     private const double TrackMoment = 0.4;
 
     /// <summary>The share of its written length for which a note is held.</summary>
@@ -51,7 +54,7 @@ internal static class Studio
 
     private static void Play(Tune tune, TuneTrack track, Strip to)
     {
-        // Each note is recorded twice, and the recordings take turns, so that two notes in a row are never the same.
+        // Even and odd notes of a track get recordings of their own, so that repeated notes sound less alike.
         Dictionary<(int, double, int), float[]> recorded = [];
         SoundChance chance = new(track.Name);
         for (int i = 0; i < track.Notes.Length; i++)

@@ -39,7 +39,8 @@ internal sealed class Chord
     }
 
     /// <summary>
-    /// The key of one tone of the chord, at or above <paramref name="from"/>. 0 is the bass; 1, 2, 3 … are the tones of the chord upwards.
+    /// The key of one tone of the chord, at or above <paramref name="from"/>. <paramref name="which"/> is 0 for the bass, and 1, 2, 3 … for
+    /// the tones of the chord upwards.
     /// </summary>
     public int Figure(int which, int from)
     {

@@ -44,7 +44,7 @@ internal sealed class Repeat
 
     public double Every { get; init; }
 
-    /// <summary>Factor on the time to the next repetition.</summary>
+    /// <summary>Factor on the time between two repetitions, applied again after each one.</summary>
     public double Faster { get; init; }
 
     /// <summary>The change of the level from one repetition to the next, in dB.</summary>
@@ -57,8 +57,8 @@ internal sealed class Repeat
     public double Spread { get; init; }
 
     /// <summary>
-    /// The range in which each repetition moves randomly, as a share of the time between two. 1 = up to half of that time too early or too
-    /// late.
+    /// By how much repetitions start too early or too late at random, except for the first one. At 1, this is up to half of the time
+    /// between two repetitions.
     /// </summary>
     public double Loose { get; init; }
 }
@@ -81,12 +81,12 @@ internal sealed class Layer
 
     public double Gain { get; init; }
 
-    /// <summary>In hertz. null if the layer gets the frequency of the sound or voice that plays it.</summary>
+    /// <summary>In hertz. null if the layer gets the frequency of the <see cref="Call"/> that plays it.</summary>
     public double? Frequency { get; init; }
 
     public double Pitch { get; init; } = 1;
 
-    /// <summary>Factor on all times of the layer.</summary>
+    /// <summary>Factor on times such as the decay, but not on <see cref="At"/>, <see cref="Soft"/> and <see cref="Repeat"/>.</summary>
     public double Long { get; init; } = 1;
 
     /// <summary>The seconds in which a struck body fades by 60 dB.</summary>

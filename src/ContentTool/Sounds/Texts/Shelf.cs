@@ -14,7 +14,7 @@ internal sealed class Shelf
     public Dictionary<string, Voice> Voices { get; } = [];
 
     /// <summary>The text that defines a body, wave or voice. null if there is none with this name.</summary>
-    /// <param name="key">The member of a layer that contains the name: <c>modes</c>, <c>wave</c> or <c>voice</c>.</param>
+    /// <param name="key">The member that contains the name: <c>modes</c>, <c>wave</c> or <c>voice</c>.</param>
     public DocNode? TextOf(string key, string name) => texts.GetValueOrDefault($"{key} {name}");
 
     public void AddBodies(Fields file) => Add(file, "bodies", "modes", Bodies, (_, text, place) => ReadBody(text, place));

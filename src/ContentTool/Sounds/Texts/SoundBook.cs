@@ -5,7 +5,7 @@ using RuneClash.ContentTool.Checks;
 
 namespace RuneClash.ContentTool.Sounds;
 
-/// <summary>Reads all sound texts of a folder. It goes on after a fault, so that one run finds them all.</summary>
+/// <summary>Reads all sound texts of a folder. It goes on after a fault, so that one run can report several.</summary>
 internal sealed class SoundBook
 {
     private const string ColorMark = "{color}";
@@ -14,7 +14,8 @@ internal sealed class SoundBook
     private static readonly string[] Colors = ["white", "blue", "black", "red", "green"];
 
     /// <summary>
-    /// Small units sound five semitones higher, and large ones seven lower. So the tones D and A stay among those that fit all music.
+    /// Small units sound five semitones higher, and large ones seven lower. This turns the tones D and A into G and D, so that sounds with
+    /// these tones fit the music in all sizes.
     /// </summary>
     private static readonly (string Name, double Pitch, double Long, double Loud)[] Sizes =
     [
@@ -115,11 +116,11 @@ internal sealed class SoundBook
         }
         file.Close();
 
-        // The digest of a voice that contains itself would have no end.
+        // Not calculated after a fault, because the digest of a voice that contains itself would have no end.
         string Digest(DocNode text, TextPlace place) => findings.Count > 0 ? "" : TextDigest.Of(text, loud, shelf, place);
     }
 
-    /// <summary>The tune that another one is based on. It must not be based on another tune itself.</summary>
+    /// <summary>The tune that <paramref name="like"/> names. It must not be based on another tune itself.</summary>
     private static DocNode? ModelOf(DocNode like, IReadOnlyList<(string Key, DocNode Value)> tunes, TextPlace place)
     {
         string name = place.Text(like);
@@ -130,7 +131,10 @@ internal sealed class SoundBook
         return null;
     }
 
-    /// <summary>One reading for each colour and size, if the name contains a mark for them.</summary>
+    /// <summary>
+    /// A <see cref="TextPlace"/> for each colour and size for which the name stands. Only one if the name contains neither "{color}" nor
+    /// "{size}".
+    /// </summary>
     private static IEnumerable<TextPlace> PlacesOf(string pattern, TextPlace file) =>
         from color in pattern.Contains(ColorMark) ? Colors : [""]
         from size in pattern.Contains(SizeMark) ? Sizes.Select(size => size.Name) : [""]

@@ -6,7 +6,7 @@ namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>
 /// Calculates a hash of everything that a sound is made from, including the voices and bodies that it names. So after a change of a voice,
-/// only the sounds that use it are made again, and a new comment changes nothing.
+/// only the sounds that use it are made again. Comments in the texts don't count.
 /// </summary>
 internal sealed class TextDigest(Shelf shelf, TextPlace place)
 {

@@ -5,15 +5,14 @@ using RuneClash.ContentTool.Checks;
 namespace RuneClash.ContentTool.Sounds;
 
 /// <summary>
-/// Reads single values and reports what is wrong with them. It returns a usual value instead of a wrong one, so that one run finds every
-/// fault.
+/// Reads single values and reports what is wrong with them. A wrong value doesn't stop it, so that one run can report several faults.
 /// </summary>
-/// <param name="Owner">The name of the sound or voice, and the layer in it.</param>
-/// <param name="Color">The value of "{color}" in this reading.</param>
-/// <param name="Size">The value of "{size}" in this reading.</param>
+/// <param name="Owner">What is read, for example a sound and the layer in it. Reports contain it.</param>
+/// <param name="Color">The colour that replaces "{color}" in texts. "" if there is none.</param>
+/// <param name="Size">The size that replaces "{size}" in texts. "" if there is none.</param>
 internal sealed record TextPlace(string File, string Owner, string Color, string Size, ISet<Finding> Findings)
 {
-    /// <summary>The longest time of a sound in seconds. Without a limit, a typing error could fill the memory.</summary>
+    /// <summary>The largest value for a time in a sound text, in seconds. Without a limit, a typing error could fill the memory.</summary>
     public const double Longest = 60;
 
     public void Report(DocNode node, string message) => Report(node, node.IsText ? node.Text : node.ToString(), message);
@@ -86,7 +85,9 @@ internal sealed record TextPlace(string File, string Owner, string Color, string
         return new Curve(keys.Count > 0 ? [.. keys] : [(0, 1)]);
     }
 
-    /// <summary>The object that has the name which is written here.</summary>
+    /// <summary>
+    /// The value in <paramref name="known"/> whose name the node contains. Reports a fault and returns null if there is none.
+    /// </summary>
     public T? Named<T>(DocNode name, IReadOnlyDictionary<string, T> known, string what)
         where T : class
     {

@@ -20,7 +20,7 @@ internal sealed class TuneReader
     private readonly Dictionary<string, int> lowest = [];
     private readonly Dictionary<string, List<Note>> notes = [];
 
-    /// <summary>The beat at which the section begins that is read now.</summary>
+    /// <summary>The beat at which the current section begins. After the last section, it is the length of the tune.</summary>
     private double start;
 
     private TuneReader(Fields fields)
@@ -118,7 +118,8 @@ internal sealed class TuneReader
     }
 
     /// <summary>
-    /// Collects the lines of a section. A section that is like another one replaces some of its lines, and "" removes one.
+    /// Collects the lines of a section. A section with "like" takes over the lines of the section that it names. A line of its own replaces
+    /// the one with the same name, or removes it if the new line is "".
     /// </summary>
     private void Collect(DocNode section, Dictionary<string, DocNode> lines, HashSet<DocNode> seen)
     {
@@ -182,7 +183,7 @@ internal sealed class TuneReader
         }
     }
 
-    /// <summary>Reads one note or chord of a bar, such as "c5+e5:3", "&gt;1" or "r:2".</summary>
+    /// <summary>Reads one note, chord or rest of a bar, such as "c5+e5:3", "&gt;1" or "r:2".</summary>
     /// <returns>Its length in beats.</returns>
     private double ReadWord(string track, string word, double bar, double beat, Chord[] chords, DocNode line, TextPlace place)
     {
