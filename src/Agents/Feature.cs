@@ -3,7 +3,10 @@ using K.NetworkPackets;
 
 namespace HalyardAI.Feature;
 
-/// <summary>Turns one player's view of a match into the status of both sides that a model server reads.</summary>
+/// <summary>
+/// Fills the <see cref="CombinedStatus"/> for the model server from <see cref="Observations"/>, which call the players "my" and "enemy"
+/// instead of blue and red.
+/// </summary>
 public sealed class Feature(string gameId, bool applyHeuristicSkillFilter)
 {
     public readonly bool ApplyHeuristicSkillFilter = applyHeuristicSkillFilter;
@@ -65,7 +68,8 @@ public sealed class Feature(string gameId, bool applyHeuristicSkillFilter)
     }
 
     /// <summary>
-    /// Moves the cells of the actions to <paramref name="positions"/>. The request contains them only once, in the filter.
+    /// Moves the cells of the actions to <paramref name="positions"/>. The request contains them only once, in the bit mask of
+    /// <see cref="FilterRLE"/>.
     /// </summary>
     private static void ProcessDragablePositions(DragablePositions positions, List<AvailableAction> actions)
     {

@@ -1,9 +1,9 @@
 namespace HalyardAI.Feature;
 
 /// <summary>
-/// Returns a bit mask as run lengths. It has <see cref="MAP_SIZE"/> bits for each of the <see cref="DragablePositions.SlotCount"/> slots of
-/// both teams, and a set bit is a cell on which the action in that slot can be played. Runs of set and cleared bits alternate. The first
-/// one is of set bits, and its length can be 0. The cells of each action must be in ascending order.
+/// Compresses the cells in <see cref="DragablePositions"/> for the model server. They become a bit mask with <see cref="MAP_SIZE"/> bits
+/// for each slot of each team, in which a set bit is a cell. The result contains the lengths of its runs of equal bits. The first run is of
+/// set bits, and its length can be 0. The cells of each slot must be in ascending order.
 /// </summary>
 public static class FilterRLE
 {

@@ -4,8 +4,8 @@ using K.Logic.AI_ML;
 namespace HalyardAI.Feature;
 
 /// <summary>
-/// Keeps a model from wasting certain cards: they can be played only near units for which they are useful. The present tables contain none
-/// of these cards.
+/// Keeps the AI model from wasting certain cards: they can be played only near units for which they are useful. The present tables contain
+/// none of these cards.
 /// </summary>
 internal static class HeuristicFilter
 {

@@ -12,7 +12,8 @@ using Action = K.Logic.AI_ML.Action;
 namespace HalyardAI.Network;
 
 /// <summary>
-/// Asks a model server for one action at a time. Each request has a socket of its own, so a lost answer doesn't block later requests.
+/// Asks another program, the model server, for the next action of one side in a battle. Each request has a socket of its own, so a lost
+/// answer doesn't block later requests.
 /// </summary>
 public sealed class TetherConnector
 {
@@ -61,7 +62,7 @@ public sealed class TetherConnector
     /// <summary>Waits for the answer, and the battle waits meanwhile. Sending and receiving can each take as long as the timeout.</summary>
     public Action? QueryModelSync(CombinedStatus status) => SendAndTryReceiveFrameString(TimeoutSync, GetSendData(status));
 
-    /// <summary>Writes the request on the calling thread, which owns the status. Only the text is passed to another thread.</summary>
+    /// <summary>Writes the request on the calling thread, because the next request reuses the same <paramref name="status"/>.</summary>
     public void QueryModelAsync(CombinedStatus status, Halyard halyard)
     {
         if (Interlocked.Increment(ref requestsInFlight) > MaxRequestsInFlight)
@@ -116,7 +117,7 @@ public sealed class TetherConnector
         }
     }
 
-    /// <summary>Sets the timeout to twice the time of the slowest of a few test requests, but not below the one that was given.</summary>
+    /// <summary>Sets the timeout to twice the time of the slowest of a few test requests, unless the timeout is longer already.</summary>
     public void AutomaticTimeoutSetter(Feature.Feature feature)
     {
         Observations observations = new();

@@ -5,8 +5,8 @@ namespace RuneClash.Basics;
 public static class Repository
 {
     /// <summary>
-    /// Finds a folder of this repository. Searches upwards from the program first and then from the current directory, so that a program
-    /// started from another checkout still uses its own.
+    /// Finds a folder of this repository. Searches upwards from the program first, and then from the current directory. A program thus uses
+    /// its own checkout, even if it is started in the folder of another one.
     /// </summary>
     /// <returns>
     /// null when the program has its packed content beside it, as the distributed game has, or when there is no repository.

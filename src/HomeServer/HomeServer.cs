@@ -48,14 +48,15 @@ public sealed class HomeServer : IAsyncDisposable
     private readonly SemaphoreSlim waiting = new(Math.Max(1, Environment.ProcessorCount / 2));
 
     /// <summary>
-    /// Limits the card trainings that are replayed at the same time. Each player can have one. With at least two places, further trainings
-    /// of the same player are refused at once instead of waiting here and being replayed one after the other.
+    /// Limits how many card trainings are replayed at the same time. There are at least two places, so that a second training of the same
+    /// player can reach <see cref="Sessions.Session.Judge"/> while the first one runs, and is refused there.
     /// </summary>
     private readonly SemaphoreSlim trainings = new(Math.Max(2, Environment.ProcessorCount / 2));
 
     /// <summary>
-    /// The TLS certificate. It is loaded only when this server has opened its port for battles. If the settings contain an IP address, that
-    /// fails on another computer with a copy of them, and no certificate must be created there.
+    /// The TLS certificate. It is loaded or created only after this server has opened its port for battles. On a computer with a copy of
+    /// the settings that fails if `host` is an IP address, because this is the address of the other computer. So no second certificate is
+    /// created there.
     /// </summary>
     private readonly Lazy<SslServerAuthenticationOptions> seal;
 
@@ -65,14 +66,14 @@ public sealed class HomeServer : IAsyncDisposable
     /// <param name="folder">
     /// Folder with the settings. It also contains the accounts, unless the settings name another folder for them.
     /// </param>
-    /// <param name="content">Folder with the packed content, or with its sources.</param>
-    /// <param name="clock">Milliseconds of a steady clock for the battles. Tests let it run faster.</param>
+    /// <param name="content">Folder with the packed content.</param>
+    /// <param name="clock">Milliseconds of a steady clock, for battles and the search for opponents. Tests let it run faster.</param>
     /// <param name="calendar">Seconds since 1970. Tests set it to other days.</param>
     public HomeServer(HomeSettings settings, string folder, string content, Func<long>? clock = null, Func<long>? calendar = null)
     {
         this.settings = settings;
         seal = new(() => HouseCertificate.Load(settings, folder));
-        // these two steps take longest and don't depend on each other, so they run at the same time
+        // `Build` and `LoadRules` don't depend on each other. They run at the same time, to shorten the start.
         Task<WebApplication> building = Task.Run(() => Build(settings, folder, content));
         K.AESCipher.SetPromisedPassword(Convert.FromHexString(settings.envelopeKey));
         LoadRules(content);
@@ -133,7 +134,9 @@ public sealed class HomeServer : IAsyncDisposable
 
     public GameApi Api { get; }
 
-    /// <summary>Lets tests delay, cut off or change replies.</summary>
+    /// <summary>
+    /// Called for each request, so that a benchmark can read it and its reply. When it returns null, the request is answered as usual.
+    /// </summary>
     public Func<HttpContext, RequestDelegate, Task?>? Disturb { get; set; }
 
     /// <summary>The address on which the server listens. It contains the real port when the settings leave that open.</summary>
@@ -144,7 +147,10 @@ public sealed class HomeServer : IAsyncDisposable
     /// <summary>Number of real-time connections.</summary>
     public int Lines => gate.Lines;
 
-    /// <summary>Number of running battles, including those that all players have left. They can return, and the result counts.</summary>
+    /// <summary>
+    /// Number of battles that are not closed yet. Battles that all players have left are included, because the players can return, and the
+    /// result counts.
+    /// </summary>
     public int RunningBattles => battles.Count;
 
     public async Task Start()
@@ -206,7 +212,7 @@ public sealed class HomeServer : IAsyncDisposable
     {
         PlainHost host = PlainHost.Start(content);
         ServerTables.Load();
-        // print errors of the battle logic once, and don't collect them
+        // print errors of the battle logic, and don't collect them
         host.Log.SetLogLevel(LogicLogLevel.ERROR);
         host.Log.Clear();
         host.Log.Written += line =>
@@ -289,8 +295,8 @@ public sealed class HomeServer : IAsyncDisposable
     }
 
     /// <summary>
-    /// Tells a player's friends and team that he is in a battle or has left it. Runs in the background, one call after the other, because
-    /// it needs the accounts, and no battle may wait for those.
+    /// Tells the friends and the team of each player that his battle has begun or ended. Runs in the background, one call after the other,
+    /// because it needs the accounts, and no battle may wait for those.
     /// </summary>
     private void TellPresence(BattleRoom room, long now)
     {

@@ -80,7 +80,8 @@ internal static partial class Program
                 $"The home server can't listen on {settings.host}, ports {settings.httpPort} and {settings.tcpPort}: "
                     + $"{e.Message.TrimEnd('.')}. Other ports can be set in {Path.Combine(folder, HomeSettings.FileName)}."
             );
-            // the accounts were free, so the ports are used by another program; the next start will use other ports
+            // If another home server used these accounts, `AccountsUnusable` would have been thrown. So a used port belongs to another
+            // program, and the next start will use other ports.
             bool isPortUsed =
                 e is SocketException { SocketErrorCode: SocketError.AddressAlreadyInUse } || e.InnerException is AddressInUseException;
             if (endsWithClients && isPortUsed)

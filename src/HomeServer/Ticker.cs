@@ -17,14 +17,14 @@ public sealed class Ticker(Func<int> tick) : IAsyncDisposable
     private Timer? timer;
     private long next = long.MaxValue;
 
-    /// <summary>Calls `tick` as soon as possible, because something has begun that can't wait.</summary>
+    /// <summary>Calls `tick` as soon as possible.</summary>
     public void Wake() => Plan(0);
 
     public ValueTask DisposeAsync()
     {
         lock (gate)
         {
-            // no tick is planned any more, because every time is later than 0
+            // from now on `Plan` does nothing, because every time is later than 0
             next = 0;
             return timer?.DisposeAsync() ?? default;
         }

@@ -27,11 +27,13 @@ public partial class LoginRequest() : Request(enumCmd.login)
     public string bundleVersion = "";
     public string dataVersion = "";
 
-    /// <summary>Version of the battle rules. They are part of the program, while the content is downloaded.</summary>
+    /// <summary>Version of the battle rules, which are part of the program and not of the content.</summary>
     public string logicVersion = "";
     public string deviceId = "";
 
-    /// <summary>The device id before it was renewed. This login replaces it by the new one.</summary>
+    /// <summary>
+    /// The device id before it was renewed, or empty. If the account still contains it, the server replaces it by <see cref="deviceId"/>.
+    /// </summary>
     public string formerDeviceId = "";
 
     /// <summary>A new random text for each login, so that nobody can record a login and send it again.</summary>
@@ -109,7 +111,9 @@ public partial class FirstLoginRequest() : Request(enumCmd.firstLogin)
     public string platform = "";
     public string deviceId = "";
 
-    /// <summary>The device id before it was renewed. This login replaces it by the new one.</summary>
+    /// <summary>
+    /// The device id before it was renewed, or empty. If the account still contains it, the server replaces it by <see cref="deviceId"/>.
+    /// </summary>
     public string formerDeviceId = "";
 
     /// <summary>A new random text for each login, so that nobody can record a login and send it again.</summary>

@@ -92,7 +92,7 @@ public partial class TrainingSaveRequest(int cardBaseId = 0, int step = 0, int p
     public int step = step;
     public int playerCondition = playerCondition;
 
-    /// <summary>The player's actions. The server plays the training again with them.</summary>
+    /// <summary>The player's actions. After a victory the server plays the training again with them.</summary>
     public K.NetworkPackets.GamePacket[]? commands;
 }
 

@@ -2,7 +2,7 @@ namespace RuneClash.Net;
 
 public static partial class ChatMsgCommander
 {
-    /// <summary>Kinds of messages that clients send each other through the chat server.</summary>
+    /// <summary>Kinds of messages that clients get from the chat server.</summary>
     public enum Cmd
     {
         offline = 1,
@@ -22,11 +22,11 @@ public static partial class ChatMsgCommander
         cardExchangeCancel = 213,
         replayShare = 214,
 
-        /// <summary>A friend has another name, rank or picture.</summary>
+        /// <summary>The current name, rank and other data of a friend or a member of the team.</summary>
         friendUpdate = 215,
         observer = 216,
 
-        /// <summary>A friendly match has ended.</summary>
+        /// <summary>Tells the team that a friendly match has ended.</summary>
         observerEnd = 217,
         banish = 300,
     }

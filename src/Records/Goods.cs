@@ -1,6 +1,6 @@
 namespace K.HTTP;
 
-/// <summary>A reward, or a package of rewards. Packages can contain other packages, down to four levels.</summary>
+/// <summary>A reward, or a package of rewards. Packages can contain other packages.</summary>
 public partial class IGoods
 {
     public Reward? reward;

@@ -22,7 +22,7 @@ public partial class HouseCodeUseRequest(string code = "", string deviceId = "")
 
 public partial class HouseCodeUseResponse : Response
 {
-    /// <summary>Player id of the account. Empty if the code is wrong or too old.</summary>
+    /// <summary>Player id of the account. Empty if the code is not valid.</summary>
     public string pid = "";
 }
 

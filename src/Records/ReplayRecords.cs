@@ -64,8 +64,8 @@ public partial class ReplayListResponse : Response
     public ReplayHeader[]? replayHeaders;
 }
 
-/// <param name="companyCode">The company whose battles are searched.</param>
-/// <param name="tag">A part of a name. Empty for all battles.</param>
+/// <param name="companyCode">Decides which battles are searched, see <see cref="K.Infra.CompanyCode"/>.</param>
+/// <param name="tag">A part of the name of a player or team. Empty for all battles.</param>
 public partial class ReplaySearchRequest(K.Infra.CompanyCode companyCode = K.Infra.CompanyCode.VLOrvick, string tag = "")
     : Request(enumCmd.replaySearch)
 {

@@ -482,7 +482,7 @@ public enum CardExchangeState
     COMPLETE_EXCHANGE = 3,
 }
 
-/// <summary>Why the player has left his last team.</summary>
+/// <summary>How a player has left his last team. It decides how long he has to wait before he can join another one.</summary>
 public enum enumTeamJoinRejectReason
 {
     Exited = 0,

@@ -3,11 +3,11 @@ using K.HTTP;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// All data of one player, as stored in the database. Fields that an older version did not store keep the initial values given here.
+/// The data of one player, as stored in the database. Fields that an older version did not store keep the initial values given here.
 /// </summary>
 public sealed class Account
 {
-    /// <summary>The player's id on the publisher platform. Clients sign in with it.</summary>
+    /// <summary>The id with which clients sign in. Most other code uses `user.uid`.</summary>
     public string pid = "";
 
     public User user = new();
@@ -25,11 +25,12 @@ public sealed class Account
     public List<ModeDeck> modeDecks = [];
 
     /// <summary>
-    /// The last arena run whose prizes were sent by mail. Kept so that it can be continued if the server's clock was wrong.
+    /// The last arena run (a series of battles in a special mode) whose prizes were sent by mail. Kept so that it can be continued if it
+    /// ended only because the server's clock was wrong.
     /// </summary>
     public EndedRun? endedRun;
 
-    /// <summary>Cards from which the player builds the deck of a sealed run.</summary>
+    /// <summary>Random cards from which the player builds his deck for the arena mode "sealed".</summary>
     public List<Card> modePool = [];
 
     public List<ContentProduce> progress = [];
@@ -42,10 +43,10 @@ public sealed class Account
     public LumenPass pass = new();
     public Attendance attendance = new();
 
-    /// <summary>The second gift calendar, for newcomers, returning players or an event.</summary>
+    /// <summary>A second gift calendar beside <see cref="attendance"/>, for newcomers, returning players or an event.</summary>
     public EventAttendance welcome = new();
 
-    /// <summary>Earlier second calendars, with the number of gifts taken from each.</summary>
+    /// <summary>Earlier calendars of <see cref="welcome"/>, with the number of gifts taken from each.</summary>
     public List<EventAttendance> calendars = [];
 
     public List<Messages> mail = [];
@@ -54,7 +55,7 @@ public sealed class Account
     /// <summary>Letters that the server has sent, see <see cref="Letters"/>. Each entry combines the letter's id with a day.</summary>
     public List<long> letters = [];
 
-    /// <summary>Day on which the player last got a letter for the age of his account.</summary>
+    /// <summary>Day on which the player last got a letter because his account had reached a certain age.</summary>
     public long lastAnniversary;
 
     /// <summary>Ids of the coupons that the player has used.</summary>
@@ -84,47 +85,49 @@ public sealed class Account
     /// <summary>When the player last came back after a long absence.</summary>
     public long returned;
 
-    /// <summary>The return before that one. Used when <see cref="returned"/> turns out to come from a wrong clock.</summary>
+    /// <summary>
+    /// Previous value of <see cref="returned"/>. It counts while <see cref="returned"/> lies in the future, because the clock was wrong.
+    /// </summary>
     public long returnedBefore;
 
     /// <summary>
-    /// When the account was created, by the clock of that moment; 0 = not noted yet. While the clock shows an earlier time, <see
-    /// cref="created"/> is earlier, too.
+    /// When the account was created; 0 = not stored yet. While the clock shows an earlier time, <see cref="created"/> is lowered, so that
+    /// it never lies in the future. Later it gets this value again.
     /// </summary>
     public long born;
 
     /// <summary>Time of the last update of this account.</summary>
     public long seen;
 
-    /// <summary>Latest time that the clock has ever shown here. It is later than <see cref="seen"/> when the clock was set back.</summary>
+    /// <summary>Latest time of any update of this account. It is later than <see cref="seen"/> when the clock was set back.</summary>
     public long latest;
 
-    /// <summary>Days on which the player was active, the newest last.</summary>
+    /// <summary>Days on which the player was active.</summary>
     public List<long> days = [];
 
-    /// <summary>Days on which he took a gift from <see cref="attendance"/>.</summary>
+    /// <summary>Days on which the player took a gift from <see cref="attendance"/>.</summary>
     public List<long> gifts = [];
 
-    /// <summary>Days on which he took a gift from <see cref="welcome"/>.</summary>
+    /// <summary>Days on which the player took a gift from <see cref="welcome"/>.</summary>
     public List<long> welcomes = [];
 
-    /// <summary>Days on which he took the free product of the daily shop.</summary>
+    /// <summary>Days on which the player took the free product of the daily shop.</summary>
     public List<long> freebies = [];
 
-    /// <summary>Daily shops of other days. They are used again when the clock goes back to such a day.</summary>
+    /// <summary>Daily shops of other days. They are used again when the clock returns to such a day.</summary>
     public List<ShopOfDay> shops = [];
 
     /// <summary>Purchases of products that can be bought only a limited number of times in a period.</summary>
     public List<Purchase> purchases = [];
 
-    /// <summary>The unfinished weekly quest of the week before. It is restored when the clock turns out to have been ahead.</summary>
+    /// <summary>Unfinished weekly quest of an earlier week. It is restored when the clock turns out to have been ahead.</summary>
     public Quest? lastWeeksQuest;
 
     /// <summary>false in old accounts, whose seasons were calendar months. <see cref="OldMonths"/> then converts them.</summary>
     public bool isInSeasons;
 
     /// <summary>
-    /// The player's state in earlier seasons. A season continues from it when the clock was wrong and returns to that season.
+    /// The player's state in other seasons. A season continues from it when the clock was wrong and returns to that season.
     /// </summary>
     public List<PastSeason> seasons = [];
 
@@ -137,8 +140,8 @@ public sealed class Account
     public List<MailedPrize> mailedPrizes = [];
 
     /// <summary>
-    /// Own key of the current season while it continues under the key <see cref="seasonLentTo"/>, because the clock is wrong; 0 = it has
-    /// its own key. See <see cref="SeasonBook"/>.
+    /// Normally 0. When the clock has gone back, the current season can continue under the key of an earlier one,
+    /// <see cref="seasonLentTo"/>. Then this field holds the key that the season had before. See <see cref="SeasonBook"/>.
     /// </summary>
     public int lentSeason;
 
@@ -176,7 +179,7 @@ public sealed class Account
     public List<ReplayLike> likes = [];
 
     /// <summary>
-    /// Serial number of the last battle that the player watched as a spectator. He may also watch its replay and like it.
+    /// Serial number of a replay that the player may watch and like, because he was a spectator when that battle ended; 0 = none.
     /// </summary>
     public long watched;
 
@@ -195,7 +198,7 @@ public sealed class Account
 
     public SimpleDeck MatchDeck => decks.Find(deck => deck.deckNo == matchDeck) ?? CurrentDeck;
 
-    /// <summary>Skin that a Herald wears when he fights for this player. The player may not own him, but get him in an arena.</summary>
+    /// <summary>Skin that a Herald wears in draft and sealed arenas, where players also get Heralds that they don't own.</summary>
     public int CostumeOf(int heraldId) =>
         cards.Find(card => card.cardBaseId == heraldId) is { skinId: > 0 } own
             ? own.skinId
@@ -216,7 +219,7 @@ public sealed class Account
 
     public int LevelOf(int card) => cards.Find(own => own.cardBaseId == card)?.level ?? 1;
 
-    /// <summary>Highest level that cards can have at the player's rank.</summary>
+    /// <summary>Level up to which the player can raise cards at his rank. Cards with a higher level fight at this one.</summary>
     public int LevelCap => pvp.seasonRank + ServerTables.Rewards.Config.card_levelup_limited;
 
     public Item ItemOf(int id)

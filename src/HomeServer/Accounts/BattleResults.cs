@@ -84,7 +84,7 @@ public static class BattleResults
                 _ => 0,
             };
             pvp.seasonPoint = Math.Max(0, pvp.seasonPoint + change);
-            // until the player has won enough battles, the client shows neither the pass nor its points
+            // the pass is locked until the player has won enough battles
             if (hasPass)
                 AddPassPoints(account, outcome > 0 ? reward.WIN_PASS_POINT : reward.LOSE_PASS_POINT, now);
             if (herald != null)
@@ -121,7 +121,7 @@ public static class BattleResults
         }
         else if (outcome < 0)
             inside.Run.lose++;
-        // a trial run, in which nobody can lose, doesn't count as a cleared arena
+        // MODE_LOSE is 0 for trial runs, which don't count as cleared arenas
         if (outcome > 0 && inside.Run.win == inside.Rules.MODE_WIN && inside.Rules.MODE_LOSE > 0)
             account.arenasCleared++;
     }
@@ -162,7 +162,7 @@ public static class BattleResults
         }
     }
 
-    /// <summary>Adds points for the season's pass, up to a daily limit. Events can raise both.</summary>
+    /// <summary>Adds points for the season's pass, up to a daily limit. Events can raise the points and the limit.</summary>
     private static void AddPassPoints(Account account, int points, long now)
     {
         LumenPass pass = account.pass;

@@ -39,7 +39,7 @@ public static class Charger
         ChargedItems counter = Of(account, id, now);
         if (counter.count < 1)
             return false;
-        // a full counter doesn't refill, so its time starts now
+        // a full counter doesn't refill, so the time until its next refill begins now
         if (counter.count >= ServerTables.Rewards.ChargedItems[id].CHARGE_MAX)
             counter.chargeTimestamp = now;
         counter.count--;

@@ -12,7 +12,8 @@ internal static class Growth
         DB.Instance.FindCardProperty(card.cardBaseId) is { CARD_TYPE: not enumCardType.HERALD } row && IsLast(row.CARD_RARITY, card.level);
 
     /// <summary>
-    /// The player has all copies that the card needs up to its highest level. Further ones would be turned into a little gold.
+    /// The player has all copies that the card needs up to its highest level. Further ones are turned into a little gold once it has that
+    /// level.
     /// </summary>
     public static bool IsFull(Card card)
     {

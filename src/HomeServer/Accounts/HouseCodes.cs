@@ -13,13 +13,14 @@ public sealed class HouseCodes
     private const int Seconds = Minutes * 60;
     private const int Length = 10;
 
-    /// <summary>Characters of the codes, without those that look alike on paper.</summary>
+    /// <summary>Characters of the codes. I, O, 0 and 1 are left out, because they are easily confused.</summary>
     private const string Signs = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
 
     private readonly Dictionary<string, Offer> codes = new(StringComparer.Ordinal);
 
     /// <param name="Device">
-    /// Key of the installation that has used the code; empty = none yet. The same one may ask again, because the reply may have been lost.
+    /// Key of the installation that has used the code; empty = none yet. That installation may use the code again, because the reply may
+    /// have been lost.
     /// </param>
     private readonly record struct Offer(long Uid, long End, string Device);
 

@@ -3,15 +3,18 @@ using K.HTTP;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// Letters that the server sends on special occasions. Each is sent once, except those for feasts, defeats in a row and a return after a
-/// long absence.
+/// Letters that the server sends on special occasions. Each is sent once, except those for events of the calendar, defeats in a row and a
+/// return after a long absence.
 /// </summary>
 internal static class Letters
 {
-    /// <summary><see cref="Account.letters"/> stores a sent letter as its id times this number, plus the day of its occasion.</summary>
+    /// <summary>
+    /// <see cref="Account.letters"/> stores a sent letter as its id times this number, plus a day. The day is 0 for letters that are sent
+    /// only once.
+    /// </summary>
     private const long IdFactor = 1_000_000;
 
-    /// <summary>Sends the letters for the running feasts and for what the player has reached.</summary>
+    /// <summary>Sends the letters for the running events of the calendar and for what the player has reached.</summary>
     public static void Write(Account account, long now)
     {
         foreach (Feast feast in Feasts.At(now))
@@ -27,7 +30,7 @@ internal static class Letters
         {
             if (WasSent(account, letter, 0) || CountOf(account, letter.OCCASION, now) < letter.VALUE)
                 continue;
-            // one a day at most, because a wrong clock may make it seem that years have passed
+            // send only one letter a day for the age of the account, because with a wrong clock many years may seem to have passed
             if (letter.OCCASION == LETTER_OCCASION.Days && account.lastAnniversary == Days.Of(now))
                 continue;
             Send(account, now, letter, 0);
@@ -47,7 +50,7 @@ internal static class Letters
             Send(account, now, consolation, Days.Of(now));
     }
 
-    /// <summary>Sends the letter for a return after that many days.</summary>
+    /// <summary>Sends the letter for a player who returns after <paramref name="away"/> days.</summary>
     public static void WelcomeBack(Account account, long now, long away)
     {
         LetterProperty? welcome = ServerTables

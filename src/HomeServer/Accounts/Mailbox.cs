@@ -3,8 +3,8 @@ using K.HTTP;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// Letters with gifts that wait until the player takes them. A letter's kind selects its title. It is one of the constants below, or the id
-/// of a row in the table letter.
+/// Letters with gifts. A letter's kind selects its title and text. It is one of the constants below, or the id of a row in the table
+/// letter.
 /// </summary>
 public static class Mailbox
 {
@@ -17,15 +17,17 @@ public static class Mailbox
     /// <summary>Days until a letter expires.</summary>
     private const int DaysKept = 30;
 
-    /// <summary>Days until a selection ticket expires. With so many, clients tell players that it doesn't expire.</summary>
+    /// <summary>
+    /// Days until a ticket expires. A ticket is a letter whose reward the player chooses. Clients show such a long time as unlimited.
+    /// </summary>
     private const int TicketsKept = 100 * Days.InYear;
 
     /// <summary>Returns the letters that can be opened. Expired ones stay stored for a while, in case the clock was wrong.</summary>
     public static IEnumerable<Messages> Of(Account account, long now) => account.mail.Where(letter => letter.keepTimestamp > now);
 
     /// <summary>
-    /// Extends the welcome letter if it has expired. Call this only for players who were active on a single day, because the clock may have
-    /// been behind when they first signed in.
+    /// Extends the welcome letter if it has expired, because the clock may have been behind when the player first signed in. Call this only
+    /// for players who were active on one day at most.
     /// </summary>
     public static void KeepWelcome(Account account, long now)
     {
@@ -52,8 +54,8 @@ public static class Mailbox
     }
 
     /// <summary>
-    /// Adds a letter. Its time counts from the latest time that the clock has shown. Otherwise a letter that is sent while the clock is
-    /// behind would expire too early.
+    /// Adds a letter. If the clock is behind <see cref="Account.latest"/>, the letter's time counts from there, so that it doesn't expire
+    /// too early.
     /// </summary>
     public static Messages Post(Account account, long now, int kind, REWARD_TYPE type, int id, int count)
     {

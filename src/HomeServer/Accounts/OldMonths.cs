@@ -3,8 +3,8 @@ using K.HTTP;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// Converts accounts from the time when each season was a calendar month. They continue in the current season with their pass, points and
-/// open rewards.
+/// Converts accounts from the time when each season was a calendar month. The current month becomes the current season, and the month
+/// before becomes the season before.
 /// </summary>
 internal static class OldMonths
 {
@@ -27,7 +27,7 @@ internal static class OldMonths
         pass.prevJoinSeasonId = Convert(pass.prevJoinSeasonId);
         account.teamPass.buyPassRewardSeasonId = Convert(account.teamPass.buyPassRewardSeasonId);
         account.seasons.Clear();
-        // each arena used to be open all week, and the timetable no longer lists all of them
+        // the timetable may not contain this arena season, and then the player can't take his prizes himself
         if (account.user.modeSeasonId != 0 && ModeSeasons.Find(now, account.user.modeSeasonId) == null)
             ModeCommands.SendPrizes(account, now);
         account.isInSeasons = true;

@@ -2,10 +2,10 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Chooses the quests of a player, if possible only those that he can complete.</summary>
+/// <summary>Chooses new quests for a player. Avoids quests that he already has or can't complete.</summary>
 internal static class QuestDealer
 {
-    /// <summary>Ids of weekly quests start here. They have a slot of their own.</summary>
+    /// <summary>Weekly quests have this id or a higher one. They have a slot of their own.</summary>
     private const int FirstOfWeek = 101;
 
     private static int WeeksPlace => ServerTables.Rewards.Config.pass_daily_common_quest_count_max + 1;
@@ -42,7 +42,7 @@ internal static class QuestDealer
         return dealt;
     }
 
-    /// <summary>Deals a new weekly quest each Monday. A completed one stays until its reward is taken.</summary>
+    /// <summary>Deals a new weekly quest each Monday. A completed one stays until its reward is taken or the season ends.</summary>
     public static void DealForWeek(Account account, long now)
     {
         Quest? held = account.quests.Find(static quest => quest.slotNo == WeeksPlace);
@@ -50,7 +50,7 @@ internal static class QuestDealer
         long since = held == null ? 0 : Days.WeekOf(held.timestamp);
         if (since > week && account.lastWeeksQuest is { } last && Days.WeekOf(last.timestamp) <= week)
         {
-            // the clock was ahead, so the quest of this week comes back
+            // the clock was ahead, so the former quest comes back
             account.quests.Remove(held!);
             account.quests.Add(last);
             account.lastWeeksQuest = null;

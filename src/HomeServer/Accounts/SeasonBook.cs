@@ -2,7 +2,9 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>A player's state at the end of a season, or when a wrong clock led out of it.</summary>
+/// <summary>
+/// A player's state in a season. It is saved when the calendar leaves the season, because the season has ended or the clock was wrong.
+/// </summary>
 public sealed class PastSeason
 {
     public int key;
@@ -44,7 +46,7 @@ internal static class SeasonBook
         int left = pvp.seasonKey;
         if (left == season)
             return;
-        // the season had got another key because the clock was wrong
+        // while the clock was wrong, the season continued under another key; give it back its own key
         if (account.lentSeason > 0 && account.seasonLentTo == left)
             left = Rename(account, account.lentSeason);
         if (left == season)
@@ -69,7 +71,7 @@ internal static class SeasonBook
             account.seasons.RemoveAt(0);
         if (known != null && account.chargedItems.Find(static counter => counter.chargerId == Charger.Quest) is { } counter)
             counter.count = Math.Max(counter.count, known.waiting);
-        // 0 = the ranking reward of the previous season can be taken
+        // clients offer the ranking reward of the previous season only while this is 0
         pvp.seasonRewardKey =
             account.paidSeasons.Contains(pvp.prevSeasonKey)
             || pvp.prevSeasonPlayCount < ServerTables.Rewards.Config.ranking_regist_play_count
@@ -78,7 +80,8 @@ internal static class SeasonBook
     }
 
     /// <summary>
-    /// The player's standing as others see it. If he has not signed in since the season began, it is what he will get at his next sign-in.
+    /// The player's standing as others see it. If his account was not updated since the season began, it is the standing with which he will
+    /// begin the season.
     /// </summary>
     public static PvpInfo StandingOf(Account account, long now)
     {
@@ -110,8 +113,8 @@ internal static class SeasonBook
     }
 
     /// <summary>
-    /// Continues the current season under another key, because the account has no state of the season with that key. It gets its own key
-    /// back when the clock is right again.
+    /// Continues the current season under another key. That happens when the clock goes back to a season of which the account has no state,
+    /// and again when the season gets back its own key.
     /// </summary>
     private static int Rename(Account account, int season)
     {
@@ -186,7 +189,8 @@ internal static class SeasonBook
         bool isSame = pass.prevJoinSeasonId == old.joinSeasonId;
         List<Quest> open = account.quests.FindAll(static quest => !quest.received);
         long lastMoment = Season.At(account.seen).Start - 1;
-        // rewards that the last season left open can still be taken, including the pass points of completed quests
+        // The player can still take open rewards of the last season's pass. Quests that he completed count for it, even if he has not taken
+        // their pass points.
         account.pass = new LumenPass
         {
             joinSeasonId = season,
@@ -229,7 +233,7 @@ internal static class SeasonBook
         }
         account.seasonStart = pvp.seasonPoint;
         PvpInfo was = known?.pvp ?? new PvpInfo();
-        // add what the player won or lost in this season while the clock was wrong
+        // add the rank points that the player won or lost in this season while the clock was wrong
         int change = known is { start: >= 0 } ? was.seasonPoint - known.start : 0;
         pvp.seasonPoint = Math.Max(0, pvp.seasonPoint + change);
         pvp.seasonKey = pvp.lastUpdateSeasonKey = season;

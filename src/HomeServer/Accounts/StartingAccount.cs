@@ -3,7 +3,7 @@ using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Fills a new account with two Heralds, a deck for each, and some gold and gems.</summary>
+/// <summary>Fills a new account with what a player owns at the start, such as two Heralds with a deck each.</summary>
 public static class StartingAccount
 {
     private const int DeckSlots = 7;
@@ -62,8 +62,8 @@ public static class StartingAccount
     }
 
     /// <summary>
-    /// Adds all kinds of items and counters that the account lacks, including those that are newer than the account. A client only counts
-    /// items that the server has listed.
+    /// Adds all kinds of items and counters that the account lacks, including those that are newer than the account. Clients ignore items
+    /// that the reply to the sign-in did not list.
     /// </summary>
     public static void Complete(Account account, long now)
     {
@@ -75,8 +75,7 @@ public static class StartingAccount
             Charger.Of(account, counter, now);
         Bag bag = new(account, now);
         account.cards.ForEach(bag.Melt);
-        // In older versions, titles gave other portraits, which everybody has now. So add the portraits that the player's titles give
-        // today.
+        // In older versions, titles gave other portraits. So add those that the player's titles give today.
         account.icons.AddRange(
             ServerTables
                 .Rewards.Titles.Where(title =>

@@ -3,8 +3,8 @@ using K.HTTP;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// Brings an account up to date before commands and after battles: new days, quests and seasons. When the clock has gone back, nothing is
-/// given a second time.
+/// Brings an account up to date before commands and after battles: new days, quests and seasons. When the clock has gone back to an earlier
+/// day, the gifts of that day are not given a second time.
 /// </summary>
 public static class TimeGoesBy
 {
@@ -97,8 +97,8 @@ public static class TimeGoesBy
     }
 
     /// <summary>
-    /// Fills in what older accounts lack. They only store the days on which the player was active, and he may have taken all gifts on those
-    /// days.
+    /// Sets the fields that are missing in new accounts and in those of older versions. Older versions stored only the days on which the
+    /// player was active. He may have taken the gifts of these days, so they count as taken.
     /// </summary>
     private static void Remember(Account account)
     {
@@ -205,7 +205,9 @@ public static class TimeGoesBy
             days.RemoveAt(0);
     }
 
-    /// <summary>Fills empty quest slots as long as the counter has quests to give. The weekly quest has a slot after these.</summary>
+    /// <summary>
+    /// Fills empty quest slots until the counter <see cref="Charger.Quest"/> is empty. The weekly quest has a slot after these.
+    /// </summary>
     private static void DealQuests(Account account, long now)
     {
         for (int slot = 1; slot <= ServerTables.Rewards.Config.pass_daily_common_quest_count_max; slot++)

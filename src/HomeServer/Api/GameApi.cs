@@ -21,7 +21,7 @@ public sealed record Call(GameApi Api, AccountStore Accounts, Account? Player, l
     public bool HasSolved { get; init; }
 }
 
-/// <summary>Thrown by a command that is not carried out. The client gets the result code, and nothing is changed.</summary>
+/// <summary>Refuses a command. The client gets the result code, and nothing is changed.</summary>
 public sealed class Refusal(Result result) : Exception(result.ToString())
 {
     public Result Result { get; } = result;
@@ -36,10 +36,10 @@ public sealed class Refusal(Result result) : Exception(result.ToString())
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class CommandsAttribute : Attribute;
 
-/// <summary>The HTTP API. Decrypts a request, runs its command once, and encrypts the reply.</summary>
+/// <summary>The HTTP API. Decrypts a request, runs its command, and encrypts the reply.</summary>
 public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles battles, ChatHall chat, TcpServer realTime, Func<long> clock)
 {
-    /// <summary>Number of accounts that one other computer can create in an hour.</summary>
+    /// <summary>Number of accounts that other computers can create in an hour from one IPv4 address or IPv6 network.</summary>
     private const int MostNewcomers = 100;
 
     private static readonly Dictionary<string, MethodInfo> Answers = FindAnswers();
@@ -88,7 +88,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
             region = realTime.region,
         };
 
-    /// <summary>Names of all commands that have a method here.</summary>
+    /// <summary>Names of all commands for which the server has a method.</summary>
     public static IReadOnlyCollection<string> Known => Answers.Keys;
 
     /// <summary>The running battle to which the player can return. All fields are empty when there is none.</summary>
@@ -122,7 +122,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
 
     /// <summary>
     /// Signs in a temporary account, so that the runtime has compiled the code before the first player needs it. Nothing is stored, but the
-    /// accounts at the top of the rankings are loaded into memory.
+    /// accounts at the top of the season's ranking are loaded into memory.
     /// </summary>
     public void Rehearse()
     {
@@ -167,7 +167,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
     }
 
     /// <summary>
-    /// Whether the request makes the server replay a card training. Such requests have a queue of their own, so that others don't wait
+    /// Whether the request can make the server replay a card training. Such requests have a queue of their own, so that others don't wait
     /// behind them.
     /// </summary>
     public bool TakesLong(byte[] frame)
@@ -187,7 +187,8 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
     }
 
     /// <returns>
-    /// The text, or null when the message was encrypted with an unknown key. The key for the reply; null = the common one.
+    /// `Text` is null when the message was encrypted with an unknown key. `Key` is the key for the reply; null =
+    /// <see cref="K.AESCipher.PROMISED_PASSWORD"/>.
     /// </returns>
     private (string? Text, byte[]? Key) Open(byte[] frame, long uid)
     {
@@ -221,7 +222,7 @@ public sealed class GameApi(AccountStore accounts, Sessions sessions, Battles ba
         }
         catch (Exception e)
         {
-            // the player can go on; the log gets the exception without the request, which may contain secrets
+            // only this request fails; the log gets the exception without the request, which may contain secrets
             Console.Error.WriteLine($"{heading._command}: {e}");
             return Failure(heading._command, Result.DATABASE_ERROR);
         }

@@ -7,7 +7,7 @@ namespace RuneClash.HomeServer;
 
 /// <summary>
 /// The server's self-signed TLS certificate, by which other computers recognise it. The file with its private key lies beside the settings
-/// and must not be copied.
+/// and must stay secret.
 /// </summary>
 internal static class HouseCertificate
 {
@@ -29,7 +29,7 @@ internal static class HouseCertificate
                     + "the other computers again, or they can't connect to this server."
             );
         settings.Learn(folder, known => known.fingerprint = mark);
-        // created once, because this takes longer than the rest of a handshake
+        // created once here, because otherwise each connection would create it again
         return new SslServerAuthenticationOptions
         {
             ServerCertificateContext = SslStreamCertificateContext.Create(own, null, offline: true),

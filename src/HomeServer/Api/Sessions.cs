@@ -5,7 +5,8 @@ using System.Text;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// The players who are signed in. Session keys are kept in memory only, so everybody signs in again after a restart of the server.
+/// The last session of each player who has signed in. Session keys are kept in memory only, so everybody signs in again after a restart of
+/// the server.
 /// </summary>
 public sealed class Sessions
 {
@@ -14,10 +15,10 @@ public sealed class Sessions
     private readonly ConcurrentDictionary<long, Session> open = new();
 
     /// <summary>
-    /// Versions of a player's game and data. Players with different ones are not matched, because they would see different battles.
+    /// Versions of a player's game and data. Players with different ones are not matched, because they could see different battles.
     /// </summary>
     /// <param name="Game">Increases with each version of the game.</param>
-    /// <param name="Data">Version of the tables that battles use.</param>
+    /// <param name="Data">Version of the data that battles use.</param>
     public sealed record Build(int Game, string Content, string Data, string Rules);
 
     /// <param name="Build">null for a new player, until his game signs in again after the first battle.</param>
@@ -29,10 +30,12 @@ public sealed class Sessions
         /// <summary>Random id of the sign-in that opened the session.</summary>
         public string SignIn { get; init; } = "";
 
-        /// <summary>Key of the newest request. It increases with each request of a session.</summary>
+        /// <summary>Key of the newest request that was carried out. It increases with each request of a session.</summary>
         private float newest;
 
-        /// <summary>The newest request and its reply. A repeated request gets the same reply and changes nothing.</summary>
+        /// <summary>
+        /// The request with the key <see cref="newest"/>, and its reply. A repeated request gets the same reply and changes nothing.
+        /// </summary>
         private (string Request, string Reply) last = ("", "");
 
         /// <summary>Serial number of the newest letter that the client has received.</summary>

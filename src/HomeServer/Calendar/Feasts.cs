@@ -8,7 +8,7 @@ internal readonly record struct Feast(EventCalendarProperty Row, long Start, lon
     public bool IsOn(long now) => Start <= now && now < End;
 }
 
-/// <summary>Events of the calendar. Feasts recur each year, weekend events each season.</summary>
+/// <summary>Events of the table event_calendar. Those with a date in `START` recur each year, the others each season.</summary>
 internal static class Feasts
 {
     /// <summary>
@@ -25,7 +25,7 @@ internal static class Feasts
 
     public static IEnumerable<Feast> At(long now) => From(now).TakeWhile(feast => feast.Start <= now);
 
-    /// <summary>Events as clients get them: of each type those that run now, and the next one.</summary>
+    /// <summary>Returns the events for clients: of each type, all that run now and the next one that will begin.</summary>
     public static Event[] Tell(long now) =>
         [
             .. From(now)

@@ -8,7 +8,9 @@ namespace RuneClash.HomeServer;
 /// </summary>
 internal static class GiftCalendars
 {
-    /// <summary>Types of gift calendars. The first three are also the ids of their rows. Events name the ids of their calendars.</summary>
+    /// <summary>
+    /// Types of gift calendars. The first three are also the ids of their calendars. For `Feast`, the id is the event's `ATTENDANCE_ID`.
+    /// </summary>
     private const int Month = 101;
     private const int Newcomer = 201;
     private const int Returner = 301;
@@ -43,8 +45,8 @@ internal static class GiftCalendars
     }
 
     /// <summary>
-    /// Whether a gift can be taken today. The number of gifts is limited to the number of days on which the player was active. So a gift
-    /// that he took on a later day, while the clock was wrong, counts for the next day.
+    /// Whether a gift can be taken today. The player can take one for each day on which he was active, up to today. Gifts that he took
+    /// while the clock was ahead count, too, so he gets fewer after it was put right.
     /// </summary>
     public static bool IsDue(Account account, List<long> taken, long today) =>
         !taken.Contains(today) && taken.Count(day => day >= account.days.Min()) < account.days.Count(day => day <= today);
@@ -66,7 +68,10 @@ internal static class GiftCalendars
     private static int DaysTaken(Account account, int id, long end) =>
         account.calendars.Append(account.welcome).FirstOrDefault(known => IsSame(known, id, end))?.rewardDay ?? 0;
 
-    /// <summary>Newcomers get their calendar once. The others start anew on each occasion, which is identified by its end.</summary>
+    /// <summary>
+    /// Whether <paramref name="known"/> is the calendar with this id for the occasion that ends at <paramref name="end"/>. The newcomers'
+    /// calendar is given only once, so its end doesn't matter.
+    /// </summary>
     private static bool IsSame(EventAttendance known, int id, long end) =>
         known.attendanceId == id && (id == Newcomer || known.expireTime == end);
 

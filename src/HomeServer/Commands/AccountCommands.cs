@@ -9,14 +9,17 @@ namespace RuneClash.HomeServer;
 [Commands]
 public static class AccountCommands
 {
-    /// <summary>Characters that have a meaning in chat messages, and `#`, which marks a name that the player has not chosen yet.</summary>
+    /// <summary>
+    /// Includes the separators of chat messages, the brackets of colour tags, and `#`, which marks a name that the player has not chosen
+    /// yet.
+    /// </summary>
     private const string RefusedInNames = "&@=#[]<>";
 
     private const int LongestName = 20;
 
     /// <summary>
-    /// Longest id of a platform account, installation, sign-in or country. Accounts store these and are read at each command, so they have
-    /// to be short.
+    /// Longest id of a platform account, installation, sign-in or country. Accounts store these and are converted to JSON at each command,
+    /// so they have to be short.
     /// </summary>
     internal const int LongestId = 100;
 
@@ -112,7 +115,7 @@ public static class AccountCommands
         };
     }
 
-    /// <summary>The data of a player that others may see. Gold and gems are left out.</summary>
+    /// <summary>The data of a player that others may see.</summary>
     private static User Face(Account shown)
     {
         User user = shown.user;
@@ -131,7 +134,7 @@ public static class AccountCommands
         };
     }
 
-    /// <summary>Whether a name fits every label and contains no forbidden characters or words.</summary>
+    /// <summary>Whether a name has a valid length and contains no forbidden characters or words.</summary>
     internal static bool IsName(string name) =>
         name.Length is > 0 and <= LongestName
         && !name.Any(static letter => RefusedInNames.Contains(letter) || IsUnseen(letter))

@@ -7,7 +7,7 @@ namespace RuneClash.HomeServer;
 
 /// <summary>
 /// A purchase through a store. The client opens it here and pays in the store. The server gives the goods once, when the client sends the
-/// store's record.
+/// store's record. The only store is `HomeStore` in the client, a test store that takes no money.
 /// </summary>
 public sealed class Order
 {
@@ -72,11 +72,11 @@ public static class BillingCommands
         );
     }
 
-    /// <summary>Returns all letters in the mailbox.</summary>
+    /// <summary>Returns the letters that the player can open. Clients send this request to update the mailbox.</summary>
     public static Response Deliver(Call call, BillingVerifyRMRequest request) =>
         new BillingVerifyRMResponse { messages = [.. Mailbox.Of(call.Account, call.Now)] };
 
-    /// <summary>The record of a purchase that store and server exchange. The client passes it on unread.</summary>
+    /// <summary>The record of a purchase that store and server exchange through the client.</summary>
     public sealed class StoreAnswer
     {
         public int resCode;

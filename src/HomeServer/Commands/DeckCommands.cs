@@ -101,12 +101,14 @@ public static class DeckCommands
         return (enumCardColor)(bits & -bits);
     }
 
-    /// <summary>Whether there is a map for that colour or combination of colours. A battle without a map would end at once.</summary>
+    /// <summary>False for `COLORLESS` and undefined values, because a battle without a map would end at once.</summary>
     internal static bool IsMap(int color) => color != (int)enumCardColor.COLORLESS && Enum.IsDefined((enumCardColor)color);
 
     internal static bool IsHerald(int card) => DB.Instance.FindCardProperty(card)?.CARD_TYPE == enumCardType.HERALD;
 
-    /// <summary>Gives a Herald another skin. Clients send 0 for his default skin, but everything else needs its real id.</summary>
+    /// <summary>
+    /// Gives a Herald another skin. Clients send 0 for his default skin, but <see cref="Account.CostumeOf"/> needs its real id.
+    /// </summary>
     private static Card Dress(Account account, int heraldId, int skin)
     {
         Card? herald = account.cards.Find(card => card.cardBaseId == heraldId);

@@ -3,7 +3,7 @@ using K.Shop;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Raises cards, and gives the rewards for victories and rank points.</summary>
+/// <summary>Raises the levels of cards, and gives the rewards for victories and rank points.</summary>
 [Commands]
 public static class GrowthCommands
 {
@@ -54,7 +54,8 @@ public static class GrowthCommands
     }
 
     /// <summary>
-    /// Starts a new row of boxes when all are open. This takes a free reset or gems, and the price rises with each reset of a day.
+    /// Starts a new row of boxes when all are open. This takes a free reset or gems, and the price in gems rises with each paid reset of a
+    /// day.
     /// </summary>
     public static Response FillShelf(Call call, MatchRewardResetRequest request)
     {
@@ -103,7 +104,7 @@ public static class GrowthCommands
         return bag.Tell(new RankPointRewardGetResponse { pvp = account.pvp }, goods);
     }
 
-    /// <summary>Gives the portraits of all titles that the player has reached.</summary>
+    /// <summary>Gives the portraits of the titles that the player has newly reached.</summary>
     public static Response TakeTitle(Call call, TitleRewardGetRequest request)
     {
         PvpInfo pvp = call.Account.pvp;

@@ -43,7 +43,10 @@ public static class MailCommands
         return reply;
     }
 
-    /// <summary>Gives the selected goods of a ticket. When the request selects none, gives the ticket's `OVERLAP_REWARD`.</summary>
+    /// <summary>
+    /// Gives the reward that the player has chosen for a ticket. If he already owns all rewards of the ticket, the request names none, and
+    /// he gets the ticket's `OVERLAP_REWARD`.
+    /// </summary>
     private static Goods Choose(Bag bag, int ticket, MessageReadRequest request)
     {
         if (request.selectionType == 0 && ServerTables.Rewards.Tickets.TryGetValue(ticket, out SelectTicketProperty? row))

@@ -5,14 +5,15 @@ using Card = K.HTTP.Card;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// The arenas. A run lasts until a certain number of battles is won or lost, or the arena closes. Its reward depends on the victories.
+/// The arenas, which are special battle modes. A player's run in an arena lasts until he has won or lost a certain number of battles, or
+/// the arena closes. Its reward depends on the victories.
 /// </summary>
 [Commands]
 public static class ModeCommands
 {
     private const int CardsInDeck = 7;
 
-    /// <summary>Number of Heralds in the card pool of a sealed run.</summary>
+    /// <summary>Number of Heralds in the pool of random cards from which a player builds his deck for a sealed arena.</summary>
     private const int Heralds = 3;
 
     /// <summary>Number of other cards of each rarity in that pool.</summary>
@@ -74,7 +75,7 @@ public static class ModeCommands
     }
 
     /// <summary>
-    /// Gives the next bonus for victories. A player who received all of them in an earlier run gets the table's repeat rewards.
+    /// Gives the next bonus for victories. A player who received all bonuses in earlier runs gets the `ADDITION_REPEAT_REWARD` instead.
     /// </summary>
     public static Response TakeWinReward(Call call, ModeWinRewardRequest request)
     {
@@ -141,8 +142,8 @@ public static class ModeCommands
         return new SaveModeDeckResponse { modeDeck = deck };
     }
 
-    /// <summary>Sends the prizes of an ended run by mail when the player can't open it any more.</summary>
-    /// <param name="isLeaving">The player starts a run in another arena. The prizes of a closed one are then sent at once.</param>
+    /// <summary>Sends the prizes of a run by mail if its arena has closed and the player can't take them himself any more.</summary>
+    /// <param name="isLeaving">The player starts a new run. The prizes of a closed arena are then sent at once.</param>
     internal static void Settle(Account account, long now, bool isLeaving = false)
     {
         int opening = account.user.modeSeasonId;
@@ -207,7 +208,7 @@ public static class ModeCommands
         && LevelInPool(account, deck.hrId) > 0;
 
     /// <summary>
-    /// Returns the bonus for the lowest number of victories that was not taken yet, and marks it as taken. null when there is none.
+    /// Returns the next bonus that the victories of this run have reached, and marks it as taken. null when there is none.
     /// </summary>
     private static (REWARD_TYPE Type, int Id, int Count)? NextPrize(Modes run, ModeRewardProperty[] rows)
     {
@@ -250,7 +251,6 @@ public static class ModeCommands
         return (run, [.. DB.Instance.FindModeRewardPropertyByGroupId(rules.MODE_REWARD_TABLE_REWARD_ID)]);
     }
 
-    /// <summary>Deals the card pool of a sealed run. Heralds come first, because the client reveals the cards in this order.</summary>
     private static IEnumerable<Card> DealPool(ModeConfigProperty rules)
     {
         int[] heralds = [.. DB.Instance.FindAllHRBaseCardList().Select(static card => card.CARD_ID)];

@@ -40,7 +40,7 @@ public static class PassCommands
         };
     }
 
-    /// <summary>Sells pass points in units, up to the season's limit.</summary>
+    /// <summary>Sells pass points in units until the season's limit is reached.</summary>
     public static Response BuyPoints(Call call, LumenPassBuyPointRequest request)
     {
         Account account = call.Account;
@@ -78,8 +78,8 @@ public static class PassCommands
     }
 
     /// <summary>
-    /// Sends the open rewards of the previous season's pass by mail when the next season begins, because no window offers them any more.
-    /// Rewards of one kind come in one letter, but each ticket has its own.
+    /// Sends letters with the rewards that are still open in the previous season's pass. Called when the current season ends, because no
+    /// window offers them after that. Rewards of one kind come in one letter, but each ticket has its own.
     /// </summary>
     internal static void MailRest(Account account, long now)
     {
@@ -102,8 +102,8 @@ public static class PassCommands
         account.pass.joinSeasonId != 0 && account.pass.buyPassSeasonId == account.pass.joinSeasonId;
 
     /// <summary>
-    /// Returns the seasons from the last one to one in a year, because a game can run that long without a new sign-in. If the player's
-    /// previous season is older, it comes first, because he may have left rewards in it.
+    /// Returns the season before the current one and all later ones that begin within a year, because a game can run that long without a
+    /// new sign-in. If the player's previous season is older, it comes first, because he may have left rewards in it.
     /// </summary>
     internal static IEnumerable<LumenPassSchedule> Seasons(Account account, long now)
     {

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Rankings of the current season and the last one.</summary>
+/// <summary>Rankings of the current season and the last one, and of the victories with each Herald.</summary>
 [Commands]
 public static class RankingCommands
 {
@@ -162,8 +162,8 @@ public static class RankingCommands
         };
 
     /// <summary>
-    /// A ranking with the best player first. Besides the players it contains the guests, who are AI players and not in <see
-    /// cref="AccountStore.Players"/>.
+    /// A ranking with the best player first. Besides the players it can contain the guests, who are AI players and not in
+    /// <see cref="AccountStore.Players"/>.
     /// </summary>
     /// <param name="board">Key of a season, or id of a Herald.</param>
     private sealed class Ladder(Call call, int board, IEnumerable<(Account Player, int Points)> visitors)

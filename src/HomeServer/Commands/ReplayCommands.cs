@@ -23,7 +23,8 @@ public static class ReplayCommands
         };
 
     /// <summary>
-    /// Searches the replays that the player may watch. Clients can also ask for battles of other companies, but this server has none.
+    /// Searches the player's own replays and those that members of his team have shared. A search for battles of another company (see
+    /// <see cref="CompanyCode"/>) finds nothing, because this server has none.
     /// </summary>
     public static Response Search(Call call, ReplaySearchRequest request)
     {
@@ -62,7 +63,7 @@ public static class ReplayCommands
         if (!call.Account.replays.Contains(request.sn) || call.Accounts.ReplayTitles.Change(request.sn) is not { } title)
             return new ReplayShareResponse { chargedItems = [Charger.Of(call.Account, Charger.ReplayShare, call.Now)] };
         ReplayHeader header = title.header;
-        // the client shares a friendly match by itself, so that costs nothing
+        // clients share the replays of friendly matches automatically, so that costs nothing
         if (
             header.friendly == 0
             && header.shareExpireTimestamp <= call.Now

@@ -15,7 +15,7 @@ public static class ShopCommands
     /// </summary>
     private const int FirstRankOffer = 100;
 
-    /// <summary>Changes with the ids and prices of the products. Clients load the list only when this has changed.</summary>
+    /// <summary>Changes with the ids and prices of the products. A client that sends the same hash gets no new list.</summary>
     internal static long Hash =>
         ServerTables.Rewards.Shop.Aggregate(17L, static (hash, product) => (hash * 31) + product.id + product.priceValue);
 
@@ -50,8 +50,8 @@ public static class ShopCommands
     }
 
     /// <summary>
-    /// Offers that the client announces: those of running events, and the package for the highest rank that the player has reached. The
-    /// package is also in the shop, and is no longer announced once it was bought.
+    /// The products of running events, and the package for the highest rank that the player has reached. Clients show event products only
+    /// while they are in this list, and announce the package. The package is left out once it was bought.
     /// </summary>
     internal static SpotGoods[] Offers(Account account, long now)
     {
@@ -87,7 +87,7 @@ public static class ShopCommands
     {
         ShopDaily place = call.Account.shopOfTheDay.Find(place => place.slotNo == request.slot) ?? throw new Refusal(Result.NEED_REFRESH);
         ShopPackageList price = ServerTables.Product(place.dailyShopId);
-        // a new day may have begun since the client last asked, so it has to name the product that is here now
+        // a new day may have begun since the client last asked for the products, so the request must name the current product
         if (
             place.rewardPurchased > 0
             || (int)place.rewardType != request.rewardType
@@ -107,7 +107,7 @@ public static class ShopCommands
     public static Response ResetDaily(Call call, ShopDailyResetRequest request)
     {
         Account account = call.Account;
-        // without a card for the player there is nothing to replace, and he would pay for the same products
+        // only cards are chosen anew, so without a card in the shop the player would pay for the same products
         if (!account.shopOfTheDay.Exists(static place => place.rewardType == REWARD_TYPE.CARD))
             throw new Refusal(Result.RESET_HIT_MAX);
         Bag bag = new(call);
@@ -126,7 +126,7 @@ public static class ShopCommands
     }
 
     /// <summary>
-    /// Counts a purchase. Refuses it when the player has reached the limit, already owns the product or can't buy it now.
+    /// Counts a purchase. Refuses it when the player has reached the limit, already owns the Herald or skin, or can't buy the product now.
     /// </summary>
     internal static ShopPackages TakeOne(Call call, ShopPackageList product)
     {
@@ -144,7 +144,7 @@ public static class ShopCommands
             _ => false,
         };
         bool isOver = call.Now < product.startTimestamp || (product.endTimestamp > 0 && call.Now >= product.endTimestamp);
-        // products can form a chain, in which one unlocks the next for the same period
+        // `relayChart` names the product that the player must buy before this one, in the current period if it has one
         bool isLocked = product.relayChart > 0 && Find(call, ServerTables.Product(product.relayChart)).buyCount == 0;
         bool isPast = product.spotType > 0 && !Array.Exists(Feasts.Offers(call.Now), offer => offer.id == product.id);
         if (product.productType != CONTENT_PRODUCT_TYPE.GOODS || isOwned || isOver || isLocked || isPast)
@@ -166,7 +166,7 @@ public static class ShopCommands
         return bought;
     }
 
-    /// <summary>How often the player has bought the product in the current period.</summary>
+    /// <summary>How often the player has bought the product, in the current period if it has one.</summary>
     private static ShopPackages Find(Call call, ShopPackageList product)
     {
         ShopPackages? bought = call.Account.bought.Find(one => one.id == product.id);
@@ -177,7 +177,8 @@ public static class ShopCommands
         }
         if (PeriodOf(product, call.Now) is not (long start, long end))
             return bought;
-        // older versions did not store single purchases, so their count stays if the last one was in this period
+        // Older versions stored only the number of purchases, not their times. That number stays until the player buys the product again or
+        // the period ends.
         int noted = call.Account.purchases.Count(one => one.id == product.id && one.time >= start && one.time < end);
         bool isLastInPeriod = bought.lastBuyTimestamp >= start && bought.lastBuyTimestamp < end;
         if (noted > 0 || !isLastInPeriod)

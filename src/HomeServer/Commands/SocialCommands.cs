@@ -20,7 +20,7 @@ public static class SocialCommands
     {
         string token = $"{call.Account.user.uid}{TokenSeparator}{Battles.NewKey()}";
         call.Account.invitations.Add(token);
-        // a player can't have more friends than that
+        // keep only as many invitations as a player can have friends
         if (call.Account.invitations.Count > ServerTables.Rewards.Config.friends_count_max)
             call.Account.invitations.RemoveAt(0);
         return new FriendInviteResponse { tag = TagOf(call.Account), token = token };
@@ -30,7 +30,8 @@ public static class SocialCommands
     {
         Account account = call.Account;
         int most = ServerTables.Rewards.Config.friends_count_max;
-        // The invited player has seen this name in the link and accepted it, so it must be that of the inviting player.
+        // The invited player has accepted the name in `request.tag`. Somebody may have changed it in the link, so compare it with that of
+        // the inviting player.
         if (
             !long.TryParse(request.token.Split(TokenSeparator)[0], NumberStyles.None, CultureInfo.InvariantCulture, out long uid)
             || call.Accounts.Change(uid) is not { } host

@@ -7,7 +7,8 @@ namespace RuneClash.HomeServer;
 public static class TutorialCommands
 {
     /// <summary>
-    /// Two requests use this command name. The one that comes at the end of a battle also contains its result, and needs another reply.
+    /// Stores that a tutorial is done. Also answers <see cref="TutorialSaveRequest"/>, which has the same command name.
+    /// <see cref="TutorialClearRequest"/> comes at the end of a battle. It contains the result and needs another reply.
     /// </summary>
     public static Response Save(Call call, TutorialClearRequest request)
     {
@@ -56,7 +57,10 @@ public static class TutorialCommands
         && DB.Instance.FindCardTrainingConfigData(row.STAGE_ID) is { } board
         && Referee.IsSolved(board, commands);
 
-    /// <summary>Marks a tutorial as done and gives its reward. If it was skipped, the earlier ones of its chain are done, too.</summary>
+    /// <summary>
+    /// Marks a tutorial as done and gives its reward. If the player has skipped it, does the same for the tutorials that are skipped with
+    /// it. Their `SKIP_ORDER` is its id.
+    /// </summary>
     private static void Clear(Account account, Bag bag, List<Goods> won, int id, bool isSkip)
     {
         if (account.tutorials.Exists(done => done.id == id))

@@ -21,7 +21,7 @@ public sealed class ContentShelf(string content, string folder)
 
     private const string Dependencies = "manifest";
 
-    /// <summary>Priority of the files that a client needs before the player signs in. Lower numbers are downloaded first.</summary>
+    /// <summary>Priority of the files that clients download first. All others have 0.</summary>
     private const int First = -1;
 
     private static readonly string[] FirstFolders = ["logics", "string", "game", "fonts", ContentBundle.Scenes];
@@ -31,7 +31,8 @@ public sealed class ContentShelf(string content, string folder)
     private DateTime made;
 
     /// <summary>
-    /// Version of the content that is there now. A client that already has it asks for nothing else, so no bundles are created here.
+    /// Version of the content that is there now. Reading it creates no bundles, because clients that were installed with all content need
+    /// none.
     /// </summary>
     public string Version => Stamp(Packed);
 
@@ -123,7 +124,7 @@ public sealed class ContentShelf(string content, string folder)
     }
 
     /// <summary>
-    /// Writes the file with the dependencies between bundles. There are none, but the list names this file as its package.
+    /// Writes the file that <see cref="BundlePackage.packageName"/> names. It contains an empty list of dependencies for each bundle.
     /// </summary>
     private BundleFile PutDependencies(List<BundleFile> files)
     {

@@ -20,7 +20,7 @@ internal static class Guests
     /// <summary>Largest random deviation of a guest's points, up or down.</summary>
     private const int Luck = 18;
 
-    /// <summary>An opponent is chosen from this number of guests, whose points are nearest to the player's.</summary>
+    /// <summary>Number of guests from which an opponent is chosen at random.</summary>
     private const int Nearest = 4;
 
     /// <summary>Guests who play at this hour are preferred if their points differ from the player's by no more than this.</summary>
@@ -77,7 +77,7 @@ internal static class Guests
         ];
         Account[] rested = Array.FindAll(all, guest => !last.Contains(guest.user.uid));
         Account[] others = Array.FindAll(rested, guest => guest.pvp.seasonRank <= highest);
-        // if all other guests have a higher rank, choose one of them, and if there are none, a recent opponent
+        // If no rested guest has a suitable rank, ignore the rank. If no guest is rested, choose a recent opponent.
         if (others.Length == 0)
             others = rested.Length > 0 ? rested : all;
         IEnumerable<Account> atHome = others.Where(guest =>
@@ -88,8 +88,7 @@ internal static class Guests
     }
 
     /// <summary>
-    /// Whether this is one of the hours in which the guest plays. They count in the local time of the server, which is also that of its
-    /// players.
+    /// Whether the guest plays at that time. His hours are in the local time of the server, which is also that of its players.
     /// </summary>
     public static bool IsAtHome(long uid, long now)
     {

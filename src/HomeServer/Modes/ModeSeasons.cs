@@ -3,7 +3,10 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Arena seasons. An arena season is one period in which an arena is open, as the timetable says.</summary>
+/// <summary>
+/// Arenas are special battle modes, each of which is open only at certain times. An arena season is one such period, as the table
+/// mode_timetable sets it.
+/// </summary>
 internal static class ModeSeasons
 {
     /// <summary>The id of an arena season is the week multiplied by this number, plus the arena's `DISPOSITION_ORDER`.</summary>
@@ -36,7 +39,10 @@ internal static class ModeSeasons
     public static ModeConfigProperty? ConfigOf(GAME_TYPE mode) =>
         DB.Instance.ModeConfigTable.Values.FirstOrDefault(row => row.MODE_ID == (int)mode);
 
-    /// <summary>The player's run in that arena, with its rules. null when there is none or it has ended.</summary>
+    /// <summary>
+    /// The player's current run in an arena (see <see cref="ModeCommands"/>), with the rules of the arena. null when there is none or it
+    /// has ended.
+    /// </summary>
     public static (Modes Run, ModeConfigProperty Rules)? RunOf(Account account, GAME_TYPE mode, long now)
     {
         if (
@@ -74,7 +80,8 @@ internal static class ModeSeasons
                 seasonId = (int)(week * OpeningsInWeek) + rules.DISPOSITION_ORDER + (before.Add(opening.EVENT_ID) ? 0 : SecondOpening),
                 eventId = rules.EVENT_ID,
                 gameRule = (int)rules.GAME_RULE,
-                // an arena that is still open from the week before is not announced
+                // `reservation` is the time from which the arena is announced. That is only one second before it opens if it is still open
+                // from the week before.
                 reservation = open - (isAnnounced ? DaysAnnounced * Days.Seconds : 1),
                 open = open,
                 close = open + (opening.DAYS * Days.Seconds),

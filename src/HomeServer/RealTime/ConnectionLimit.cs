@@ -3,7 +3,9 @@ using System.Net.Sockets;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Limits the number of connections that each computer has, so that none takes the places of others.</summary>
+/// <summary>
+/// Limits the number of connections from each IPv4 address or IPv6 network, so that no computer takes the places of others.
+/// </summary>
 public sealed class ConnectionLimit(int most)
 {
     /// <summary>
@@ -14,7 +16,8 @@ public sealed class ConnectionLimit(int most)
     private readonly Dictionary<IPAddress, int> held = [];
 
     /// <returns>
-    /// null when the computer has too many connections. Otherwise an action that ends this one; only its first call counts.
+    /// null when the computer has too many connections. Otherwise an action to call when this connection no longer counts. Further calls do
+    /// nothing.
     /// </returns>
     public Action? Admit(EndPoint? from)
     {

@@ -15,7 +15,7 @@ namespace RuneClash.HomeServer;
 /// Accepts the connections for matches, battles and chat, which share one port. The first record that is not a ping decides what a
 /// connection is for.
 /// </summary>
-/// <param name="seal">TLS options; null = only this computer can connect, and connections are not encrypted.</param>
+/// <param name="seal">TLS options; null = connections don't use TLS, because only this computer can connect.</param>
 public sealed class Gate(
     IPAddress address,
     int port,
@@ -33,7 +33,8 @@ public sealed class Gate(
     private const int MostLines = 2000;
 
     /// <summary>
-    /// Number of connections from one address on which no player has proven who he is. A game keeps one of these open while it runs.
+    /// Highest number of connections from one address on which no player has proven yet who he is. Each running game keeps one of these
+    /// open.
     /// </summary>
     private const int MostStrangers = 200;
 
@@ -41,7 +42,8 @@ public sealed class Gate(
     private static readonly TimeSpan GreetWithin = TimeSpan.FromSeconds(10);
 
     /// <summary>
-    /// Number of connections of one player. A game has four at most, but may not have noticed yet that others have ended.
+    /// Highest number of connections of one player. A game has four at most, but the server may not have noticed yet that earlier ones have
+    /// ended.
     /// </summary>
     private const int MostOfOne = 10;
 
@@ -51,7 +53,7 @@ public sealed class Gate(
     /// </summary>
     private const int AskAfter = 60;
 
-    /// <summary>Seconds between two such checks.</summary>
+    /// <summary>Seconds after which an unanswered check is repeated.</summary>
     private const int AskEvery = 10;
 
     private readonly ConnectionLimit strangers = new(MostStrangers);
@@ -62,7 +64,7 @@ public sealed class Gate(
     /// <summary>Number of open connections.</summary>
     public int Lines => lines;
 
-    /// <summary>Raised when a connection was accepted for a match, a battle or the chat.</summary>
+    /// <summary>Raised when the <see cref="Line.Role"/> of a connection was set.</summary>
     public event Action? Spoken;
 
     public int Port => ((IPEndPoint)listener.LocalEndpoint).Port;

@@ -99,14 +99,14 @@ public sealed class Line(TcpClient client, Stream stream, Sessions sessions)
 
     public void Send(Command record) => Send(record._cmdno, Write(record));
 
-    /// <summary>Converts a record to text, for sending it to several clients.</summary>
+    /// <summary>Converts a record to text. The same text can be sent to several clients.</summary>
     public static byte[] Write(Command record)
     {
         record._now = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
         return Encoding.UTF8.GetBytes(JsonFields.ToJson(record));
     }
 
-    /// <summary>Sends a record that <see cref="Write"/> has converted.</summary>
+    /// <summary>Sends a record that was already converted to text.</summary>
     public void Send(int command, byte[] text)
     {
         if (K.AESCipher.Pack(Uid, command, text, sessions.Find(Uid)?.Key, isBigEndianHeader: false) is not { } frame)

@@ -3,7 +3,8 @@ using System.Threading;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// The clock of the battles, in milliseconds. It doesn't count the time in which the computer slept, even if the system's clock does.
+/// The clock for battles and the search for opponents, in milliseconds. It doesn't count the time in which the computer slept, even if the
+/// system's clock does.
 /// </summary>
 /// <param name="machine">A steady clock.</param>
 public sealed class WakingClock(Func<long> machine)

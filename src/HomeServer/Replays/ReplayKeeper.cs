@@ -3,7 +3,7 @@ using GAME_TYPE = K.NetworkPackets.GAME_TYPE;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Describes a replay without its commands. Each player of a battle has one of his own.</summary>
+/// <summary>Describes a replay without its commands. Each human player of a battle has one of his own.</summary>
 public sealed class ReplayTitle
 {
     public ReplayHeader header = new();
@@ -12,7 +12,7 @@ public sealed class ReplayTitle
     public List<long> likes = [];
 }
 
-/// <summary>Keeps each battle for a few days, so that its players can watch it again and share it.</summary>
+/// <summary>Keeps battles for a few days, so that players can watch them again and share them.</summary>
 public static class ReplayKeeper
 {
     public const int DaysKept = 3;
@@ -65,7 +65,7 @@ public static class ReplayKeeper
                     },
                 }
             );
-            // a trial battle is kept only until the player's next battle, and replaces no other replay
+            // a replay of the arena's trial mode is removed after the player's next battle, and no other replay is removed for it
             account.replays.RemoveAll(old =>
                 accounts.ReplayTitles.Find(old) is null or { header.modeId: (int)GAME_TYPE.Arena_sealed_trial }
             );

@@ -48,7 +48,7 @@ public sealed class Bag(Account account, long now)
             Pay(product.priceItemTableItemCode, checked(product.priceValue * times));
     }
 
-    /// <returns>The goods as the client shows them. A box contains everything that was in it.</returns>
+    /// <returns>The goods as the client shows them. For a box, `pack` lists what was in it.</returns>
     public Goods Add(REWARD_TYPE type, int id, int count) => Add(type, id, count, ColorsOfHeralds);
 
     private Goods Add(REWARD_TYPE type, int id, int count, enumCardColor led)

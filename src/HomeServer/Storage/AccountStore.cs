@@ -6,8 +6,8 @@ using Microsoft.Data.Sqlite;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// Stores everything that must outlive the server. All changes of a command are written in one transaction, so they are complete or missing
-/// when the server is killed.
+/// Stores the accounts, the teams with their chats, and the replays. All changes of a command are written in one transaction, so they are
+/// complete or missing when the server is killed.
 /// </summary>
 public sealed class AccountStore : IDisposable
 {
@@ -22,10 +22,15 @@ public sealed class AccountStore : IDisposable
     /// </summary>
     private const int RestEvery = 30 * 60_000;
 
-    /// <summary>When more accounts than this were used since then, <see cref="Rest"/> does it earlier.</summary>
+    /// <summary>
+    /// <see cref="Rest"/> doesn't wait for <see cref="RestEvery"/> if at least this number of accounts was used since the last time.
+    /// </summary>
     private const int MostAtOnce = 2000;
 
-    /// <summary>Milliseconds to wait for another server that is about to end. It frees its ports before the accounts.</summary>
+    /// <summary>
+    /// Milliseconds to wait until another server that is about to end has released the accounts. It releases its ports earlier, so the next
+    /// server can start before that.
+    /// </summary>
     private const int Patience = 3000;
 
     /// <summary>Error codes of SQLite: the file is in use, damaged, or not a database.</summary>
@@ -40,7 +45,7 @@ public sealed class AccountStore : IDisposable
     private readonly Queue<Action> followUps = new();
     private long rested = Environment.TickCount64;
 
-    /// <exception cref="AccountsUnusable">The message says what the player can do.</exception>
+    /// <exception cref="AccountsUnusable">The message says why the accounts can't be opened.</exception>
     public AccountStore(string path)
     {
         owner = Hold(path);
@@ -86,7 +91,7 @@ public sealed class AccountStore : IDisposable
     /// <summary>Replays by the ids of their battles.</summary>
     public Shelf<ReplayDownload> Replays { get; }
 
-    /// <summary>Data of the replays by their serial numbers.</summary>
+    /// <summary>What the lists in the game show of each replay, by its serial number.</summary>
     public Shelf<ReplayTitle> ReplayTitles { get; }
 
     public Account? Find(string pid) => Find(Players.Find(pid));

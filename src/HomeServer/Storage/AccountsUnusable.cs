@@ -1,6 +1,6 @@
 namespace RuneClash.HomeServer;
 
-/// <summary>The accounts can't be opened. The message names the file and what to do.</summary>
+/// <summary>The accounts can't be opened. The message names the file and the reason.</summary>
 public sealed class AccountsUnusable(AccountsTrouble trouble, string path, Exception? reason = null)
     : Exception(Explain(trouble, path, reason), reason)
 {

@@ -71,7 +71,7 @@ public sealed class PlayerIndex
 
     /// <summary>
     /// Creates a table with the number of players who have the same points, and triggers that keep it up to date. With it, finding a
-    /// player's place takes the same time for any number of players.
+    /// player's place doesn't read a row for each better player.
     /// </summary>
     private void CountCrowd() =>
         file.Run(
@@ -113,7 +113,7 @@ public sealed class PlayerIndex
         [
             [Now, season, pvp.seasonPoint],
             [Before, last, pvp.prevSeasonPoint],
-            // a player who comes back after months is still ranked in the older season
+            // older seasons stay ranked, because a player who comes back after months gets a reward for his place there
             .. account
                 .seasons.Where(past => past.key != pvp.seasonKey && past.key != pvp.prevSeasonKey && past.pvp.seasonPlayCount >= least)
                 .Select(static past => new[] { past.key, past.key, past.pvp.seasonPoint }),

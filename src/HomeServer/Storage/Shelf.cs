@@ -54,7 +54,7 @@ public sealed class Shelf<T> : IShelf
     /// <summary>Number of records that were used since the last call of <see cref="IShelf.Rest"/>.</summary>
     public int Awake => known.Count;
 
-    /// <summary>An id that no record has. The id of a removed record can come again only if it was the highest one.</summary>
+    /// <summary>An id that no record has. The id of a removed record can come again only if no other record has a higher one.</summary>
     public long NextId => Math.Max(ids.Max, 0) + 1;
 
     /// <summary>Returns a record for reading only. Use <see cref="Change"/> to change it.</summary>

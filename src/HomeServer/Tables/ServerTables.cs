@@ -12,18 +12,19 @@ public static class ServerTables
 
     public static PrizeDraw Draw { get; private set; } = null!;
 
-    /// <summary>The Heralds that can be played, and from when.</summary>
+    /// <summary>Whether and when each Herald is released.</summary>
     public static HrSchedulerProperty[] Heralds { get; private set; } = [];
 
     /// <summary>
     /// Forbidden words of all languages, because players of all languages read each other's names. In the chat the server masks only words
-    /// that are forbidden anywhere in a text. Clients mask the others by their own language, because some are harmless in another one.
+    /// that are forbidden even as a part of other words. Clients mask the rest by their own language, because a word can be harmless in
+    /// another language.
     /// </summary>
     public static BannedWords Words { get; private set; } = new();
 
     public static ShopPackageList Product(int id) => Rewards.Shop.First(product => product.id == id);
 
-    /// <summary>Price of something that is not sold in the shop; null = it can't be bought that often.</summary>
+    /// <summary>Price of a service, such as a new name for the team; null = it can't be bought that often.</summary>
     /// <param name="sequence">1 = the first purchase, 2 = the second one; 0 = the price is always the same.</param>
     public static ShopPackageList? PriceOf(CONTENT_PRODUCT_TYPE type, int sequence = 0) =>
         Rewards.Shop.FirstOrDefault(product => product.productType == type && (sequence == 0 || product.resetSequence == sequence));
@@ -50,7 +51,7 @@ public static class ServerTables
             ];
             if (pack.Length > 0)
                 product.pack = pack;
-            // a Herald can't be bought before he can be played
+            // a Herald can't be bought before his release
             if (product.rewardType == REWARD_TYPE.CARD && heralds.TryGetValue(product.rewardValue, out HrSchedulerProperty? herald))
             {
                 product.rankCondition = Math.Max(product.rankCondition, herald.RANK_CONDITION);

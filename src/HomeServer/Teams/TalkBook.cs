@@ -119,7 +119,7 @@ public sealed class TalkBook : IShelf
         );
     }
 
-    /// <summary>Removes what is stored for a member who has left the team.</summary>
+    /// <summary>Removes the times up to which a former member has read the messages.</summary>
     public void Leave(long team, long uid)
     {
         foreach ((long Uid, TalkRoom Room) mark in Change(team).marks.Keys.Where(mark => mark.Uid == uid).ToArray())

@@ -54,7 +54,7 @@ internal static class TeamCalls
             (member.lastHrId, member.lastHrSkinId, member.lastHrMasteryPoint) = account.CurrentHerald;
             member.buyPassSeasonId = account.pass.buyPassSeasonId;
             member.buyPassTimestamp = (int)account.passBought;
-            // a member who has joined since then earned his points of the last season for another team
+            // a member who has joined in this season may have earned his points of the last one in another team
             if (member.joinTimestamp < season.Start)
                 team.prevSeasonTeamPoint += pvp.prevSeasonPoint;
         }
@@ -64,7 +64,10 @@ internal static class TeamCalls
         return team;
     }
 
-    /// <summary>The team as it is sent to a player who is no member. If it has invited him, it is open for him.</summary>
+    /// <summary>
+    /// The team as it is sent to a player who looks at it. If it has invited him, he sees it as public, because he can join without a
+    /// request.
+    /// </summary>
     public static Team ShowDoor(this Call call, TeamState state)
     {
         Team team = call.Show(state);
@@ -75,7 +78,7 @@ internal static class TeamCalls
     /// <summary>Width of a text as input fields count it. Characters beyond Latin-1 count twice.</summary>
     public static int WidthOf(string text) => text.Sum(static letter => letter > 0xff ? 2 : 1);
 
-    /// <summary>Adds a player to the team, and removes his requests to other teams.</summary>
+    /// <summary>Adds a player to the team, and removes all his join requests.</summary>
     public static void Admit(this Call call, TeamState team, long uid, int grade)
     {
         call.Accounts.Change(uid)!.teamId = team.id;

@@ -3,8 +3,8 @@ using K.HTTP;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// The team missions. Each week the members of a team work on one together, and all who contributed get a reward that depends on the
-/// result.
+/// The team missions. Each week the members of a team work on one together. If they reach enough points, all who contributed get a reward,
+/// which depends on the points.
 /// </summary>
 internal static class TeamMissions
 {
@@ -14,8 +14,8 @@ internal static class TeamMissions
     public static TeamMissionSchedule Season(long now) => Schedule(WeekOf(now));
 
     /// <summary>
-    /// The missions from last week to one in a year, because a game can run that long without a new sign-in. An older one comes first if
-    /// its reward can still be taken.
+    /// The missions of a year, beginning with last week. The client gets them only at sign-in, and may then run for that long. If the
+    /// team's last mission is older, it comes first, because its reward can still be taken.
     /// </summary>
     public static IEnumerable<TeamMissionSchedule> Seasons(long now, TeamState? team)
     {
@@ -23,7 +23,9 @@ internal static class TeamMissions
         return (team is { mission.prevSeasonId: > 0 and int last } ? weeks.Prepend(last).Distinct() : weeks).Select(Schedule);
     }
 
-    /// <summary>Begins the mission of the current week. If a wrong clock had left this week before, its mission continues.</summary>
+    /// <summary>
+    /// Begins the mission of the current week, or continues it if a wrong clock has moved the team to another week in between.
+    /// </summary>
     public static void Update(AccountStore accounts, TeamState team, long now)
     {
         int week = WeekOf(now);
@@ -37,7 +39,8 @@ internal static class TeamMissions
         if (!isBack)
             team.team.members.ForEach(member => MailReward(accounts, team, member.uid, now));
         else
-            // the clock was wrong and that week isn't over, so its rewards are taken back and can be earned later
+            // The clock was ahead before, and rewards for this week or later ones were mailed too early. Take them back. They can be earned
+            // when these weeks are over.
             team.rewarded.RemoveAll(paid => paid.week >= week && paid.letter > 0 && TakeBack(accounts, paid));
         team.missions.RemoveAll(past => past.mission.seasonId == week || past.mission.seasonId == old.seasonId);
         team.missions.Add(
@@ -159,7 +162,7 @@ internal static class TeamMissions
     }
 
     /// <summary>
-    /// Whether the member has received his reward for the last mission. For rewards from older versions only the time shows it.
+    /// Whether the member has received his reward for the last mission. Older versions of the server stored only the time of the reward.
     /// </summary>
     private static bool IsPaid(TeamState team, TeamMember member)
     {

@@ -1,13 +1,13 @@
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// The client of a player who changes something in his team posts a notice about it. This class checks that the notice is true.
+/// When a player changes something in his team, his client posts a notice in the team's chat. This class checks that the notice is true.
 /// </summary>
 internal static class TeamNotices
 {
     private const int LongestName = 20;
 
-    /// <param name="key">Key of the notice's text. The two other texts are inserted into it.</param>
+    /// <param name="key">Key of the notice's text. `first` and `second` are its arguments: names, or keys of other texts.</param>
     public static bool IsTrue(AccountStore accounts, Account speaker, TeamState team, string key, string first, string second) =>
         key switch
         {
@@ -17,7 +17,7 @@ internal static class TeamNotices
                 && second.Length <= LongestName
                 && !IsMember(accounts, team, second)
                 && team.IsGrade(speaker.user.uid, TeamCalls.Master),
-            // a master who makes another member master isn't master any more when the notice arrives
+            // a master who has made another member master is already a submaster when his notice arrives
             "TEAM_MSG_CHAT_NOTICE_CHANGE_GRADE" => IsMember(accounts, team, first)
                 && second is "TEAM_GRADE_MEMBER" or "TEAM_GRADE_SUBMASTER" or "TEAM_GRADE_MASTER"
                 && team.IsGrade(speaker.user.uid, TeamCalls.Master, TeamCalls.SubMaster),
@@ -29,12 +29,12 @@ internal static class TeamNotices
         team.team.members.Exists(member => accounts.Find(member.uid)?.user.nick == nick);
 }
 
-/// <summary>Limits how often each player can do something within a number of seconds.</summary>
+/// <summary>Limits how often each player or computer can do something within a number of seconds.</summary>
 internal sealed class RateLimit(int most, int seconds)
 {
     private readonly Dictionary<long, Queue<long>> attempts = [];
 
-    /// <summary>Counts an attempt. Returns false, without counting, when the player has reached the limit.</summary>
+    /// <summary>Counts an attempt. Returns false, without counting, when the limit is reached.</summary>
     public bool Allow(long uid, long now)
     {
         if (!attempts.TryGetValue(uid, out Queue<long>? times))

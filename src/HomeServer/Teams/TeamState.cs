@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>All data of a team, as stored in the database.</summary>
+/// <summary>The data of a team as stored in the database, except its chat.</summary>
 public sealed class TeamState
 {
     /// <summary>The team as clients get it. The data of its members is updated before it is sent.</summary>

@@ -10,7 +10,7 @@ public enum BundlePasswordEnum
 {
     None = 0,
 
-    /// <summary>The version of the data.</summary>
+    /// <summary>The version of the data that battles use, see <see cref="ContentVersion"/>.</summary>
     Prefix1 = 1,
 
     /// <summary>The version of the game.</summary>
@@ -63,7 +63,7 @@ public sealed class BundleCrypto
         return packed.ToArray();
     }
 
-    /// <returns>Null if the data was not made by <see cref="Compress"/>.</returns>
+    /// <returns>Null if the data can't be decompressed.</returns>
     public static byte[]? Decompress(byte[] _data)
     {
         try

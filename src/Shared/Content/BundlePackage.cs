@@ -8,7 +8,7 @@ public enum BundleCompressEnum
     LZ4 = 3,
 }
 
-/// <summary>The list of all files in one version of the content.</summary>
+/// <summary>The list of all bundles (<see cref="ContentBundle"/>) in one version of the content.</summary>
 public sealed class BundlePackage
 {
     public int compressType;

@@ -89,8 +89,8 @@ public sealed class ContentBundle : IFilePack, IDisposable
     public void Dispose() => archive.Dispose();
 
     /// <summary>
-    /// Name of the bundle for a file. Usually a folder is a bundle. Scenes, boards and films are divided further, because a game can be
-    /// installed with only some of them.
+    /// Name of the bundle for a file. Usually a folder is a bundle. Scenes, boards and films are divided further, for example because a
+    /// game can be installed with only some of the boards.
     /// </summary>
     private static string BundleOf(string name)
     {

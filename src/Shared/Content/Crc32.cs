@@ -1,8 +1,6 @@
 namespace RuneClash.Shared;
 
-/// <summary>
-/// Checksum of the beginning of a file. It is calculated while the file is downloaded, so that the file need not be read again.
-/// </summary>
+/// <summary>Checksum of the beginning of a file. The bytes can be added in parts, for example while the file is downloaded.</summary>
 public struct Crc32(long _size)
 {
     /// <summary>Number of bytes at the beginning of a file that are checked.</summary>

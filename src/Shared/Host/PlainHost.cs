@@ -3,10 +3,8 @@ using K.Logic;
 
 namespace RuneClash.Shared;
 
-/// <summary>
-/// Runs the battle logic without a window. A program starts it once and can then play any number of battles.
-/// <code>PlainHost host = PlainHost.Start(ContentFolder.FindRepositoryFolder("content"));</code>
-/// </summary>
+/// <summary>Runs the battle logic without a window. A program starts it once and can then play any number of battles.</summary>
+/// <example><code>PlainHost host = PlainHost.Start(ContentFolder.FindRepositoryFolder("packed"));</code></example>
 public sealed class PlainHost
 {
     private const string Previews = "logics/table/card_preview.csv";
@@ -37,7 +35,7 @@ public sealed class PlainHost
         return host;
     }
 
-    /// <summary>Installs only the services, for callers that want to change texts before the tables are loaded.</summary>
+    /// <summary>Installs only the services, for callers that want to replace tables before they are loaded.</summary>
     public static PlainHost Install(string contentFolder)
     {
         PlainHost host = new(contentFolder);

@@ -6,7 +6,7 @@ namespace RuneClash.Shared;
 /// <summary>Loads texts for the battle logic from a folder, without the engine.</summary>
 public sealed class PlainResourceLoader(ContentFolder folder, IDebugLog log) : ResourceLoader
 {
-    /// <summary>Texts that replace files, by asset path. Tests use them to add rows to tables, for example.</summary>
+    /// <summary>Texts that replace files, by asset path. Tests use them for tables of their own, for example.</summary>
     public ConcurrentDictionary<string, string> Overrides { get; } = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>Texts that were already loaded. Each battle needs the same few, and some are long.</summary>

@@ -4,8 +4,9 @@ using Random = System.Random;
 namespace RuneClash.Shared;
 
 /// <summary>
-/// Deals the Heralds and cards for the draft before an arena battle, and chooses for AI players. Each deck gets its cards from a pile of
-/// its own, so that it contains no card twice.
+/// Deals the Heralds and cards for the draft before an arena battle, and chooses cards for AI players and for players whose time has run
+/// out. In each selection a player takes one of two sets: a card for his own deck and one for the opponent's. Each deck gets its cards from
+/// a pile of its own, so that it contains no card twice.
 /// </summary>
 public sealed class DraftDeal
 {
@@ -14,8 +15,8 @@ public sealed class DraftDeal
     public const int Sets = 2;
 
     /// <summary>
-    /// Number of selections at the beginning that offer only creatures for the player's own deck. The others offer none. Without creatures
-    /// nobody can fight.
+    /// Number of selections at the beginning that offer only creatures for the player's own deck. The others offer none. So each deck gets
+    /// creatures, whatever the players choose.
     /// </summary>
     private const int CreaturesForOwn = 3;
 
@@ -112,10 +113,10 @@ public sealed class DraftDeal
     public DraftSelectCardInfo[] OfferOf(int side, int selection) => offers[side][selection];
 
     /// <summary>
-    /// Chooses one of the offered sets for an AI player. A set is worth more if its first card suits his deck and the second one, which the
+    /// Chooses one of the offered sets for a player. A set is worth more if its first card suits his deck and the second one, which the
     /// opponent gets, costs much more or less than <see cref="GoodCost"/>. <see cref="Whim"/> has more influence than that.
     /// </summary>
-    /// <param name="own">Cards that are already in his deck.</param>
+    /// <param name="own">Cards that he has chosen so far.</param>
     public static int Choose(DraftSelectCardInfo[] offer, IReadOnlyCollection<int> own, Random random)
     {
         double[] worth = [.. offer.Select(WorthOfSet)];

@@ -15,7 +15,7 @@ public sealed class PrizeDraw(RewardTables tables, Random random)
     /// <param name="rank">The player's highest rank so far. It decides how much a box contains, and which cards.</param>
     /// <param name="led">
     /// Colours of the player's Heralds. Boxes that he wins contain only cards that he can play, unless there are none of a rarity. Bought
-    /// boxes contain all colours, as the shop says.
+    /// boxes contain all colours, because the shop says that each card of a rarity is equally likely.
     /// </param>
     public List<Prize> Open(Prize prize, int rank, enumCardColor led = enumCardColor.ALL)
     {
@@ -69,8 +69,8 @@ public sealed class PrizeDraw(RewardTables tables, Random random)
         DB.Instance.FindCardProperty(card) is { } row && (row.CARD_COLOR == enumCardColor.COLORLESS || (row.CARD_COLOR & led) != 0);
 
     /// <summary>
-    /// Uses the first row that fits; rank 0 fits every player. If no cards of a rarity are available at the player's rank, he gets gold for
-    /// them.
+    /// Uses the first row of the box for the player's rank. A row with rank 0 is for all players. If no cards of a rarity are available at
+    /// the player's rank, he gets gold for them.
     /// </summary>
     private List<Prize> OpenBox(int box, int rank, enumCardColor led)
     {
@@ -92,7 +92,7 @@ public sealed class PrizeDraw(RewardTables tables, Random random)
         return [Prize.OfGold(gold), .. found];
     }
 
-    /// <summary>Divides the copies among a few different cards.</summary>
+    /// <summary>Divides <paramref name="count"/> copies among at most <paramref name="stacks"/> different cards.</summary>
     private IEnumerable<Prize> DrawCards(enumCardRarity rarity, int count, int stacks, int rank, enumCardColor led)
     {
         int[] open = OpenCards(rarity, rank);

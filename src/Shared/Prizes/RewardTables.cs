@@ -3,8 +3,7 @@ using K.HTTP;
 namespace RuneClash.Shared;
 
 /// <summary>
-/// The tables that the home server needs besides those of the battle logic, for example with rewards, prices and events. The content tool
-/// simulates players with them.
+/// Tables with rewards, prices, events and so on. The home server uses them, and the content tool simulates players with them.
 /// </summary>
 public sealed class RewardTables
 {
@@ -47,7 +46,7 @@ public sealed class RewardTables
     public ILookup<int, TutorialRewardProperty> TutorialPrizes { get; } =
         Read<TutorialRewardProperty>("tutorial_reward").ToLookup(static row => row.TUTORIAL_ID);
 
-    /// <summary>Letters that the server sends, and their occasions.</summary>
+    /// <summary>Messages with a gift that the server sends, and their occasions.</summary>
     public LetterProperty[] Letters { get; } = Read<LetterProperty>("letter");
     public CouponProperty[] Coupons { get; } = Read<CouponProperty>("coupon");
     public EventCalendarProperty[] Events { get; } = Read<EventCalendarProperty>("event_calendar");

@@ -11,9 +11,12 @@ public enum AccountsTrouble
     /// <summary>The folder or the file can't be written.</summary>
     Closed = 13,
 
-    /// <summary>A newer version of the game has converted them.</summary>
+    /// <summary>A newer version of the game has written them.</summary>
     Newer = 14,
 
-    /// <summary>The folder in the settings doesn't exist. If the server created it, it would be without players.</summary>
+    /// <summary>
+    /// The folder of the accounts in the settings doesn't exist. The server doesn't create it, because the new folder would contain no
+    /// accounts.
+    /// </summary>
     Missing = 15,
 }

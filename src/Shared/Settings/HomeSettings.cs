@@ -14,15 +14,15 @@ namespace RuneClash.Shared;
 
 /// <summary>
 /// Settings of the home server: where it listens, and the keys that it shares with clients. The first start creates the file with new keys,
-/// and clients on this computer read the same file. Other computers need a copy of it. That gives no access to anybody's account, and their
-/// connections use TLS.
+/// and clients on this computer read the same file. Other computers need a copy of it, which gives no access to accounts. Their connections
+/// use TLS.
 /// </summary>
 public sealed partial class HomeSettings
 {
     public const string FileName = "home-server.json";
 
     /// <summary>
-    /// Lowest port that is chosen. Operating systems use higher ones for outgoing connections, which could block the server's start.
+    /// Lowest port that is chosen. The range ends below the ports of outgoing connections, which could block the server's start.
     /// </summary>
     private const int FirstPort = 24100;
 
@@ -51,7 +51,8 @@ public sealed partial class HomeSettings
     public string buildTarget = "home";
 
     /// <summary>
-    /// Seconds after which a player without an opponent gets an AI player. While nobody else is there, an eighth of it is enough.
+    /// Seconds that a player waits for an opponent before he gets an AI player. If no possible opponent is online, he waits only an eighth
+    /// of this time.
     /// </summary>
     public float opponentWait = 8;
 
@@ -61,10 +62,16 @@ public sealed partial class HomeSettings
     /// <summary>Folder of the accounts; empty = the folder of this file.</summary>
     public string accounts = "";
 
-    /// <summary>No server has used these settings yet, so the folder in <see cref="accounts"/> may not exist.</summary>
+    /// <summary>
+    /// No server has used these settings yet. The first one creates the folder in <see cref="accounts"/> if it is missing. Later a missing
+    /// folder is an error.
+    /// </summary>
     public bool isNew;
 
-    /// <summary>Tells players in English why nobody can play now; empty = everybody can. Players who are already there can go on.</summary>
+    /// <summary>
+    /// English text that tells players why nobody can play now. Players with another language see a general message. Empty = everybody can
+    /// play.
+    /// </summary>
     public string closed = "";
 
     /// <summary>If a host name has several addresses and the first one didn't answer: the address that did. Otherwise null.</summary>
@@ -127,8 +134,8 @@ public sealed partial class HomeSettings
     private static ReadOnlySpan<byte> Yes => "HTTP/1.1 200"u8;
 
     /// <summary>
-    /// Folder of the home server's settings. All copies of the game on this computer share it, so that a newer download or a renamed folder
-    /// still finds its players. The environment variable RUNECLASH_HOME can name another folder.
+    /// Folder of the home server's settings. All copies of the game that a user has on this computer share it, so that a newer download or
+    /// a renamed folder still finds its players. The environment variable RUNECLASH_HOME can name another folder.
     /// </summary>
     public static string UsualFolder =>
         Environment.GetEnvironmentVariable("RUNECLASH_HOME") is { Length: > 0 } wanted
@@ -174,7 +181,7 @@ public sealed partial class HomeSettings
     public string AccountsFile(string folder) => Path.Combine(accounts.Length > 0 ? accounts : folder, "accounts.db");
 
     /// <exception cref="InvalidDataException">The file is not valid JSON.</exception>
-    /// <exception cref="WrongSetting">The file can be read, but one of its values can't be used.</exception>
+    /// <exception cref="WrongSetting">The file can be read, but one of its entries can't be used.</exception>
     public static HomeSettings Load(string folder)
     {
         string file = Path.Combine(folder, FileName);
@@ -202,7 +209,7 @@ public sealed partial class HomeSettings
         }
         catch (IOException) when (File.Exists(file))
         {
-            // another process was faster, unless the existing file is damaged
+            // another process was faster, unless the existing file has no keys
             if (JsonFields.FromJson<HomeSettings>(File.ReadAllText(file)) is { HasKeys: true } first)
             {
                 File.Delete(part);
@@ -214,8 +221,8 @@ public sealed partial class HomeSettings
     }
 
     /// <summary>
-    /// Waits until a server that is about to end has freed the ports. If another program uses them, or the system doesn't allow them, other
-    /// ports are chosen and saved.
+    /// Waits until a server that is about to end has freed the ports. If another program answers on <see cref="httpPort"/>, or the system
+    /// doesn't allow the ports, other ports are chosen and saved.
     /// </summary>
     public async Task WaitForPorts(string folder, TimeSpan patience)
     {
@@ -392,8 +399,8 @@ public sealed partial class HomeSettings
     }
 
     /// <summary>
-    /// Whether the system lets programs listen on these ports. Windows reserves ranges of ports for its virtual machines. They change with
-    /// each start and don't appear as used.
+    /// Whether the system lets programs listen on these ports. Windows reserves ranges of ports for its virtual machines. These ranges
+    /// change with each start of Windows, and <see cref="TakenPorts"/> doesn't contain them.
     /// </summary>
     private static bool MayListen(HomeSettings settings)
     {

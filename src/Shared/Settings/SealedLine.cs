@@ -16,8 +16,8 @@ namespace RuneClash.Shared;
 public static class SealedLine
 {
     /// <summary>
-    /// SHA-256 of the server's certificate, in hexadecimal digits. Empty if only this computer can reach the server. Connections are not
-    /// encrypted then.
+    /// SHA-256 of the server's certificate, in hexadecimal digits. Empty if only this computer can reach the server. Connections don't use
+    /// TLS then.
     /// </summary>
     public static string Expected { get; set; } = "";
 
@@ -43,7 +43,7 @@ public static class SealedLine
         new()
         {
             ConnectTimeout = connectTimeout,
-            // Don't keep unused connections. After a change of network a request on an old one would wait for half a minute.
+            // Don't keep unused connections for long. After a change of network a request on an old one would wait for half a minute.
             PooledConnectionIdleTimeout = TimeSpan.FromSeconds(2),
             SslOptions = Trust(static mark => mark == Expected),
         };

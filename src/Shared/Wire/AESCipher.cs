@@ -6,8 +6,8 @@ using static System.Buffers.Binary.BinaryPrimitives;
 namespace K;
 
 /// <summary>
-/// Encrypts and decrypts the messages between client and servers. Each message has a header of one cipher block, which contains type,
-/// length and user id, and then a body.
+/// Encrypts and decrypts the messages between client and servers. Each message has a header of one cipher block, and then a body. The
+/// header contains type, length and user id, but is empty in replies of the HTTP API.
 /// </summary>
 public static class AESCipher
 {
@@ -20,7 +20,7 @@ public static class AESCipher
     private static readonly Dictionary<string, int> CommandMap = [];
 
     /// <summary>
-    /// The key for all headers, and for bodies without a session key. Clients and servers read the same 16 bytes from their settings.
+    /// The key for headers, and for bodies without a session key. Clients and servers read the same 16 bytes from their settings.
     /// </summary>
     public static byte[] PROMISED_PASSWORD { get; private set; } = [];
 
@@ -45,7 +45,7 @@ public static class AESCipher
         return cipher.DecryptCbc(bytes, key);
     }
 
-    /// <returns>Null if type or size is too large for the header.</returns>
+    /// <returns>Null if type or size is too large.</returns>
     public static byte[]? MakeHeader(long uid, int type, int size, bool isBigEndianHeader)
     {
         if (type is < 0 or >= TypeLimit || size is < 0 or >= BodyLimit)

@@ -1,8 +1,8 @@
 namespace K.Infra;
 
 /// <summary>
-/// The company whose battles a search for replays covers. The home server has only those of <see cref="VLOrvick"/>. <see
-/// cref="VLOrvick_Share"/> finds those of them that are shared with a team at present.
+/// The company whose battles a search for replays covers. The home server has only battles of <see cref="VLOrvick"/>.
+/// <see cref="VLOrvick_Share"/> finds only those battles that are shared with a team at present.
 /// </summary>
 public enum CompanyCode
 {

@@ -1,6 +1,8 @@
 namespace K.HTTP;
 
-/// <summary>The settings in the server_config table. The home server uses them and sends them to the game at login.</summary>
+/// <summary>
+/// Settings from the server_config table. Those that it lacks are 0. The home server reads them and sends them to the game at login.
+/// </summary>
 public sealed class Config
 {
     public int lumen_pass_point_price;

@@ -15,9 +15,7 @@ public enum CATEGORY_TYPE
     END = 10,
 }
 
-/// <summary>
-/// What a product is for: goods of the shop, or something that is bought in another window, such as points of the season pass.
-/// </summary>
+/// <summary>What a product is for: goods of the shop, or something else that players can buy, such as points of the season pass.</summary>
 public enum CONTENT_PRODUCT_TYPE
 {
     GOODS = 1,

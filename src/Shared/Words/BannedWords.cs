@@ -11,7 +11,7 @@ public enum BanWordType
     /// <summary>Masked anywhere in a text.</summary>
     Chat_LogicA,
 
-    /// <summary>Masked as whole words.</summary>
+    /// <summary>Masked as whole words. Names must not contain them as whole words either.</summary>
     Chat_LogicB,
 }
 
@@ -27,7 +27,9 @@ public class BannedWords
 {
     protected readonly Dictionary<BanWordType, List<string>> wordList = [];
 
-    /// <summary>Skips words of only asterisks and spaces, because their mask would match them again, without end.</summary>
+    /// <summary>
+    /// Skips words that consist only of asterisks and spaces. Their mask equals the word, so masking them would never end.
+    /// </summary>
     public void AddWord(BanWordType type, params IEnumerable<string> words)
     {
         List<string> own = wordList.TryGetValue(type, out List<string>? known) ? known : wordList[type] = [];
@@ -50,7 +52,7 @@ public class BannedWords
 
     /// <param name="byteMin">Least number of characters.</param>
     /// <param name="byteMax">
-    /// Largest width. Digits, spaces and letters of alphabets with capitals count once, all other letters twice.
+    /// Largest width. Digits, spaces and letters of alphabets with capitals count once, all other letters and marks twice.
     /// </param>
     public NickInputResult Validate(string nickname, int byteMin, int byteMax)
     {
@@ -66,7 +68,7 @@ public class BannedWords
                 or UnicodeCategory.DecimalDigitNumber
                 or UnicodeCategory.SpaceSeparator => 1,
                 UnicodeCategory.OtherLetter or UnicodeCategory.NonSpacingMark when CheckKoreanCharacter(letter) => 2,
-                // they lengthen or repeat the letter before them, as in 奈々 and ジョー
+                // these signs lengthen or repeat what stands before them, as in 奈々 and ジョー
                 UnicodeCategory.ModifierLetter when letter is 'ー' or '々' or 'ๆ' => 2,
                 _ => 0,
             };
@@ -109,8 +111,8 @@ public class BannedWords
     }
 
     /// <summary>
-    /// Masks the words that are forbidden only as whole words. The search for a word ends where it is part of another one, so it may stay
-    /// visible after that.
+    /// Masks the words that are forbidden only as whole words. If a word is found as part of a longer one, the search for it ends there,
+    /// and later occurrences stay visible.
     /// </summary>
     public string MaskWhole(string msg)
     {

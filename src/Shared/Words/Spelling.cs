@@ -3,7 +3,7 @@ using System.Text;
 
 namespace RuneClash.Shared;
 
-/// <summary>Treats texts as the same that differ only in the way they were typed. The home server uses it, too.</summary>
+/// <summary>Treats texts as the same that differ only in the way they were typed.</summary>
 public static class Spelling
 {
     /// <summary>

@@ -3,7 +3,8 @@ using K.HTTP;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// Exchange of cards in a team. A member asks for a card, another one gives it and gets a reward, and the first one collects it.
+/// Exchange of cards in a team. A member asks for a card. Another member gives it and gets a reward. Then the member who asked collects the
+/// card.
 /// </summary>
 [Commands]
 public static class ExchangeCommands
@@ -94,7 +95,7 @@ public static class ExchangeCommands
         own.state = CardExchangeState.COMPLETE_EXCHANGE;
         TeamCardExchangeCompleteResponse reply = bag.Tell(new TeamCardExchangeCompleteResponse { cardExchange = own }, goods);
         reply.card = call.Account.cards.Find(card => card.cardBaseId == own.receiveCardId);
-        // leave the card out of this list, or the client updates its count before it calculates the gain from `card`
+        // the client compares `card` with its old count to show the gain, and `cards` would update that count before
         reply.cards = null;
         return reply;
     }

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Finding, founding and leaving a team.</summary>
+/// <summary>Finding, founding, joining and leaving a team, and the ranking of the teams.</summary>
 [Commands]
 public static class TeamCommands
 {

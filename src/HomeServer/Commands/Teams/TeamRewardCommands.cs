@@ -61,7 +61,9 @@ public static class TeamRewardCommands
         return reply;
     }
 
-    /// <summary>Gives the bonus for another member who bought the season's pass, once for each.</summary>
+    /// <summary>
+    /// Gives the player a bonus because another member has bought the season's pass. He gets it once for each such member.
+    /// </summary>
     public static Response ShareInPass(Call call, TeamBuyPassRewardRequest request)
     {
         Account account = call.Account;
@@ -83,7 +85,7 @@ public static class TeamRewardCommands
         );
     }
 
-    /// <summary>The team's shop, with new cards each day.</summary>
+    /// <summary>The team's shop. Its cards are chosen anew each day.</summary>
     private static TeamCardShopGroup Shop(Call call, TeamState team)
     {
         int tomorrow = (int)Days.StartOf(Days.Of(call.Now) + 1);

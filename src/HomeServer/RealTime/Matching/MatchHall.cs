@@ -11,13 +11,13 @@ namespace RuneClash.HomeServer;
 public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessions, ChatHall chat, float opponentWait, Func<long> clock)
     : IRole
 {
-    /// <summary>By this value of `aiMatchType` clients recognise a trial battle.</summary>
+    /// <summary>Clients recognise a battle of the arena's trial mode by this value of `aiMatchType`.</summary>
     public const int SealedTrial = 4;
 
     /// <summary>Milliseconds between two messages to a waiting player.</summary>
     private const int TellEvery = 2000;
 
-    /// <summary>Milliseconds of silence after which the connection of a player who waits for a friend is closed.</summary>
+    /// <summary>Milliseconds of silence after which the connection of a player who offers a friendly match is closed.</summary>
     private const int SilentFor = 15_000;
 
     /// <summary>Milliseconds between two checks whether somebody is online who could become the opponent.</summary>
@@ -26,10 +26,12 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     /// <summary>Milliseconds after which the search for a battle to watch is given up.</summary>
     private const int WatchWithin = 10_000;
 
-    /// <summary>Milliseconds that a player waits for the friend who has invited him.</summary>
+    /// <summary>Milliseconds that a player who has accepted a friendly match waits for the player who offered it.</summary>
     private const int HostWithin = 15_000;
 
-    /// <summary>Milliseconds that a player waits if the friend who has invited him was already waiting, but has left.</summary>
+    /// <summary>
+    /// Milliseconds that a player who has accepted a friendly match waits if the player who offered it was already waiting, but has left.
+    /// </summary>
     private const int HostBackWithin = 2000;
 
     /// <summary>
@@ -54,14 +56,14 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     private readonly Dictionary<long, Queue<long>> begun = [];
 
     /// <summary>
-    /// All players who have invited a friend since the server was started. If such a player isn't waiting any more, he was matched with
-    /// somebody else or has given up.
+    /// All players who have offered a friendly match since the server was started. If such a player isn't waiting any more, he was matched
+    /// with somebody else or has given up.
     /// </summary>
     private readonly HashSet<long> hosts = [];
 
     public int Count => waiting.Count;
 
-    /// <summary>Raised when a player who had invited a friend stops waiting without a battle.</summary>
+    /// <summary>Raised when a player who offers a friendly match stops waiting without a battle.</summary>
     public event Action<long>? HostLeft;
 
     public void Hear(Line line, int command, string json)
@@ -125,7 +127,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
                 else if (now - entry.LastInformed >= TellEvery)
                 {
                     entry.LastInformed = now;
-                    // a player can wait for his friend for any time, but his connection must still work
+                    // a player who offers a friendly match can wait for any time, but his connection must still work
                     if (entry.Request is { isFriendlyHost: true } && Environment.TickCount64 - entry.Line.LastHeard > SilentFor)
                     {
                         entry.Line.Close();
@@ -141,8 +143,8 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     }
 
     /// <summary>
-    /// Seconds until the player gets an AI opponent. They are fewer when nobody is online who could become the opponent. For an arena, only
-    /// players with a run in it count.
+    /// Seconds that a player waits in all before he gets an AI opponent. They are fewer when nobody is online who could become the
+    /// opponent. For an arena, only players who have entered it count.
     /// </summary>
     private float LongestWait(Waiting entry)
     {
@@ -158,7 +160,8 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
     }
 
     /// <returns>
-    /// Seconds after which an AI opponent comes at the latest; 0 when the player waits for a friend or for a battle to watch.
+    /// The expected waiting time in seconds, after which an AI opponent comes; 0 for a friendly match and for the search for a battle to
+    /// watch.
     /// </returns>
     private int ExpectedFor(Waiting entry) => entry.Request is { isFriendly: false } ? (int)MathF.Ceiling(LongestWait(entry)) : 0;
 
@@ -184,7 +187,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
                 Refuse(entry.Line, TcpResult.PVPERR_SOME_WRONG_VERSIONS);
                 return true;
             }
-            // the friend may have given up while this player was connecting
+            // the player who offered the match may have given up while this one was connecting
             bool hasHostLeft = host == null && hosts.Contains(friendly.fuid);
             if (waited < (hasHostLeft ? HostBackWithin : HostWithin))
                 return false;
@@ -269,7 +272,7 @@ public sealed class MatchHall(Battles battles, MatchMaker maker, Sessions sessio
         Seat? red = SeatOf(second, enumTeam.Red);
         if (blue == null || red == null)
         {
-            // the other player goes on waiting
+            // `SeatOf` has refused a player who can't play this mode now. The other one goes on waiting.
             if (blue != null)
                 waiting.Add(first);
             if (red != null)

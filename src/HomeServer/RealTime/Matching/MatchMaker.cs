@@ -7,7 +7,7 @@ namespace RuneClash.HomeServer;
 /// <summary>Chooses decks and AI opponents. Decks come from the accounts, because a client could claim to have any cards.</summary>
 public sealed class MatchMaker(AccountStore accounts, Func<long> now)
 {
-    /// <summary>Until a player has won this number of battles, his AI opponents are beginners.</summary>
+    /// <summary>Until a player has won this number of ranked battles, his AI opponents are beginners.</summary>
     private const int WinsAgainstBeginners = 2;
 
     /// <summary>Each time that a player has lost this number of battles in a row, his AI opponents get one level easier.</summary>
@@ -52,8 +52,8 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
     }
 
     /// <summary>
-    /// Returns a function that finds the player's skin for a Herald. It is needed in a draft, when the battle has already begun and can't
-    /// wait for the accounts, so the skins are read now.
+    /// Returns a function that finds the player's skin for a Herald. A draft needs it, but must not wait for
+    /// <see cref="AccountStore.Turn"/>, so the skins are read now.
     /// </summary>
     public Func<int, int> CostumesOf(long uid)
     {
@@ -68,14 +68,14 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
         }
     }
 
-    /// <summary>Whether the player has a run in that arena.</summary>
+    /// <summary>Whether the player has entered that arena and can still fight there.</summary>
     public bool IsIn(long uid, GAME_TYPE mode)
     {
         lock (accounts.Turn)
             return accounts.Find(uid) is { } account && ModeSeasons.RunOf(account, mode, now()) != null;
     }
 
-    /// <summary>An AI opponent in the form that trial battles need.</summary>
+    /// <summary>An AI opponent in the form that battles of the mode `Arena_sealed_trial` need.</summary>
     public AIInfo OpponentOf(long uid, GAME_TYPE mode)
     {
         (Account guest, AI_INFO_TRAINING row, int rank, int[] levels) = FindOpponent(uid, mode);
@@ -137,8 +137,8 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
             .Select((card, place) => new K.NetworkPackets.Card(card.cardBaseId, Math.Max(card.level, levels[place % levels.Length])));
 
     /// <summary>
-    /// Chooses a guest as opponent. His skill depends on the player's rank and last defeats. The levels of his cards follow those of the
-    /// player's own cards, or in some arenas the level that the arena sets for all players.
+    /// Chooses an AI opponent from <see cref="Guests"/>. His skill depends on the player's rank, victories and last defeats. The levels of
+    /// his cards follow those of the player's own cards, or in some arenas the level that the arena sets for all players.
     /// </summary>
     private (Account Guest, AI_INFO_TRAINING Row, int Rank, int[] Levels) FindOpponent(long uid, GAME_TYPE mode)
     {
@@ -155,7 +155,7 @@ public sealed class MatchMaker(AccountStore accounts, Func<long> now)
                 rank = account.pvp.seasonRank;
                 int skillOfRank = account.pvp.totalWinCount < WinsAgainstBeginners ? 0 : Math.Clamp(rank - 1, 1, Skills.Length - 1);
                 skill = skillOfRank - (account.lostInARow / DefeatsPerLevel);
-                // a player who loses even to beginners gets opponents with lower cards
+                // a player who loses even to beginners gets opponents with cards of lower levels
                 levels =
                 [
                     .. (account.MatchDeck.slots ?? [])

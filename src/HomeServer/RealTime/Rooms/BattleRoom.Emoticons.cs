@@ -2,10 +2,13 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>Emoticons in a battle. Some guests, who are AI players, send one at the beginning and when a tower falls.</summary>
+/// <summary>Emoticons in a battle. AI players may send one at the beginning and when a tower falls.</summary>
 public sealed partial class BattleRoom
 {
-    /// <summary>Milliseconds after which a guest sends his emoticon.</summary>
+    /// <summary>
+    /// Milliseconds from the start of the battle, or from the fall of a tower, until the AI player sends an emoticon: a random number
+    /// between these two.
+    /// </summary>
     private const int ShortestDelay = 800;
     private const int LongestDelay = 3000;
 
@@ -13,7 +16,8 @@ public sealed partial class BattleRoom
     private (int Id, long Due) planned;
 
     /// <summary>
-    /// All emoticons of the players so far, without those of spectators. Players can still send some while their battle is being stored.
+    /// A copy of all emoticons of the players so far, without those of spectators. Players can still send some while their battle is being
+    /// stored.
     /// </summary>
     public IReadOnlyList<EmoticonPacket> Emoticons
     {
@@ -31,7 +35,7 @@ public sealed partial class BattleRoom
         SendAll(new Emoticon { _emoticon = emoticon }, loadedOnly: true);
     }
 
-    /// <summary>Plans the greeting of a guest, who always uses the same one.</summary>
+    /// <summary>Plans the AI player's greeting at the start of the battle. Each AI player always uses the same one.</summary>
     private void PlanGreeting() =>
         PlanEmoticon(static row =>
         {

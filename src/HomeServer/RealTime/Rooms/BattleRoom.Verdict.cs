@@ -9,7 +9,7 @@ namespace RuneClash.HomeServer;
 public sealed partial class BattleRoom
 {
     /// <summary>
-    /// Milliseconds after the end of a battle for which slower clients, including spectators, may still play on to see it.
+    /// Milliseconds for which the room waits after the end of a battle for slower clients and spectators, who see the end later.
     /// </summary>
     private const int LongestLinger = 300_000;
 
@@ -31,10 +31,10 @@ public sealed partial class BattleRoom
     /// </summary>
     public bool IsAwaited => setup.Computer != null || watchers.Count > 0 || Array.Exists(seats, static seat => seat.Report != null);
 
-    /// <summary>The server has to play on here or to store the result.</summary>
+    /// <summary>The server still has to calculate the battle, or to store its result.</summary>
     public bool IsOpen => phase == Phase.Playing || (phase == Phase.Over && !isStored);
 
-    /// <summary>When <see cref="Follow"/> last ended, by the battle's clock.</summary>
+    /// <summary>When <see cref="Follow"/> last ended, by the clock of <see cref="Battles"/>.</summary>
     internal long FollowedAt { get; set; }
 
     /// <summary>A thread runs <see cref="Follow"/> or will do so soon.</summary>
@@ -124,7 +124,7 @@ public sealed partial class BattleRoom
 
     private void HearReport(Seat seat, GameOver report)
     {
-        // a slow client may reach the end after the room was closed, and still waits for the answer
+        // also accept a report after the room was closed, because a slow client may reach the end that late and still waits for the answer
         if (phase < Phase.Playing)
             return;
         seat.Report = report;

@@ -5,14 +5,14 @@ using K.NetworkPackets;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// One live battle. Clients play it. The room sends each command to all of them in the same order and before the frame in which it takes
-/// effect, and keeps their clocks in step.
+/// One live battle. The room sends each command to all clients in the same order and before the frame in which it takes effect, and keeps
+/// their clocks in step.
 /// </summary>
 public sealed partial class BattleRoom : IRole
 {
     /// <summary>
     /// Milliseconds from now at which a command can take effect at the earliest. A client's clock is never more than 450 ms ahead of the
-    /// last reported time, so no client has passed that moment yet.
+    /// last play time that the server has sent, so no client has passed that moment yet.
     /// </summary>
     private const int SafeLead = 484;
 
@@ -22,7 +22,7 @@ public sealed partial class BattleRoom : IRole
     /// <summary>Milliseconds between two pings.</summary>
     private const int PingEvery = 150;
 
-    /// <summary>Milliseconds between the pings of one battle and those of the next one.</summary>
+    /// <summary>Milliseconds between the pings of two battles with consecutive ids.</summary>
     private const int PingStep = 10;
 
     /// <summary>
@@ -34,7 +34,8 @@ public sealed partial class BattleRoom : IRole
     private const int ReadyWithin = 60_000;
 
     /// <summary>
-    /// Number of commands in the first record for a player who comes back. A record can hold about 300. The others follow one by one.
+    /// Number of commands in the first record for a spectator or a player who comes back. More might not fit into one record, so the others
+    /// follow one by one.
     /// </summary>
     private const int CommandsAtOnce = 150;
 
@@ -95,7 +96,8 @@ public sealed partial class BattleRoom : IRole
     public bool IsClosed => phase == Phase.Closed;
 
     /// <summary>
-    /// Whether the battle runs or is over. A player who comes back may still be loading when it ends, and then sees how it ended.
+    /// Whether the battle has begun and the room is not closed. This includes the time after the end, because a player who comes back may
+    /// still be loading then, and has to see how the battle ended.
     /// </summary>
     private bool HasBegun => phase is Phase.Playing or Phase.Over;
 
@@ -128,7 +130,8 @@ public sealed partial class BattleRoom : IRole
             bool isBack = seat.HasJoined;
             seat.HasJoined = true;
             seat.IsLoaded = seat.IsReady = false;
-            // the player will see the end again, and an answer before that would reach a client that is still loading
+            // The client loads the battle again and will report its end a second time. An answer to the first report would reach it while
+            // it is still loading.
             seat.Report = null;
             if (phase == Phase.Drafting)
                 draft!.Resume(seat);
@@ -140,8 +143,8 @@ public sealed partial class BattleRoom : IRole
             }
             else
             {
-                // Used only when the deck has no valid board. The request names the board of the player's current deck, but against a
-                // friend he may play with another deck.
+                // Use the board that the request names only if the deck has no valid one. It is the board of the player's current deck, but
+                // against a friend he may play with another deck.
                 if (
                     seat.Player.deck is { } deck
                     && draft == null
@@ -157,8 +160,8 @@ public sealed partial class BattleRoom : IRole
     }
 
     /// <summary>
-    /// Makes a player lose this battle, because he has joined another one. If he has already seen its end, he only waits for the result,
-    /// and it counts.
+    /// Makes a player lose this battle, because he has joined another one. If his client has already reported the end of this battle, the
+    /// calculated result counts instead.
     /// </summary>
     public void GiveUp(long uid)
     {
@@ -182,7 +185,7 @@ public sealed partial class BattleRoom : IRole
         }
     }
 
-    /// <returns>false when the battle can't be watched now.</returns>
+    /// <returns>false when the players are still joining or drafting, or the battle is over.</returns>
     public bool Watch(Line line, JoinObserver request)
     {
         lock (seats)
@@ -258,7 +261,7 @@ public sealed partial class BattleRoom : IRole
                 return;
             if (now - lastPing >= PingEvery)
             {
-                // each battle sends its pings at another moment, because all at once would delay commands
+                // spread the pings of different battles, because all at once would delay commands
                 lastPing = now - ((now + (GameId * PingStep)) % PingEvery);
                 pingId++;
                 foreach (Seat seat in seats)
@@ -290,8 +293,8 @@ public sealed partial class BattleRoom : IRole
         if (phase == Phase.Loading && Array.Exists(seats, static seat => seat.IsLoaded && !seat.IsComputer))
             Introduce();
         else if (phase is Phase.Loading or Phase.Intro && (draft != null || Array.Exists(seats, static seat => seat.IsLoaded)))
-            // Begins without the missing players. Nobody can avoid a battle by staying away because he dislikes a deck. He can still
-            // come back, or he loses.
+            // Begin without the missing players, so that nobody can avoid a battle by staying away, for example after a bad draft. Missing
+            // players can still come back.
             Begin();
         else
             Cancel();
@@ -357,7 +360,7 @@ public sealed partial class BattleRoom : IRole
         Array.Exists(seats, static seat => seat.StaysAway)
         && Array.Exists(seats, static seat => seat is { HasJoined: true, IsComputer: false });
 
-    /// <summary>Continues when all players who are connected are ready. The others can come back into the running battle.</summary>
+    /// <summary>Enters the next phase if nobody has to be waited for. Missing players can come back into the running battle.</summary>
     private void GoOnWithout()
     {
         if (phase is not (Phase.Loading or Phase.Intro) || Array.TrueForAll(seats, static seat => seat.IsMissing || seat.IsComputer))
@@ -456,7 +459,8 @@ public sealed partial class BattleRoom : IRole
     private void Enter(Phase next) => (phase, phaseBegan) = (next, clock());
 
     /// <summary>
-    /// User ids of the spectators who are still there. Those of Lumen TV don't count, because they see the next battle at once.
+    /// User ids of the spectators who can open the replay after the battle. Those of Lumen TV are left out, because they see the next
+    /// battle at once.
     /// </summary>
     public IReadOnlyList<long> Guests
     {
@@ -489,7 +493,7 @@ public sealed partial class BattleRoom : IRole
             line.Send(list._cmdno, isFromChannel ? onChannel : beside);
     }
 
-    /// <summary>Sends the same text to all players and spectators, or only to those players who have loaded the battle.</summary>
+    /// <summary>Sends the same text to all spectators, and to all players or only those who have loaded the battle.</summary>
     private void SendAll(Command record, bool loadedOnly = false)
     {
         record._now = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();

@@ -8,7 +8,7 @@ public sealed record BattleSetup(GAME_TYPE Mode, enumGameMode Rule, Seat[] Seats
 {
     public bool IsFriendly { get; init; }
 
-    /// <summary>What the client of a trial battle is told of its AI opponent; null in other battles.</summary>
+    /// <summary>What the client is told of the AI opponent in the mode `Arena_sealed_trial`; null in other modes.</summary>
     public AIInfo? Ai { get; init; }
 
     /// <summary>How the server plays the AI player; null = there is none.</summary>
@@ -24,7 +24,7 @@ public sealed record BattleSetup(GAME_TYPE Mode, enumGameMode Rule, Seat[] Seats
         }
     }
 
-    /// <summary>Converts an AI opponent to a player, in the same way as clients do.</summary>
+    /// <summary>Converts an AI opponent to a player. Clients do that, too, and both have to calculate the same battle.</summary>
     internal static PlayerList.Player PlayerOf(AIInfo ai) =>
         new()
         {

@@ -6,7 +6,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>All running battles by their ids.</summary>
+/// <summary>All battles that are not closed yet, by their ids.</summary>
 public sealed class Battles : IDisposable
 {
     /// <summary>
@@ -54,7 +54,7 @@ public sealed class Battles : IDisposable
 
     public BattleRoom? Find(long gameId) => rooms.TryGetValue(gameId, out BattleRoom? room) ? room : null;
 
-    /// <summary>The running battle to which a player can return.</summary>
+    /// <summary>The battle to which a player can return.</summary>
     public BattleRoom? FindOf(long uid)
     {
         foreach (BattleRoom room in rooms.Values)
@@ -131,7 +131,7 @@ public sealed class Battles : IDisposable
 
     public void Dispose() => toFollow.CompleteAdding();
 
-    /// <summary>The time in seconds, or the next free number. Clients tell from the id how old a battle is.</summary>
+    /// <summary>The Unix time in seconds, or the next free number. Clients tell from the id how old a battle is.</summary>
     private long NextGameId()
     {
         lock (rooms)

@@ -12,7 +12,7 @@ public sealed class Draft
     private const int HeraldSeconds = 30;
     private const int CardSeconds = 60;
 
-    /// <summary>Time that clients need to show the draft. It is added to the time for a choice.</summary>
+    /// <summary>Time that clients need to show the draft. It is added to the time limits.</summary>
     private const int EntranceMs = 2000;
 
     /// <summary>Milliseconds for which AI players think, to look like people.</summary>
@@ -20,7 +20,7 @@ public sealed class Draft
     private const int LongestThought = 6000;
 
     /// <summary>
-    /// Number of times that a player's highlighted Herald is recorded, far more than anybody needs. The replay stores each one.
+    /// Number of times that a player can highlight another Herald, far more than anybody needs. The replay stores each one.
     /// </summary>
     private const int MostPointed = 100;
 
@@ -76,7 +76,7 @@ public sealed class Draft
     }
 
     /// <summary>Chooses for AI players, and for players whose time has run out.</summary>
-    /// <returns>The decks once they are complete; null before that.</returns>
+    /// <returns>The message that ends the draft, once both decks are complete; null before that.</returns>
     public DraftDone? Tick()
     {
         for (int i = 0; i < hands.Length; i++)
@@ -136,7 +136,7 @@ public sealed class Draft
                 draftQueue = [.. steps],
             }
         );
-        // also sent to a player who has picked his Herald and waits for the other one
+        // also sent to a player who has picked his Herald and waits for his opponent
         if (!isPickingCards)
             OfferHeralds(own);
         else if (hands[own].Choices.Count < Selections && !IsAhead(own))

@@ -7,12 +7,14 @@ namespace RuneClash.HomeServer;
 internal sealed class RecentState(GameMain match, GameUser player)
 {
     /// <summary>
-    /// Number of frames that every player gets between the frame that he sees when he acts and the one in which his command takes effect,
-    /// even if his client reports fewer.
+    /// Lowest number of frames that the server assumes between a player's action and its effect, even if his client reports fewer.
     /// </summary>
     private const int OnTheWay = 2 * GameConfig.FramesPerSecond;
 
-    /// <summary>Highest number of frames between these two. A client with a longer gap in its connection gives up.</summary>
+    /// <summary>
+    /// Highest number of frames that the server assumes between a player's action and its effect. A client with a longer gap in its
+    /// connection gives up.
+    /// </summary>
     private const int LongestSilence = 15 * GameConfig.FramesPerSecond;
 
     /// <summary>Number of frames after which the state is recorded again.</summary>
@@ -64,7 +66,7 @@ internal sealed class RecentState(GameMain match, GameUser player)
         return Math.Clamp(shown, now - LongestSilence, now - OnTheWay);
     }
 
-    /// <summary>Removes a card that was played, so that a late second command can't play it again.</summary>
+    /// <summary>Removes a card that was played. Otherwise a second command for it would still be allowed for a while.</summary>
     public void Play(int slot) => cards.Remove(slot);
 
     public bool Held(int slot, int since) => cards.TryGetValue(slot, out int frame) && frame >= since;
@@ -72,7 +74,7 @@ internal sealed class RecentState(GameMain match, GameUser player)
     public bool HadSkill(int since) => player.HasSkillPointForUseHrSkill || skillUntil >= since;
 
     /// <summary>
-    /// Whether the player could drop cards at that place. That includes the surroundings of his Herald, who moves and can fall.
+    /// Whether the place was in a circle in which the player could drop cards, for example around his Herald, who moves and can fall.
     /// </summary>
     public bool WasOpen(K.Vector3 place, float tolerance, int since) =>
         circles.Any(circle => circle.Frame >= since && (circle.Centre - place).magnitude <= circle.Radius + tolerance);

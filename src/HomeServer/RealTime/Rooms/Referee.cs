@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer;
 
-/// <summary>What a player did in a battle, for quests and missions.</summary>
+/// <summary>What a player did in a battle.</summary>
 public sealed class Deeds
 {
     /// <summary>How often he played each card, by card id.</summary>
@@ -22,30 +22,30 @@ public sealed class Deeds
 }
 
 /// <summary>
-/// Plays a battle on the server, to find out the result without trusting the clients, and plays the AI player if there is one. It runs a
-/// little behind the clients, and never beyond the time for which all commands are known.
+/// Plays a battle on the server, to find out the result without trusting the clients, and plays the AI player if there is one. It never
+/// runs beyond the time for which all commands are known.
 /// </summary>
 public sealed class Referee : IDisposable
 {
     /// <summary>
-    /// Number of commands against the rules that are forgiven. After a long gap in the connection a player may still act on something that
-    /// has changed.
+    /// Number of commands against the rules that are forgiven in a live battle. After a long gap in the connection a player may still act
+    /// on something that has changed.
     /// </summary>
     private const int MostFouls = 2;
 
     /// <summary>
-    /// Distance by which a card may miss the area in which it is allowed. Cards move to the next free square, and the area may change while
-    /// a command is on its way.
+    /// Distance by which a card, or the target of a skill, may miss the area in which it is allowed. Cards move to the next free square,
+    /// and the area may change while a command is on its way.
     /// </summary>
     private const float NearEnough = 3;
 
-    /// <summary>Distance that a Herald can walk in a second.</summary>
+    /// <summary>Distance that a Herald is assumed to walk in a second at most.</summary>
     private const float FastestWalk = 1.5f;
 
     private readonly HeadlessMatch match;
     private readonly ConcurrentQueue<(GamePacket Packet, int Seen)> coming = new();
 
-    /// <summary>The frame that the player saw, for each command that has not taken effect yet.</summary>
+    /// <summary>For each command that has not taken effect yet: the frame that the player saw when he sent it.</summary>
     private readonly Dictionary<GamePacket, int> seen = [];
 
     private readonly Dictionary<long, Deeds> deeds = [];
@@ -77,8 +77,8 @@ public sealed class Referee : IDisposable
     public Deeds DeedsOf(long uid) => deeds[uid];
 
     /// <summary>
-    /// The winner, or <see cref="enumTeam.Neutral"/> for a draw. A player who has broken the rules too often has lost, whatever the state
-    /// of the battle is, unless his opponent has done the same.
+    /// The winner, or <see cref="enumTeam.Neutral"/> for a draw. A player who has broken the rules too often has lost, however the battle
+    /// has ended, unless his opponent has done the same.
     /// </summary>
     public enumTeam Winner
     {
@@ -119,7 +119,7 @@ public sealed class Referee : IDisposable
         && float.IsFinite(packet.float2)
         && float.IsFinite(packet.float3);
 
-    /// <summary>Adds a command. It can be called on any thread, in the order in which the players receive the commands.</summary>
+    /// <summary>Adds a command. Call this in the order in which the players receive the commands. Any thread can do so.</summary>
     /// <param name="seen">Play time in milliseconds that the player saw when he acted, as his client reports it.</param>
     public void Hear(GamePacket packet, int seen = int.MaxValue) => coming.Enqueue((packet.Clone(), seen));
 
@@ -155,8 +155,7 @@ public sealed class Referee : IDisposable
     public void Dispose() => match.Dispose();
 
     /// <summary>
-    /// Checks the rules that the battle logic itself doesn't check. Whether the player has enough mana is not among them, because without
-    /// it a command has no effect.
+    /// Whether a command keeps the rules. The player's mana is not checked, because without enough of it a command has no effect.
     /// </summary>
     /// <param name="since">The frame that the player saw when he acted.</param>
     private bool IsAllowed(GamePacket packet, RecentState known, int since)

@@ -11,7 +11,7 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
     public PlayerList.Player Player => player;
 
     /// <summary>
-    /// A player needs this key to take the seat. It changes each time, and a player who wants to come back gets the new one when he signs
+    /// A player needs this key to join. It changes each time he joins, and a player who wants to come back gets the new one when he signs
     /// in. Empty = an AI player.
     /// </summary>
     public string GameKey { get; set; } = gameKey;
@@ -26,7 +26,7 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
 
     public bool HasJoined { get; set; }
 
-    /// <summary>The client has loaded the battle. Before that it accepts only a few kinds of records.</summary>
+    /// <summary>The client has loaded the battle. Before that it can't handle all kinds of records.</summary>
     public bool IsLoaded { get; set; }
 
     public bool IsReady { get; set; }
@@ -43,15 +43,15 @@ public sealed class Seat(PlayerList.Player player, string gameKey)
     public Line? MatchLine { get; set; }
 
     /// <summary>
-    /// The player has not joined, and the connection on which he was told of the battle is silent. Joining takes less time than that, so he
-    /// won't come.
+    /// The player has not joined, and the connection on which he was told of the battle has been silent for longer than joining takes. So
+    /// he won't come.
     /// </summary>
     public bool StaysAway => !HasJoined && MatchLine != null && IsSilent(MatchLine);
 
     /// <summary>The player has joined another battle and can't come back to this one.</summary>
     public bool HasLeft { get; set; }
 
-    /// <summary>The player left before he saw the end, so he has lost, whoever wins.</summary>
+    /// <summary>The player left before he saw the end. The battle counts as lost for him, whatever its result is.</summary>
     public bool HasGivenUp { get; set; }
 
     /// <summary>Message for the player's team at the end of a friendly match.</summary>

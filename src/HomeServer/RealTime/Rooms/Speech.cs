@@ -3,8 +3,7 @@ using K.NetworkPackets;
 namespace RuneClash.HomeServer;
 
 /// <summary>
-/// Limits the emoticons that a player can send in a battle. An unmodified client has a stricter limit of its own, which only a slow
-/// connection can exceed.
+/// Limits the emoticons that a player or spectator can send in a battle. An unmodified client has a stricter limit of its own.
 /// </summary>
 public sealed class Speech
 {
