@@ -1,7 +1,7 @@
 namespace RuneClash.Accounts;
 
-// Keys under which the game stores what the player has seen, and whose chat messages he has reported. {0} is the player id, or the user id
-// for reports. {1} is the id of the seen item or of the reported player.
+// Keys under which the game stores what the player has seen, and whose chat messages he has reported. {0} is `UserData.PlayerId`, or
+// `MainSystem.userId` for reports. {1} tells which item he has seen, or which player he has reported.
 public static partial class GameConfigForGantry
 {
     public const string QUEST_LIST_PREFS_KEY = "SEEN_LUMEN_QUEST_LIST_{0}";

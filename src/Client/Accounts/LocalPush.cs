@@ -137,8 +137,8 @@ public sealed class LocalPush
     }
 
     /// <returns>
-    /// A time that lies ahead and is a given number of hours before <paramref name="serverTimeSec"/>. The last number in <paramref
-    /// name="hourSeperate"/> for which such a time exists counts. 0 if there is none.
+    /// A time in the future that is a given number of hours before <paramref name="serverTimeSec"/>. The numbers in
+    /// <paramref name="hourSeperate"/> are tried from the last to the first. 0 if no such time lies in the future.
     /// </returns>
     public static long FindAppropriateTime(long serverTimeSec, int[] hourSeperate)
     {

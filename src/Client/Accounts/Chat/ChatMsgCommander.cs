@@ -149,8 +149,8 @@ public static partial class ChatMsgCommander
     public static string? QueryParam_Msg(string argsString) => QueryParam(argsString, "msg=", PairSeparator);
 
     /// <returns>
-    /// null for plain text. For a command without values, or with missing or invalid ones, a bare <see cref="ParseData"/> that only has the
-    /// command.
+    /// null for plain text. A bare <see cref="ParseData"/>, which only has the command, if the command has no subclass or its values can't
+    /// be used.
     /// </returns>
     public static ParseData? Parse(string content)
     {
@@ -179,7 +179,9 @@ public static partial class ChatMsgCommander
         return args.Count == 0 ? msg : StringTable.GetFormat(key, [.. args]);
     }
 
-    /// <returns>The match server at which the sender of an invitation waits. null if the description is empty or invalid.</returns>
+    /// <returns>
+    /// The match server at which the sender of an invitation waits. null if the description is empty or contains an invalid number.
+    /// </returns>
     public static TcpServer? ReadServer(string description) =>
         description.Length == 0
             ? null
@@ -269,7 +271,7 @@ public static partial class ChatMsgCommander
         }
     }
 
-    /// <returns>null if a number in the text is invalid. Other clients can send anything.</returns>
+    /// <returns>null if a number in the text is invalid. The server doesn't check each number.</returns>
     private static T? Try<T>(Func<T?> read)
         where T : class
     {

@@ -2,7 +2,10 @@ using K.Template;
 
 namespace RuneClash.Net;
 
-/// <summary>Invitations to friendly matches from members of the team, shown one after the other.</summary>
+/// <summary>
+/// Invitations to friendly matches that appear as toasts, one after the other. The game can receive them, but doesn't send any: players ask
+/// for a friendly match in the chat of their team instead.
+/// </summary>
 public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInvitations
 {
     private const long LongestWait = 5 * 60;
@@ -26,7 +29,9 @@ public sealed class FriendlyMatchManager : Singleton<FriendlyMatchManager>, IInv
     /// <summary>Number of the deck with which the player fights friendly matches.</summary>
     public static int SelectedDeckNo { get; set; }
 
-    /// <summary>The player himself has sent the invitation to the friendly match for which he waits or which he fights.</summary>
+    /// <summary>
+    /// The player himself has sent the invitation to the friendly match for which he waits or which he is about to enter.
+    /// </summary>
     public static bool IsMaster { get; set; }
 
     /// <summary>

@@ -3,7 +3,7 @@ namespace RuneClash.Accounts;
 /// <summary>Invitations to friendly matches, for the toast that shows them.</summary>
 public interface IInvitations
 {
-    /// <summary>Raised with the user id of a player whose online state has changed.</summary>
+    /// <summary>Raised with the user id of a player who may have come online or gone offline.</summary>
     event Action<long>? PresenceChanged;
 
     bool IsOnline(long uid);

@@ -10,7 +10,7 @@ namespace RuneClash.Net;
 
 /// <summary>
 /// The player's session with the chat server. It reconnects when the connection is lost, and takes in the online states of friends and the
-/// messages of the team. Main thread only. It does nothing while the content server has switched the chat off.
+/// messages of the team. Main thread only. It does nothing if <c>content.chat</c> in the manifest is false.
 /// </summary>
 public sealed class NetworkClientForChat
 {
@@ -22,10 +22,10 @@ public sealed class NetworkClientForChat
     private readonly List<Action> connectedActions = [];
     private readonly UnheardLines unheard = new(static (cmd, msg, place) => Send(chat => chat.Send_ChatMsgToTeam(cmd, msg, place)));
 
-    /// <summary>The chat server has sent a packet since the last login.</summary>
+    /// <summary>The chat server has sent a packet since the client last connected to it.</summary>
     private bool isWelcome;
 
-    /// <summary>Time of the next check by <see cref="Clock.Real"/>. null while no connection is wanted.</summary>
+    /// <summary>Value of <see cref="Clock.Real"/> at which the connection is checked next. null while no connection is wanted.</summary>
     private double? nextCheck;
 
     public static bool IsConnected =>
@@ -96,8 +96,7 @@ public sealed class NetworkClientForChat
         });
 
     /// <summary>
-    /// Announces a new member to the team. Without a connection the announcement waits for the next one, so that the member doesn't miss
-    /// his own welcome.
+    /// Posts the notice that a player has joined the team. Without a connection, posts it after the next login at the chat server.
     /// </summary>
     public void Send_TeamJoin(long uid, long teamId, string joinText)
     {
@@ -248,8 +247,8 @@ public sealed class NetworkClientForChat
         MainSystem.HttpClient?.send<FriendListResponse>(new FriendListRequest(), null, static _ => { }, true, false);
 
     /// <summary>
-    /// Loads the team, because somebody has let the player in or removed him. While a request of the player himself changes his team, its
-    /// reply brings the new state.
+    /// Loads the team, because somebody has let the player in or removed him. Does nothing while a request of the player himself changes
+    /// his team, because its reply contains the new state.
     /// </summary>
     private static void LoadTeam()
     {
@@ -308,7 +307,7 @@ public sealed class NetworkClientForChat
             LoseTeam(team);
         TeamChatManager.Instance.Clear(false);
         Send(static chat => chat.Send_FriendInfoUpdate());
-        // What the player still gets from the team comes by mail, and any reply brings new mail.
+        // Any request will do, because each reply contains new mail. What the player still gets from the team comes by mail.
         MainSystem.HttpClient?.send<RefreshResponse>(new RefreshRequest(), null, static _ => { }, showIndicator: false);
     }
 

@@ -73,7 +73,9 @@ public sealed class TalkSystem : Singleton<TalkSystem>
 
     public bool IsConnected() => NetworkClientForChat.IsConnected;
 
-    /// <summary>Announces a new member to the team. Without a connection, the announcement waits for the next one.</summary>
+    /// <summary>
+    /// Posts the notice that a player has joined the team. Without a connection, posts it after the next login at the chat server.
+    /// </summary>
     public void TeamJoin(long uid, long teamId, string joinText) => session.Send_TeamJoin(uid, teamId, joinText);
 
     public void TeamQuit(long uid, long teamId) => NetworkClientForChat.Send(chat => chat.Send_TeamQuit(uid, teamId));
@@ -86,7 +88,8 @@ public sealed class TalkSystem : Singleton<TalkSystem>
     public void SendChatMsgToTeamAllSurely(CmdNo cmd, string msg) => session.Send_ChatMsgToTeamSurely(cmd, msg);
 
     /// <summary>
-    /// Sends an invitation to the team. It is repeated after a reconnect as long as the player waits at that match server.
+    /// Sends an invitation to the team. If the server has not passed it on, it is sent again after a reconnect, unless the player no longer
+    /// waits for an opponent.
     /// </summary>
     public void SendChatMsgToTeamFriendlyMatch(CmdNo cmd, string msg, TcpServer matchingServer) =>
         session.Send_ChatMsgToTeamSurely(cmd, msg, matchingServer);

@@ -40,7 +40,8 @@ public static class TalkSystemReceiver
     }
 
     /// <param name="sender">
-    /// User id from the server. Don't trust the id in the text, except in cancel messages: the server has checked those.
+    /// User id of the sender. It comes from the server, so don't use the id in the text instead. Cancel messages are the exception: the id
+    /// in their text names the player whose entry is withdrawn, and other members may withdraw it, too.
     /// </param>
     /// <returns>null for texts that are no entry of a chat room.</returns>
     internal static TEAMCHAT? EntryOf(ParseData text, long sender, string tag, long time, string matchingServer, long readUntil)

@@ -4,13 +4,13 @@ using K.HTTP;
 namespace RuneClash.Net;
 
 /// <summary>
-/// Messages of the player that the server has not yet sent back to the whole team. They can get lost when the connection breaks. After the
-/// next login the chat history shows which ones arrived, and the others are sent again.
+/// Messages of the player that the server has not yet passed on to the team. They can get lost when the connection breaks. After the next
+/// login the chat history shows which ones arrived, and the others are sent again.
 /// </summary>
 /// <param name="send">Sends a message over the current connection, with the match server at which the player waits, or null.</param>
 internal sealed class UnheardLines(Action<CmdNo, string, TcpServer?> send)
 {
-    /// <summary>At least the number of entries in the chat history that the server sends after a login.</summary>
+    /// <summary>Maximum length of <see cref="known"/>. The chat history that the server sends after a login is not longer.</summary>
     private const int MostKnown = 4 * TeamChatManager.M_MAX_CHAT_DATA_COUNT;
 
     private readonly List<Said> lines = [];
@@ -18,12 +18,12 @@ internal sealed class UnheardLines(Action<CmdNo, string, TcpServer?> send)
     /// <summary>Messages of the player that the server has passed on, with server time, oldest first.</summary>
     private List<(long Time, string Text)> known = [];
 
-    /// <summary>The player has signed in again, and the chat history has not come yet.</summary>
+    /// <summary>The client has logged in to the chat server, and waits for the chat history.</summary>
     private bool isAsking;
 
     private sealed record Said(CmdNo Command, string Text, TcpServer? Place, long Speaker, long? Team)
     {
-        /// <summary>An invitation for which the player no longer waits.</summary>
+        /// <summary>An invitation to a friendly match, but the player no longer waits for an opponent.</summary>
         public bool IsVoid => Place != null && !TeamHelper.isMatching;
     }
 
@@ -31,7 +31,7 @@ internal sealed class UnheardLines(Action<CmdNo, string, TcpServer?> send)
 
     public void Say(CmdNo command, string text, TcpServer? place, bool isConnected)
     {
-        // the player waits for one opponent at a time
+        // a new invitation to a match replaces the earlier one
         if (place != null)
             lines.RemoveAll(static line => line.Place != null);
         lines.Add(new Said(command, text, place, MainSystem.userId, Team));
@@ -45,8 +45,8 @@ internal sealed class UnheardLines(Action<CmdNo, string, TcpServer?> send)
         isAsking = Team != null;
         if (isAsking)
             return;
-        // Without a team the server sends no history. Send everything again, because the server still knows which team the player has just
-        // left.
+        // Without a team the server sends no history, so send everything again. The server still passes notices on to the team that the
+        // player has just left.
         Said[] last = [.. lines.Where(static line => line.Speaker == MainSystem.userId)];
         lines.Clear();
         Array.ForEach(last, line => send(line.Command, line.Text, line.Place));
@@ -93,7 +93,8 @@ internal sealed class UnheardLines(Action<CmdNo, string, TcpServer?> send)
     }
 
     /// <summary>
-    /// Compares a message with the text that the server has passed on. In that text, stars replace bad words, one for each character.
+    /// Compares a message with the text that the server has passed on. In that text, stars replace bad words, one for each character except
+    /// spaces.
     /// </summary>
     private static bool IsSame(string said, string heard) =>
         said.Length == heard.Length && said.Zip(heard).All(static pair => pair.First == pair.Second || pair.Second == '*');

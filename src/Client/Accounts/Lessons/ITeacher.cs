@@ -3,7 +3,7 @@ using K.Logic.BT;
 
 namespace RuneClash.Accounts;
 
-/// <summary>Finds the lesson, which is a tutorial, that is due at a place in the game, and runs it.</summary>
+/// <summary>Starts and runs the game's tutorials, which the code calls lessons.</summary>
 public interface ITeacher
 {
     bool IsDoingTutorial { get; }
@@ -16,8 +16,8 @@ public interface ITeacher
     void PreLoad(GameMain match);
 
     /// <summary>
-    /// Ends the lesson of a screen, because a battle without a lesson is about to begin. The lesson starts again later, unless the player
-    /// has learned it already.
+    /// Ends a lesson that runs outside of battles, because a search for an opponent or a battle without a lesson begins. The lesson starts
+    /// again later, unless the player has learned it already.
     /// </summary>
     void BreakOff();
 
@@ -39,7 +39,7 @@ public interface ITeacher
     /// <summary>Starts the battle of the next lesson. Returns false if none was started.</summary>
     bool PlayNextBattle();
 
-    /// <summary>Removes everything from the screen that belongs to a lesson.</summary>
+    /// <summary>Ends the lesson, and hides its windows and marks.</summary>
     void OnTutorialEndUIOff();
 
     void Reset();

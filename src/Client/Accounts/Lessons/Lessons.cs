@@ -3,7 +3,7 @@ using K.Logic.BT;
 namespace RuneClash.Accounts;
 
 /// <summary>
-/// Screens and battles report here what happens in them. The <see cref="Teacher"/> decides whether that concerns a lesson.
+/// Screens and battles report here what happens in them. The <see cref="Teacher"/> decides whether a tutorial starts or continues.
 /// </summary>
 public static class Lessons
 {
@@ -12,9 +12,9 @@ public static class Lessons
 
     public static bool IsRunning => Teacher is { IsDoingTutorial: true };
 
-    /// <summary>Starts the lesson that is due at that place. Returns false if none was started.</summary>
+    /// <summary>Starts the tutorial that is due at that point. Returns false if none was started.</summary>
     public static bool CheckTutorialStart(enumTutorialCheckPoint checkPoint) => Teacher?.CheckTutorialStart(checkPoint) == true;
 
-    /// <summary>Reports an event on a screen. A running lesson may wait for it.</summary>
+    /// <summary>Reports an event on a screen. A running tutorial may wait for it.</summary>
     public static void Tell(BT_TriggerUITypes what) => Teacher?.UIEvent_TriggerUI(what);
 }

@@ -27,10 +27,15 @@ public partial class VelmoraSDK
 
             public int enemyChoiceHr { get; private set; }
 
-            /// <summary>Cards that the player got through the opponent's choices, by step.</summary>
+            /// <summary>
+            /// Each choice in a draft gives one card to each player. These are the cards that the player got through the opponent's
+            /// choices, by step.
+            /// </summary>
             public int[] EnemyChoiceCards { get; } = new int[Steps];
 
-            /// <summary>Seconds, like <see cref="cardChoiceTime"/>.</summary>
+            /// <summary>
+            /// Seconds that the choice of the Herald took. <see cref="cardChoiceTime"/> is the time for all cards together.
+            /// </summary>
             public long hrChoiceTime { get; private set; }
 
             public long cardChoiceTime { get; private set; }

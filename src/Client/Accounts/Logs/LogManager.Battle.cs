@@ -6,7 +6,7 @@ namespace Orvick;
 
 public partial class VelmoraSDK
 {
-    // Logs of battles: matches found, fought and watched.
+    // Logs of battles, drafts and tutorials.
     public partial class LogManager
     {
         private KDraftLog? draftLog;
@@ -18,7 +18,7 @@ public partial class VelmoraSDK
                 ? uid
                 : Enemy?.UserId ?? 0;
 
-        /// <summary>Logs the start of a battle that the player fights or watches.</summary>
+        /// <summary>Logs the start of an online battle that the player fights or watches.</summary>
         public void BeginBattle()
         {
             resetLatencyMs();

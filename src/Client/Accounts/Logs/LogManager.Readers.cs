@@ -105,7 +105,7 @@ public partial class VelmoraSDK
             [LatencyMax] = static logs => (int)logs.maxInGameLatencyMs,
             [LatencyAverage] = static logs =>
                 logs.cacheLatencyMs.Count == 0 ? 0 : (int)(logs.sumInGameLatencyMs / logs.cacheLatencyMs.Count),
-            // the sample in the middle of the battle, because the samples are not sorted
+            // Not a real median: the samples are not sorted, so this is the one from the middle of the battle.
             [LatencyMedian] = static logs =>
                 logs.cacheLatencyMs.Count < 2 ? 0 : (int)logs.cacheLatencyMs[(logs.cacheLatencyMs.Count - 1) / 2],
             [ObserveTime] = static _ => (int)(((Battle.Simulator_?.CurrentPlayTimeMs ?? 0) - Player.observeRoom.resumePlayTimeMs) / 1000),
@@ -213,8 +213,8 @@ public partial class VelmoraSDK
             Array.Find(modes ?? [], static mode => mode != null && mode.id == (int)Room.gameType)?.elo ?? 0;
 
         /// <summary>
-        /// Mastery points of the player's Herald. If <paramref name="known"/> is another Herald than the one in the battle, the battle's
-        /// deck has the points.
+        /// Mastery points of the player's Herald. They come from <paramref name="known"/> if this is the Herald in the battle, or if there
+        /// is no battle. Otherwise they come from the deck in the battle.
         /// </summary>
         private static int MasteryOf(Card? known) =>
             Own?.Player_.deck?.hr is { } herald && known?.cardBaseId != herald.cardBaseId ? herald.masteryPoint : known?.masteryPoint ?? 0;

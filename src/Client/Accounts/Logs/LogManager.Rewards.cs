@@ -8,7 +8,7 @@ namespace Orvick;
 
 public partial class VelmoraSDK
 {
-    // Logs of rewards that the player takes.
+    // Logs of rewards that the player takes, and of replays that he watches.
     public partial class LogManager
     {
         public enum KModeRewardType
@@ -19,7 +19,7 @@ public partial class VelmoraSDK
             CompleteAndAdditionalReward,
         }
 
-        /// <summary>The arena reward that the player is taking. Screens set its values one by one.</summary>
+        /// <summary>The arena reward that the player is taking. Its values are set one by one.</summary>
         public sealed class KModeReward
         {
             public int modeRewardId { get; private set; }
@@ -50,7 +50,7 @@ public partial class VelmoraSDK
                 MatchRewardDetail
             );
 
-        /// <param name="passType">The track of the pass, or 4 for all rewards at once.</param>
+        /// <param name="passType">A <see cref="LumenPassRewardEnum"/>, or 4 for all rewards at once.</param>
         /// <param name="point">Points of the pass at which the reward is reached. 0 for all rewards at once.</param>
         public void LumenPassReward(RewardResponse reply, int passType, int point = 0) =>
             SendWithChanges(
@@ -127,7 +127,9 @@ public partial class VelmoraSDK
             );
         }
 
-        /// <summary>Logs type and value as 0 if there is no reward for this ranking.</summary>
+        /// <summary>
+        /// Logs the reward for the player's place in the ranking. If there is none for this place, logs the reward for his rank.
+        /// </summary>
         public void SeasonRankingReward(int ranking, RankerRewardResponse reply)
         {
             RankRewardProperty? row = DB.Instance.GetCurrentRankRewardTable(ranking, reply.pvp?.seasonRank ?? 0);

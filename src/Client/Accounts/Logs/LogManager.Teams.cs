@@ -32,7 +32,7 @@ public partial class VelmoraSDK
             MarketingSDK.MeasureEvent("create_team");
         }
 
-        /// <param name="joinType">1 if the team is open to everybody, 0 if the player has to ask first.</param>
+        /// <param name="joinType">1 if the player joins at once, 0 if he asks to be let in.</param>
         public void SendLog_JoinTeam(int joinType, int joinResult, long teamId, int teamScore)
         {
             SendWithBase(8, 2, Is(JoinType, joinType), Is(TeamID, teamId), Is(TeamScore, teamScore), Is(JoinTeamResult, joinResult), FQ7);

@@ -13,8 +13,8 @@ public partial class VelmoraSDK
     public partial class LogManager
     {
         /// <summary>
-        /// Kinds of AI opponents, as the match server numbers them. The home server only uses <see cref="SEALEDDECKAI"/>, for trial
-        /// battles.
+        /// Kinds of AI opponents, as the match server numbers them. The home server only uses <see cref="SEALEDDECKAI"/>, in the mode
+        /// <see cref="GAME_TYPE.Arena_sealed_trial"/>.
         /// </summary>
         public enum AIType
         {
@@ -39,7 +39,8 @@ public partial class VelmoraSDK
         public delegate void goodsChangeDelegate(int category1, int category2, string detailIdx, string mappingKey);
 
         /// <summary>
-        /// The logs of changed items and of changed money that follow another log. Each is null if that action can't change them.
+        /// What <see cref="SendWithChanges"/> sends after a log: a log of the changed items, and one of the changed money. null if that log
+        /// is not sent.
         /// </summary>
         public sealed record LogMappingInfo(itemChangeDelegate? itemChangeDel, goodsChangeDelegate? goodsChangeDel);
 
@@ -59,8 +60,8 @@ public partial class VelmoraSDK
         public LogManager() => SetLogMappingInfoDic();
 
         /// <summary>
-        /// The kind of AI opponent that the server has announced for the last match. Guests, whom the server itself plays, count as <see
-        /// cref="AIType.NONE"/>.
+        /// The kind of AI opponent that the server has announced for the last match. The server announces AI opponents only in the mode
+        /// <see cref="GAME_TYPE.Arena_sealed_trial"/>. In other modes they look like normal players and count as <see cref="AIType.NONE"/>.
         /// </summary>
         public AIType LogAIType { get; set; }
 
@@ -71,7 +72,9 @@ public partial class VelmoraSDK
 
         public int AIGroupIDNext { get; set; }
 
-        /// <summary>Number of free resets that the player had before he last reset the boxes for wins.</summary>
+        /// <summary>
+        /// Number of reset coins that the player had before he last reset the match reward boxes. A reset coin makes the reset free.
+        /// </summary>
         public int PrevResetCoinCheck { get; set; }
 
         public static string createLogKey(int logId, int detailId) => string.Create(CultureInfo.InvariantCulture, $"{logId}_{detailId}");
@@ -101,7 +104,7 @@ public partial class VelmoraSDK
 
         /// <summary>
         /// Logs requests to join a team, and approvals of such requests, that the server refused because the team is full or the player has
-        /// a team already. Windows can't log these, because they get no reply after an error.
+        /// a team already. Windows can't log these, because they get no reply after such an error.
         /// </summary>
         public void SetVLLog_ErrorPopup(int resultCode, Response? response)
         {
@@ -121,7 +124,10 @@ public partial class VelmoraSDK
             }
         }
 
-        /// <summary>Sets which logs are followed by logs of changed items and money. Some of these numbers are no longer in use.</summary>
+        /// <summary>
+        /// Sets after which logs <see cref="SendWithChanges"/> also logs the changed items and money. Entries for logs that don't use that
+        /// method have no effect.
+        /// </summary>
         private void SetLogMappingInfoDic()
         {
             void Add(string keys, bool items, bool goods)
@@ -159,7 +165,7 @@ public partial class VelmoraSDK
         /// <summary>
         /// Sends a log, then the logs of the items and money that the action has changed. All of them have the same mapping key.
         /// </summary>
-        /// <param name="addItems">Adds the items that came and went to the texts for the log.</param>
+        /// <param name="addItems">Writes the gained and the used items to `cacheLogGetItemSB` and `cacheLogUseItemSB`.</param>
         private void SendWithChanges(int logId, int detailId, Action<string> send, Action? addItems = null, string detail = "")
         {
             string key = GetMappingKey();

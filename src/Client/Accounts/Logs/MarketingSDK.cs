@@ -1,6 +1,6 @@
 using System.Globalization;
 
-/// <summary>Reports steps of the player that a publisher counts. Here they are only written to the log.</summary>
+/// <summary>Reports events for marketing statistics, such as "login" or "shop_enter". Here they are only written to the log.</summary>
 public static class MarketingSDK
 {
     private static string userId = "";

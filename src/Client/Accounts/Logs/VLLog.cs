@@ -30,7 +30,7 @@ public static class VLLog
     /// <summary>Negative numbers stand in brackets, because <c>-</c> separates the fields.</summary>
     public static string GetInt(int value) => value.ToString(value < 0 ? "[0];[-0]" : "0", CultureInfo.InvariantCulture);
 
-    /// <summary>Appends one of the records above, a number, or a text.</summary>
+    /// <summary>Appends an item, a card or other goods, a number, or a text.</summary>
     public static void SetVLLogString(StringBuilder text, object? record)
     {
         if (text.Length > 0)

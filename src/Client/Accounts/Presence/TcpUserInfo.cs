@@ -25,7 +25,7 @@ public sealed class TcpUserInfo
     /// <summary>Server time in seconds when the player last went offline.</summary>
     public int signout;
 
-    /// <summary>The battle that the player fights or has just left.</summary>
+    /// <summary>The online battle that the player fights. If he fights none, its <c>cmd</c> is <c>unsetIngame</c>.</summary>
     public UserIngameStatus? ingame;
 
     public long UserId => uid;
@@ -38,7 +38,9 @@ public sealed class TcpUserInfo
 
     public bool IsPlayingGame => CheckCmd(IngameState.setIngame);
 
-    /// <summary>True in a battle that the server reports, and in one against the computer, which the player's own client reports.</summary>
+    /// <summary>
+    /// True in a battle that the server reports, and in one that only the player's own client reports, such as practice or a replay.
+    /// </summary>
     public bool IsFighting => IsPlayingGame || state == State.PlayingGame;
 
     public bool CheckCmd(IngameState state) => CheckCmd(state.ToString());
@@ -51,7 +53,8 @@ public sealed class TcpUserInfo
         (GAME_TYPE?)ingame?.modeId is GAME_TYPE.pvp or GAME_TYPE.Arena_draft or GAME_TYPE.Arena_sealed or GAME_TYPE.Arena_standard;
 
     /// <summary>
-    /// Seconds from the start of a battle until others can watch it. <c>game_config.csv</c> sets how far behind they see it.
+    /// Seconds from the start of a battle until others can watch it. 0 at present, because <c>server_config.csv</c> sets none of these
+    /// delays. <c>game_config.csv</c> sets how far behind spectators see the battle.
     /// </summary>
     public static int GetObserverJoinDelay(UserIngameStatus ingame) =>
         MainSystem.configByServer is not { } config
@@ -65,7 +68,7 @@ public sealed class TcpUserInfo
                 _ => config.spectate_delay_rank,
             };
 
-    /// <returns>Seconds since others can watch the battle. Negative while they can't yet, 0 without a battle.</returns>
+    /// <returns>Seconds since others can watch the battle. Negative while they can't yet. Has no meaning without a battle.</returns>
     public int GetObserverJoinRemainTime() =>
         ingame == null ? 0 : (int)(KServerTime.GetOverTimeSec(ingame.timestamp) - GetObserverJoinDelay(ingame));
 

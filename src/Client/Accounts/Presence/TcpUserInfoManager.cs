@@ -9,7 +9,7 @@ public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
 {
     private readonly Dictionary<long, TcpUserInfo> userTable = [];
 
-    /// <summary>Players in a battle that can't be watched yet, in the order in which they entered it.</summary>
+    /// <summary>Players who have entered a battle that can't be watched yet. <see cref="Update"/> removes them when it can be.</summary>
     private readonly List<TcpUserInfo> updateUser = [];
 
     public event Action<TcpUserInfo>? onUpdateTcpUserInfo;
@@ -23,7 +23,7 @@ public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
 
     public int GetLogoutTimestamp(long uid) => FindUserInfo(uid) is { state: not TcpUserInfo.State.Online } info ? info.signout : 0;
 
-    /// <summary>Takes a report of the chat server. The server only knows whether the player is online, and in which battle he is.</summary>
+    /// <summary>Takes a report of the chat server, which doesn't know when a player practises or watches a replay.</summary>
     public void UpdateTcpInfo(long uid, bool isOnline, int logoutTimestamp, UserIngameStatus? ingame)
     {
         MainSystem.userData.CheckChangedFriendList(uid);
@@ -92,7 +92,10 @@ public sealed class TcpUserInfoManager : Singleton<TcpUserInfoManager>
         updateUser.Remove(info);
     }
 
-    /// <summary>Call this in each frame. It reports one battle that others can watch from now on.</summary>
+    /// <summary>
+    /// Call this in each frame. If others can now watch the battle of a player in <see cref="updateUser"/>, raises
+    /// <see cref="onUpdateTcpUserInfo"/> for him. Handles one player per call.
+    /// </summary>
     public void Update()
     {
         int open = updateUser.FindIndex(static info => info.IsCanObserverEntrance());

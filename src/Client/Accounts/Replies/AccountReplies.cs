@@ -64,7 +64,7 @@ public partial class ChangePlayerIconResponse
 
 public partial class UserInfoResponse
 {
-    /// <summary>An unknown user id is no error: the account was deleted, or it is an AI player. <see cref="fuser"/> is null then.</summary>
+    /// <summary>An unknown user id is no error. <see cref="fuser"/> is null then.</summary>
     public override bool IsSuccess() => _error is 0 or (int)Result.NO_FRIEND_ACCOUNT;
 
     public int GetSkinId(int cardBaseId) =>

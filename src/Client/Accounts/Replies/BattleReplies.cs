@@ -4,7 +4,7 @@ public partial class GameStartResponse
 {
     public override bool IsSuccess() => _error is 0 or (int)Result.CHANGE_MODE_DECK_POOL;
 
-    /// <summary>Takes the new card pool of the arena if it has changed. The player has to build a new deck then.</summary>
+    /// <summary>Takes the decks and the card pool from the server if it has refused the player's deck for a sealed arena.</summary>
     public override void process(string serverResponse)
     {
         if (_error == (int)Result.CHANGE_MODE_DECK_POOL)
@@ -59,7 +59,7 @@ public partial class TutorialClearResponse
 
 public partial class TrainingSaveResponse
 {
-    /// <summary>A training is no ranked battle, so rank and pass stay the same.</summary>
+    /// <summary>Doesn't call the base method, which also updates rank and pass. Training changes neither.</summary>
     public override void process(string serverResponse)
     {
         modifyItems = Player.Parse_ResponseItemWithReturn(items, true);

@@ -40,7 +40,7 @@ public partial class CardUpgradeResponse
     {
         base.process(serverResponse);
         Player.Parse_ResponseCard(cards);
-        // The window counts the price down itself, so don't refresh the amounts at the top.
+        // false, because the window for upgrades itself refreshes the gold in the bar at the top
         Player.Parse_ResponseItem(items, false);
         Player.Parse_ResponseQuest(quests, _now, false);
         CountLogins();

@@ -23,7 +23,6 @@ public partial class ModeJoinResponse
 
 public partial class RewardResponse
 {
-    /// <summary>Takes the modes first, so that the log contains their state after the reward.</summary>
     private protected void TakeModeReward(KModeRewardType type, Modes[]? modes)
     {
         MainSystem.LogManager.ModeReward.SetModeRewardType(type);

@@ -70,7 +70,10 @@ public partial class ReplayDownloadResponse
 {
     private const float ToastSeconds = 2;
 
-    /// <summary>Replays are deleted after some days, but a list may still show them.</summary>
+    /// <summary>
+    /// `NEED_REFRESH` means that the replay is no longer available, although a list may still show it. <see cref="process"/> tells the
+    /// player.
+    /// </summary>
     public override bool IsSuccess() => _error is 0 or (int)Result.NEED_REFRESH;
 
     /// <summary>Sets up the battle, so that the caller can show it at once.</summary>
@@ -116,7 +119,7 @@ public partial class ReplayLikeResponse
 {
     public List<Item>? modifyItems { get; private set; }
 
-    /// <summary>Usually the replay was deleted, or the member who shared it has left the team.</summary>
+    /// <summary>An error usually means that the replay was deleted, or that the member who shared it has left the team.</summary>
     public override string ErrorMessageStringKey(string json) => "TXT_REPLAY_ERROR";
 
     public override bool CanTryAgain() => _error != (int)Result.NEED_REFRESH;

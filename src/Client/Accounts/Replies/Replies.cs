@@ -2,13 +2,13 @@ using K.Network;
 
 namespace K.HTTP;
 
-// Changes that all replies of a kind have in common.
+// Base classes of the replies, and the rewards that replies contain.
 
 public partial class Response
 {
     protected static UserData Player => MainSystem.userData;
 
-    /// <summary>Takes the number of days in a row on which the player was active, which each reply contains.</summary>
+    /// <summary>Stores on how many days in a row the player was active.</summary>
     protected void CountLogins() => Player.UpdateContinuousLogin(_fq7);
 
     /// <summary>Sends the player's name, rank and team and the Herald of his current deck to his friends and his team.</summary>
@@ -18,7 +18,7 @@ public partial class Response
             TcpClients.Instance.chat.Send_FriendInfoUpdate();
     }
 
-    /// <summary>Takes the player's team. If its tag or name has changed, tells his friends and his team.</summary>
+    /// <summary>Stores the player's team from a reply. If its tag or name has changed, tells his friends and his team.</summary>
     protected static void TakeTeam(Team? team)
     {
         (string Tag, string Name) before = (Player.PlayerTeamTag, Player.PlayerTeamName);
@@ -39,7 +39,7 @@ public partial class UserResponse
 
 public partial class RewardResponse
 {
-    // Changed amounts, which result screens and popups show.
+    // By how much the reply has changed each amount.
 
     public List<Card>? modifyCards { get; protected set; }
 
@@ -57,7 +57,7 @@ public partial class RewardResponse
         modifyChargedItems = Player.Parse_ResponseChargedItem(chargedItems, _now, true);
         Player.SetEmoticon(emoticons);
         Player.Parse_Skins(skins);
-        // the server may already have given a Herald his new skin
+        // the server may already have put the new skin on its Herald
         foreach (Skin costume in skins ?? [])
             Player.Parse_HeraldSkin(Array.Find(cards ?? [], card => card?.skinId > 0 && card.skinId == costume?.skinId));
         Player.SetPlayerIcon(icons);
@@ -93,7 +93,6 @@ public partial class BaseEndResponse
         Player.UpdateReplayHeader(replayHeader);
         Player.Parse_ResponsePvpInfo(pvp);
         modifyCards = Player.Parse_ResponseCardWithReturn(cards);
-        // The pass needs the amounts before this battle.
         Player.Before_ParseItem(items);
         Player.SetLumenPass(lumenPass, eventSparkBonusRate, eventSparkDailyMaxUp, _now);
         bool isKnown = user is { uid: > 0 };
@@ -102,7 +101,6 @@ public partial class BaseEndResponse
         modifyItems = Player.Parse_ResponseItemWithReturn(items, true);
         Player.Parse_ResponseQuestAndPrevSave(quests, _now);
         Player.SetEventList(eventChanged, eventList);
-        // battles can bring mail from the game, too
         Player.Parse_ResponseMessage(messages);
         if (isKnown)
             AddPoints(modifyItems);
@@ -110,7 +108,10 @@ public partial class BaseEndResponse
         TellFriends();
     }
 
-    /// <summary>Adds the gained rank points and pass points, because the result screen shows them like items.</summary>
+    /// <summary>
+    /// Adds the changes in rank points and pass points to the changed items, if they are missing there. The result screen reads the rank
+    /// points from this list.
+    /// </summary>
     private static void AddPoints(List<Item> changes)
     {
         if (changes.All(static item => item.itemId != UserData.RankPointItemId))

@@ -66,7 +66,7 @@ public partial class ShopPackageBuyResponse
     }
 }
 
-/// <summary>Extracts the store's own answer from a reply. The store's SDK gets it as it is.</summary>
+/// <summary>Extracts the record of a purchase from a reply, as text. The store's SDK gets it unchanged.</summary>
 internal static class StoreAnswer
 {
     /// <returns>null if the reply contains none.</returns>
@@ -103,7 +103,7 @@ public partial class BillingInitializeRequest
 
 public partial class BillingInitializeResponse
 {
-    /// <summary>The store's answer to a purchase that it refuses.</summary>
+    /// <summary>The part of `vlresponse` with the reason for a refused purchase.</summary>
     private sealed class Refusal
     {
         public int resCode = 0;
@@ -146,7 +146,7 @@ public partial class BillingVerifyPUResponse
 {
     public List<Item>? modifyItems { get; private set; }
 
-    /// <summary>What the player bought comes by mail.</summary>
+    /// <summary>True if the purchased goods come by mail. Always false with the home server, which never sets `message`.</summary>
     public bool IsRewardToMessage() => message is { sn: not 0 };
 
     public override bool IsSuccess() => _error is 0 or (int)Result.BILLING_VERIFY_FAIL;

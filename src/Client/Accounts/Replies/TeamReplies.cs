@@ -98,7 +98,7 @@ public partial class TeamKickResponse
 {
     public override bool IsSuccess() => IsTold((Result)_error);
 
-    /// <summary>Errors that the window itself explains to the player.</summary>
+    /// <summary>Success, or an error that the window itself explains to the player.</summary>
     internal static bool IsTold(Result error) =>
         error is Result.OK or Result.MEMBER_NOT_FOUND or Result.MEMBER_NOT_AUTHORIZED or Result.NO_FRIEND_ACCOUNT;
 

@@ -7,7 +7,7 @@ namespace RuneClash.Net;
 /// </summary>
 public interface IDraftWindow
 {
-    /// <summary>No card offer was shown yet.</summary>
+    /// <summary>The player has not made his first card choice yet.</summary>
     bool IsFirstPhase2 { get; }
 
     void Initialize();

@@ -20,9 +20,9 @@ public interface IMatchingScreen
     /// <summary>An opponent or a battle to watch was found. The player can't cancel any more.</summary>
     void SetMatchingCancelBtnToGray();
 
-    /// <summary>Resets the window to its state before the search.</summary>
+    /// <summary>Ends the display of the search.</summary>
     void AllUnsetMatchingUI();
 
-    /// <summary>The cards from which the player built his deck have changed, so he has to build a new one.</summary>
+    /// <summary>The server has refused the player's deck for a sealed arena, so he has to build a new one.</summary>
     void OnDeckReset() { }
 }

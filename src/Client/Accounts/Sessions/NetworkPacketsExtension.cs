@@ -26,7 +26,6 @@ public static class NetworkPacketsExtension
             isLumenTv = isLumenTv,
         };
 
-    /// <summary>Packets that only a running battle handles.</summary>
     public static bool IsOnlyInGamePacket(int cmdNo) =>
         (CmdNo)cmdNo is CmdNo.ready or CmdNo.start or CmdNo.gameover or CmdNo.emoticon or CmdNo.doneloading;
 

@@ -36,7 +36,7 @@ public sealed class PingTester : Component
     {
         if (svrlist is not { Count: > 0 })
         {
-            // the caller waits for an answer
+            // call `found` even without servers, because the caller waits for it
             Debug.LogError("[E][PingTester] svrlist is empty");
             found(false, null);
             return;
@@ -108,7 +108,7 @@ public sealed class PingTester : Component
         serverList.Clear();
     }
 
-    /// <summary>A server that was asked, and how fast it answered.</summary>
+    /// <summary>A server with its ping time.</summary>
     public sealed class Server(TcpServer server)
     {
         /// <summary>Seconds from the connection to the answer, or <see cref="NoAnswer"/>.</summary>

@@ -3,7 +3,10 @@ using K.Template;
 
 namespace RuneClash.Net;
 
-/// <summary>Knows the real-time servers from the replies of the game API, and selects the match server that answers fastest.</summary>
+/// <summary>
+/// Stores the addresses of the real-time servers, which the replies to HTTP requests contain. Selects the match server with
+/// <see cref="PingTester"/>.
+/// </summary>
 public sealed class TcpServerSelector : Singleton<TcpServerSelector>
 {
     private const float PingTimeout = 5;
@@ -38,7 +41,7 @@ public sealed class TcpServerSelector : Singleton<TcpServerSelector>
             SearchAsyncBestMatchingServer(null);
     }
 
-    /// <param name="found">Called with whether a server has answered. The second argument can be set even if none has.</param>
+    /// <param name="found">Its first argument tells whether a server has answered. Only then is the second one the selected server.</param>
     public void SearchAsyncBestMatchingServer(Action<bool, TcpServer?>? found)
     {
         SelectedMatchingSvr = null;

@@ -5,7 +5,7 @@ namespace K.Utils;
 // Collects the rewards of a reply in one list, and finds their names and pictures.
 public static partial class CommonReward
 {
-    /// <returns>First the single reward, then those of the reply's list.</returns>
+    /// <returns>First the rewards in <c>goods</c>, then those in <c>goodsList</c>.</returns>
     public static List<Reward>? GetList(RewardResponse? res, RewardSort.OnSort? sort) =>
         res == null ? null : [.. GetList(res.goods, sort) ?? [], .. GetList(res.goodsList, sort)];
 

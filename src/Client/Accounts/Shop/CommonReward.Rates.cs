@@ -3,12 +3,13 @@ using K.HTTP;
 
 namespace K.Utils;
 
-// Contents of boxes, for the window that explains the chances.
+// Contents of boxes, for windows that describe them.
 public static partial class CommonReward
 {
     /// <summary>Adds a box to the list, unless the list has a box of the same kind already. Other rewards are ignored.</summary>
     /// <param name="set">
-    /// The kinds of boxes in the list. Boxes of cards are of one kind if the highest rarity of their cards is the same.
+    /// The kinds of boxes in the list. Two boxes of the type <see cref="RandomBoxInfo_UIType.Aura_One"/> are of the same kind if their best
+    /// guaranteed cards have the same rarity. Every other box is a kind of its own.
     /// </param>
     public static void AddPercentReward(List<Reward> list, HashSet<string> set, REWARD_TYPE type, int id)
     {
@@ -27,7 +28,7 @@ public static partial class CommonReward
 
     /// <returns>
     /// <c>Counts</c>: cards of each rarity that are always in the box. <c>Chances</c>: chances of one more card, in ten-thousandths. Both
-    /// are 0 if the rank has no cards of that rarity yet. The box contains gold instead.
+    /// are 0 for a rarity of which no card is unlocked at this rank. The box contains gold instead.
     /// </returns>
     public static (int[] Counts, int[] Chances) CardsIn(RandomBoxCompositionProperty content, int rank)
     {
@@ -45,7 +46,9 @@ public static partial class CommonReward
             : StringTable.GetFormat("BOX_INFO_MIN_MAX", least.ToCommaString(), most.ToCommaString());
     }
 
-    /// <summary>The least and the most gold in a box, including gold that replaces cards which the rank doesn't have yet.</summary>
+    /// <summary>
+    /// The least and the most gold in a box. This includes the gold that replaces cards if none of their rarity is unlocked at this rank.
+    /// </summary>
     public static (int Least, int Most) GoldIn(RandomBoxCompositionProperty content, int rank)
     {
         (int least, int most) = (content.GOLD_MIN, content.GOLD_MAX);

@@ -48,7 +48,8 @@ public static partial class CommonReward
             : StringTable.Get("TXT_OVERLAP_ETC");
 
     /// <summary>
-    /// For a box of cards, the number of cards of the highest rarity in it. For other rewards, <paramref name="amount"/>.
+    /// For a box of the type <see cref="RandomBoxInfo_UIType.Aura_One"/>, the number of cards of its highest guaranteed rarity. For other
+    /// rewards, <paramref name="amount"/>.
     /// </summary>
     public static int GetAmount(REWARD_TYPE type, int id, int amount)
     {

@@ -5,7 +5,10 @@ namespace K.Utils;
 /// <summary>Helpers for all screens that show rewards.</summary>
 public static partial class CommonReward
 {
-    /// <summary>Marks the rewards that the player did not own before this reply.</summary>
+    /// <summary>
+    /// Marks the rewards that the player did not own before this reply. In <c>modifyCards</c>, only cards that are new to him have the
+    /// state <see cref="CardDataState.Own"/>.
+    /// </summary>
     public static void SetGoodsIsNew(RewardResponse res, IGoods? goods)
     {
         if (goods == null)
@@ -32,7 +35,7 @@ public static partial class CommonReward
 
     public static void SetGoodsIsNew(RewardResponse res, IGoods[]? goods) => Array.ForEach(goods ?? [], one => SetGoodsIsNew(res, one));
 
-    /// <summary>True for a single card of which the player could keep all copies. A toast shows it.</summary>
+    /// <summary>True if the only reward is a card, and the player can keep all its copies. A toast is enough to show that.</summary>
     public static bool IsToastRewardType(RewardResponse res) =>
         res.goods?.reward is { type: REWARD_TYPE.CARD } reward && !reward.IsOverlap() && res.goodsList is not { Length: > 0 };
 

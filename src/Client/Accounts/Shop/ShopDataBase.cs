@@ -71,17 +71,17 @@ public abstract class ShopDataBase(ShopPackageList? product)
 
     public bool isFree => !isIAP && priceAmount == 0;
 
-    /// <summary>Paid with real money in the platform's store.</summary>
+    /// <summary>Bought in the platform's store, not with gold or gems.</summary>
     public bool isIAP => product?.isIAP == true;
 
-    /// <summary>Percentage on the product's badge. Above 0 it is added to the goods, below 0 it is a discount.</summary>
+    /// <summary>Percentage on the product's badge. Above 0 it is a bonus, below 0 a discount.</summary>
     public int getBonus => product?.badgeBonus ?? 0;
 
     public int rankCondition => product?.rankCondition ?? 0;
 
     public int relayBaseID => product?.relayBaseID ?? 0;
 
-    /// <summary>All rewards that the product contains.</summary>
+    /// <summary>The rewards that the product contains, without its bonus.</summary>
     public virtual List<Reward> Rewards => product?.GetRewardList() ?? [];
 
     public abstract Shop_SaleButtonStatus GetSaleStatus();
@@ -144,7 +144,7 @@ public sealed class ShopData(ShopPackageList product, ShopPackages? bought, Spot
 {
     public ShopPackageList Product => baseData!;
 
-    /// <summary>Purchases in the current period. For a limited offer that came back, only those since it did.</summary>
+    /// <summary>Purchases in the current period. For a limited offer, they are counted anew each time the offer comes back.</summary>
     public int BuyCount
     {
         get
@@ -155,7 +155,7 @@ public sealed class ShopData(ShopPackageList product, ShopPackages? bought, Spot
         }
     }
 
-    /// <summary>The player has bought it as often as he may, or owns everything in it.</summary>
+    /// <summary>The player has bought it as often as he may, or it contains only emoticons and portraits that he owns.</summary>
     public bool IsBoughtOut =>
         (Product.isLimitCount && BuyCount >= Product.purchaseMaxCount)
         || (Rewards is { Count: > 0 } goods && goods.TrueForAll(Player.IsDuplicateSelected));

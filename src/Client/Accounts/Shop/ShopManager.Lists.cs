@@ -39,7 +39,7 @@ public sealed partial class ShopManager
 
     public ShopData? GetShopData(int id) => GetShopPackageList(id) is { } product ? GetShopData(product) : null;
 
-    /// <summary>The product that sells just this reward. null if it is not for sale.</summary>
+    /// <summary>The product that sells just this reward. null if there is none.</summary>
     public ShopData? FindProduct(REWARD_TYPE type, int id) =>
         products
             .Values.Where(product =>
@@ -109,7 +109,7 @@ public sealed partial class ShopManager
         };
     }
 
-    /// <summary>Whether the product is listed now. Some products are listed before they are on sale.</summary>
+    /// <summary>Whether the product is listed now. With a `dueTimestamp` it is listed from that time on, before it is on sale.</summary>
     private static bool IsShown(ShopPackageList product, long now) =>
         now >= (product.dueTimestamp == 0 ? product.startTimestamp : product.dueTimestamp)
         && (product.endTimestamp <= 0 || now < product.endTimestamp);

@@ -11,7 +11,10 @@ public sealed partial class ShopManager
     private const char SHOP_NEW_LOCAL_SAVE_SEPARATOR = ',';
     private const char SHOP_NEW_LOCAL_KEY_SEPARATOR = '-';
 
-    /// <summary>The player has paid for other daily goods. They are new once, whatever the date.</summary>
+    /// <summary>
+    /// Set when the player has paid to replace the daily goods. The next call of <see cref="IsNewShopDaily"/> then returns true, although
+    /// no new day has begun.
+    /// </summary>
     public bool DailyResetNewFlag { get; set; }
 
     private static string DailyKey => KeyOf(GameConfigForGantry.SHOP_DAILY_PREFS_KEY);
@@ -45,8 +48,8 @@ public sealed partial class ShopManager
         );
 
     /// <summary>
-    /// Call this when the shop opens. If an account opens it for the first time on this computer, all products count as seen, and only
-    /// later ones are marked as new.
+    /// Call this when the shop opens. If an account opens it for the first time on this computer, all products except the daily goods count
+    /// as seen, and only later ones are marked as new.
     /// </summary>
     public void Meet()
     {
@@ -70,7 +73,7 @@ public sealed partial class ShopManager
             );
     }
 
-    /// <summary>Updates the marks in a list that was created before the player looked at it.</summary>
+    /// <summary>Updates which products in the list are marked as new.</summary>
     public void Update_IsNew(List<ShopDataBase> list, CATEGORY_TYPE type)
     {
         if (type != CATEGORY_TYPE.DAILY)

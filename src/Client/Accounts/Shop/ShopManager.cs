@@ -33,8 +33,8 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     public event Action? BuyPacketSucc;
 
     /// <summary>
-    /// Raised after the server was asked for its products or for new daily goods. True if windows have to update, because products or
-    /// offers have changed, or because a sale has begun or ended.
+    /// Raised after a request by <c>Purchases.SendShopPackageList</c>, and after the daily goods of a new day were loaded. True if windows
+    /// have to update.
     /// </summary>
     public event Action<bool>? ListPacketSucc;
 
@@ -58,7 +58,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     public ShopPackageList? GetShopPackageListByItemID(string storeItemId) =>
         products.Values.FirstOrDefault(product => product.itemID.Equals(storeItemId, StringComparison.OrdinalIgnoreCase));
 
-    /// <returns>How often and when the player bought it. null if he never did.</returns>
+    /// <returns>How often and when the player bought it. Can be null if he never did.</returns>
     public ShopPackages? GetShopPackages(int id) => purchases.GetValueOrDefault(id);
 
     public SpotGoods? GetSpotGoods(int spotType) => offers.GetValueOrDefault(spotType);

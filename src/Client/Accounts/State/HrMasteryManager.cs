@@ -3,7 +3,10 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-/// <summary>Mastery grades of the player's Heralds. Also keeps the Herald of the last battle as he was before it.</summary>
+/// <summary>
+/// Mastery grades of the player's Heralds. Also keeps the Herald of the last ranked battle as he was before it, until the lobby has shown
+/// the change.
+/// </summary>
 public sealed class HrMasteryManager
 {
     private const string UserKey = "hr_mastery/user_id";

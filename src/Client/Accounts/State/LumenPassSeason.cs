@@ -77,7 +77,7 @@ public sealed partial class UserData
             bool IsBonusOpen(PassRewardProperty row) => bonus_complete_point < row.POINT && row.IsBonusRewardExist();
         }
 
-        /// <summary>Points of the current day. Days are counted from the start of the season, not from midnight.</summary>
+        /// <summary>Points of the current day. Days are counted from the start of the season.</summary>
         /// <param name="isBattle">
         /// True applies the extra limit that came with the last battle's result, false that of the event that runs now.
         /// </param>

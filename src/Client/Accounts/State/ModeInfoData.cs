@@ -9,23 +9,26 @@ public sealed class ModeInfoData
     public ModeConfigProperty? m_Table;
     public List<ModeRewardProperty> m_RewardTable = [];
 
-    /// <summary>Server time when the reply came.</summary>
+    /// <summary>Server time when the server sent this event.</summary>
     public long serverTime;
 
-    /// <summary>Client time when the reply came, by <see cref="Clock.UnscaledNow"/>.</summary>
+    /// <summary>Client time when this event was received, by <see cref="Clock.UnscaledNow"/>.</summary>
     public long recvTime;
 
-    /// <summary>The event is open now, and the player takes part in it.</summary>
+    /// <summary>The event is open now, and the player has joined it.</summary>
     public bool IsJoin(int seasonId, long now) => m_Info is { } info && info.seasonId == seasonId && info.open <= now && now <= info.close;
 }
 
-/// <summary>How far the player is in an event of the arena.</summary>
+/// <summary>
+/// How far the player is in an event of the arena. He plays it in runs. A run ends after a certain number of wins or losses, or with the
+/// event.
+/// </summary>
 public enum ModeSystemJoinStatus
 {
     NotJoined = 0,
     Joined = 1,
 
-    /// <summary>A reward for wins can be taken.</summary>
+    /// <summary>The table has a reward for the player's number of wins, and he has not taken it in this run.</summary>
     Mid_Reward = 2,
 
     /// <summary>The run is over, and the final reward was not taken yet.</summary>

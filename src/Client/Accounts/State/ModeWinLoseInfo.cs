@@ -7,7 +7,7 @@ public sealed class ModeWinLoseInfo
     public int OldWinCount;
     public int OldLoseCount;
 
-    /// <summary>The change has been shown.</summary>
+    /// <summary>Set when the player leaves the page of the mode. The change is not animated any more then.</summary>
     public bool IsShowReward;
 
     public void Reset() => ModeId = OldWinCount = OldLoseCount = 0;

@@ -15,7 +15,9 @@ public class OutGameCardData : BaseGameCardData
 
     public bool isNew => state == CardDataState.Own && !UserData.GetOwnCardSeen(OriginCardId);
 
-    /// <summary>Like <see cref="isNew"/>, but it doesn't change while the window is open.</summary>
+    /// <summary>
+    /// Like <see cref="isNew"/>, but it stays true until the player opens the card, or closes the window and opens it again.
+    /// </summary>
     public bool isCacheNew => state == CardDataState.Own && !MainSystem.userData.GetCacheOwnCardSeen(OriginCardId);
 
     public void SetData(int cardID, CardDataState state, int count, int level)

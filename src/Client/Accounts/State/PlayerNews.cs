@@ -2,13 +2,13 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-/// <summary>Events for changes in the player's data. They are raised after the change. The data itself does not depend on them.</summary>
+/// <summary>Events for windows, most of them about changes in the player's data. They are raised after the change.</summary>
 public sealed class PlayerNews
 {
-    /// <summary>The amounts in the bar at the top have changed.</summary>
+    /// <summary>The bar at the top should show the current amounts.</summary>
     public event Action? Goods;
 
-    /// <summary>Red dots in the lobby may have changed.</summary>
+    /// <summary>The marks for new things in the lobby may have changed.</summary>
     public event Action? Badges;
 
     public event Action? Friends;
@@ -23,7 +23,7 @@ public sealed class PlayerNews
 
     public event Action? TeamMissionSeason;
 
-    /// <summary>The server has changed the list of events, or the server time was corrected.</summary>
+    /// <summary>The server has sent the list of timed events, or the server time was corrected.</summary>
     public event Action? Events;
 
     /// <summary>The deck editor should open, because the player needs a complete deck for a battle.</summary>
@@ -41,7 +41,7 @@ public sealed class PlayerNews
     /// <summary>The player has got a team, or another one than before.</summary>
     public event Action? TeamEntered;
 
-    /// <summary>A member has joined or left the team, or has got another grade. Windows that show the members load them again.</summary>
+    /// <summary>The team or its members may have changed. Windows that show them load them again.</summary>
     public event Action? TeamMembers;
 
     /// <summary>Somebody has invited the player to a friendly match.</summary>
@@ -50,7 +50,10 @@ public sealed class PlayerNews
     /// <summary>All data of a login was merged. The chat takes its part of the reply.</summary>
     public event Action<LoginResponse>? Login;
 
-    /// <summary>A quest has made progress. The arguments are the progress and the quest's slot.</summary>
+    /// <summary>
+    /// A quest has made progress. The arguments are the progress and the quest's slot. Not raised for online battles: the lobby calculates
+    /// their progress from <see cref="UserData.prevQuestTable"/>.
+    /// </summary>
     public event Action<int, int>? Quest;
 
     /// <summary>The list of friends was replaced. The chat needs this event and the next two to know who is online.</summary>

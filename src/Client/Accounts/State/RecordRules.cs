@@ -9,10 +9,10 @@ namespace K.HTTP;
 
 public partial class Modes
 {
-    /// <summary>The server sends this value or 0 for "never".</summary>
+    /// <summary>A timestamp that means "never". So does 0, and the home server only sends 0.</summary>
     private const long Never = 315500400;
 
-    /// <summary>The final reward of the run was taken.</summary>
+    /// <summary>The final reward of the player's run in an arena event was taken, or sent by mail.</summary>
     public bool IsReward() => rewardTimestamp is not (0 or Never);
 }
 
@@ -28,7 +28,7 @@ public partial class Messages
 {
     public bool IsActive() => KServerTime.GetTime() < keepTimestamp;
 
-    /// <summary>Cards that the game no longer has can't be taken.</summary>
+    /// <summary>False for a card that players can't own. The mail then stays hidden.</summary>
     public bool IsUseAbleCard() => rewardType != REWARD_TYPE.CARD || DB.Instance.FindCardProperty(rewardId) is { USE_ABLE: true };
 }
 

@@ -31,7 +31,10 @@ public sealed partial class UserData
         public bool isLumenTV;
         public ResumeAI resumedata_ai = new();
 
-        /// <summary>For an AI player who runs on a client: the play time up to which his commands are already recorded.</summary>
+        /// <summary>
+        /// Play time up to which the commands of the AI player are already recorded. He becomes active only after that. Only used if a
+        /// client controls him, not the server.
+        /// </summary>
         public sealed class ResumeAI
         {
             public long lastplaytimeMs;

@@ -5,10 +5,11 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// Events of the arena: which ones are visible, which one the player has joined, and when that changes.
+// Events of the arena: which ones are visible, which one the player has joined, and when that changes. The player's series of battles in an
+// event is called a run.
 public sealed partial class UserData
 {
-    /// <summary>Seconds to wait after an event begins or ends, so that the server has changed over.</summary>
+    /// <summary>Seconds between the time at which an event appears or ends and the refresh of the marks in the lobby.</summary>
     private const int AlarmDelay = 2;
 
     private static readonly SeenFlags SeenArena = new(
@@ -76,7 +77,9 @@ public sealed partial class UserData
         return OnModeResponseAction(now);
     }
 
-    /// <summary>The player has joined the arena event that is open now.</summary>
+    /// <summary>
+    /// The event in which the player has a run is still open. Uses the run that he had when the server last sent the list of events.
+    /// </summary>
     public bool IsJoinedArenaOpen =>
         curModeData?.m_Info is { } arena
         && arena.seasonId == user?.modeSeasonId
@@ -95,7 +98,7 @@ public sealed partial class UserData
                 recvTime = (long)Clock.UnscaledNow,
             };
 
-    /// <summary>Refreshes the red dots when the next event appears or ends.</summary>
+    /// <summary>Refreshes the marks in the lobby when the next event appears or ends.</summary>
     public void BeginModeAlarmTimer()
     {
         long left = arenaReservationTime < 1 ? 0 : KServerTime.GetLeftTimeSec(arenaReservationTime);

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-// What screens ask about cards, and about other things that a player can own only once.
+// What screens ask about cards, skins, emoticons and icons.
 public sealed partial class UserData
 {
     public Card? GetCard(int baseId) => cardById.TryGetValue(baseId, out Card? card) ? card : null;
@@ -19,12 +19,12 @@ public sealed partial class UserData
 
     public bool IsHaveCard(int baseId) => GetHaveCard(baseId) != null;
 
-    /// <summary>Further copies of the card are of no use.</summary>
+    /// <summary>The player has, or has used, enough copies of the card for its highest level.</summary>
     public bool IsHaveFullCard(int baseId) =>
         GetHaveCard(baseId) is { } card
         && (card.level >= DB.Instance.GetMaxLevel(baseId) || GetCardAccumulateCount(baseId) >= DB.Instance.GeMaxLevelNeedCardCount(baseId));
 
-    /// <summary>All copies that the player ever got, including those that he used for upgrades.</summary>
+    /// <summary>The copies that the player has, and those that he used for upgrades.</summary>
     public int GetCardAccumulateCount(int cardBaseId)
     {
         if (GetCard(cardBaseId) is not { } card || DB.Instance.FindCardProperty(cardBaseId) is not { } row)
@@ -43,7 +43,7 @@ public sealed partial class UserData
         return isLimited ? most : level;
     }
 
-    /// <summary>The highest level to which a card can be upgraded at this rank.</summary>
+    /// <summary>The level up to which this rank allows upgrades. If the card has already reached it, <paramref name="level"/>.</summary>
     public static int GetCardCurrentMaxLevel(int rankId, int level, out bool isReached)
     {
         int most = rankId + OutGameConfigration.configData.CARD_LEVELUP_LIMITED;
@@ -52,7 +52,7 @@ public sealed partial class UserData
     }
 
     /// <summary>
-    /// The first rank at which a card of that level can be upgraded. After losing ranks, a player may need more than the next rank.
+    /// The first rank at which a card of that level can be upgraded. If the player has lost ranks, it can be several ranks above his own.
     /// </summary>
     public static int GetRankToRaise(int level) => level + 1 - OutGameConfigration.configData.CARD_LEVELUP_LIMITED;
 
@@ -101,7 +101,9 @@ public sealed partial class UserData
 
     public bool IsHavePlayerIconById(int id) => GetPlayerIconById(id) is { state: 1 or 2 };
 
-    /// <summary>Whether the player already owns a reward that he can't own twice.</summary>
+    /// <summary>
+    /// Whether a reward is blocked, because the player already owns it or has enough copies of the card for its highest level.
+    /// </summary>
     public bool IsDuplicateSelected(Reward reward)
     {
         if (reward.id <= 0 || !reward.checkAlreadyOwn)
@@ -126,7 +128,7 @@ public sealed partial class UserData
         return false;
     }
 
-    /// <returns>null for all other kinds of rewards.</returns>
+    /// <returns>null for kinds of rewards that are not listed here.</returns>
     private bool? IsOwned(REWARD_TYPE type, int id) =>
         type switch
         {

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-// There is a record for each usable card, owned or not. Replies change records, but never add one.
+// The login creates a record for each usable card, owned or not. Other replies change records, but never add one.
 public sealed partial class UserData
 {
     private readonly Dictionary<int, Card> cardById = [];
@@ -73,7 +73,9 @@ public sealed partial class UserData
         return changes;
     }
 
-    /// <returns>The Herald of the last battle as he was before this reply.</returns>
+    /// <returns>
+    /// The Herald whose mastery points have changed, as he was before this reply. If there is none, the first Herald of the reply.
+    /// </returns>
     public Card? Parse_ResponseHrMasteryWithReturn(Card[]? serverCards)
     {
         Card? before = null;

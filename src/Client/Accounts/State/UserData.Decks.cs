@@ -5,13 +5,13 @@ using Deck = K.HTTP.Deck;
 
 namespace RuneClash.Accounts;
 
-// The player's decks for battles outside the arena.
+// The player's own decks. The draft and sealed modes of the arena don't use them.
 public sealed partial class UserData
 {
     /// <summary>Sorted by deck number. null before the login.</summary>
     public SimpleDeck[]? decks;
 
-    /// <summary>Callback for the default deck that was last sent to the server.</summary>
+    /// <summary>Callback of the last call of <see cref="SetDefaultDeckBySlotIndex"/>. Runs when the server has stored the deck.</summary>
     public static Action<SaveDeckResponse>? m_SetDefaultDeckCompleteAct;
 
     /// <summary>Number of the deck in use. If there are any decks, it belongs to one of them.</summary>
@@ -116,8 +116,7 @@ public sealed partial class UserData
     }
 
     /// <summary>
-    /// Stores a deck that the server has accepted, under the deck's own number. Its levels are updated, because the server may have kept
-    /// those from an earlier day.
+    /// Stores a deck from the server under the deck's own number. Its levels are updated, because those from the server can be out of date.
     /// </summary>
     public void SetDeckByDeckNo(int deckNo, SimpleDeck? deck)
     {
@@ -135,7 +134,7 @@ public sealed partial class UserData
             deck?.hrSkinId = GetSkinId(deck.hrId);
     }
 
-    /// <summary>Saves the default deck of the game in an empty deck slot.</summary>
+    /// <summary>Fills an empty deck slot with the default deck for this slot.</summary>
     public void SetDefaultDeckBySlotIndex(int index, Action<SaveDeckResponse>? completeAct)
     {
         m_SetDefaultDeckCompleteAct = completeAct;
@@ -166,7 +165,7 @@ public sealed partial class UserData
     }
 
     /// <summary>
-    /// Sends a request. In the lobby, the player can give it up after a failure and continue. During a login, giving up restarts the game.
+    /// Sends a request. In the lobby, the player can give it up after a failure and continue. Elsewhere, giving up restarts the game.
     /// </summary>
     private static void Send<T>(Request request, Func<T, bool> callback)
         where T : Response, new() => MainSystem.HttpClient?.send(request, callback, MainSystem.IsLobby ? static _ => { } : null);

@@ -39,7 +39,10 @@ public sealed partial class UserData
 
     public bool IsEquipedEmoticon(int emoticonId) => emoticons.Find(own => own.emoticonId == emoticonId) is { state: 2 };
 
-    /// <summary>Emoticons of the pass seasons so far that the player doesn't own.</summary>
+    /// <summary>
+    /// Emoticons that the player doesn't own from the pass seasons 1 to <paramref name="seasonGroupId"/>. The numbers start at 1 again each
+    /// year.
+    /// </summary>
     public List<Emoticon> GetPreviousLumenPassEmoticon(int seasonGroupId) =>
         emoticons.FindAll(own =>
             own.state == 0

@@ -81,7 +81,7 @@ public sealed partial class UserData
         AddEventListToNotifier();
     }
 
-    /// <summary>Tells listeners about the new list, so that they find out when the next event begins or ends.</summary>
+    /// <summary>Tells listeners to find out when the next event begins or ends.</summary>
     public void AddEventListToNotifier() => News.TellEvents();
 
     public List<Event> GetEventList() => eventList;

@@ -2,17 +2,19 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-// Friends are sorted by rank points. Followed players keep the server's order.
+// Friends are sorted by rank points when they are loaded or added. Followed players keep the server's order.
 public sealed partial class UserData
 {
     public OrderedDictionary<long, Friend> friendTable = [];
 
-    /// <summary>The same friends, with those who are online first.</summary>
+    /// <summary>
+    /// The friends, sorted so that those who are online come first. Call <see cref="ChacheFriendOnlineState"/> to update it.
+    /// </summary>
     public OrderedDictionary<long, Friend> friendTable_SortOnlineState = [];
 
     public OrderedDictionary<long, Friend> followTable = [];
 
-    /// <summary>The chat server has reported a player who is not in the list of friends, so the list may be out of date.</summary>
+    /// <summary>There was news about a player who is not in the list of friends, so the list may be out of date.</summary>
     public bool isChangedFriendList { get; private set; }
 
     public void SetFriends(Friend[]? friends)
@@ -63,7 +65,10 @@ public sealed partial class UserData
         UpdateFriendInfo(told);
     }
 
-    /// <summary>Takes the data that a friend's client has sent about its player. What it doesn't contain stays the same.</summary>
+    /// <summary>
+    /// Takes the data that a friend's client has sent about its player. It lacks the mastery points of his last Herald. The known points
+    /// stay if the Herald is still the same, otherwise they become 0.
+    /// </summary>
     public void UpdateFriendInfo(Friend? friend)
     {
         if (friend == null || !friendTable.TryGetValue(friend.uid, out Friend? held))

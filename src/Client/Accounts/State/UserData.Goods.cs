@@ -26,7 +26,7 @@ public sealed partial class UserData
 
     public OrderedDictionary<int, LocalChargedItem> chargedItemTable = [];
 
-    /// <summary>The player's coins for the team's shop. Entries are never removed, only their amounts change.</summary>
+    /// <summary>The player's coins for the team's shop. Entries are never removed.</summary>
     public OrderedDictionary<int, AccumulateItems> m_AccumulateItems = [];
 
     /// <summary>An item that the server refills over time. Between replies the client adds the refills itself.</summary>

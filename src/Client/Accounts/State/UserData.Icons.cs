@@ -28,7 +28,7 @@ public sealed partial class UserData
 
     public bool isNewOwnPlayerIcon => playerIcons.Exists(static icon => icon.state == 1 && !GetOwnPlayerIconSeen(icon.id));
 
-    /// <summary>Marks these icons as owned. Others keep their state, because replies contain only new icons.</summary>
+    /// <summary>Marks these icons as owned. Others keep their state, because most replies contain only new icons.</summary>
     public void SetPlayerIcon(PlayerIcon[]? list)
     {
         foreach (PlayerIcon icon in list ?? [])

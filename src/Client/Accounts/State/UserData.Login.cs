@@ -15,7 +15,9 @@ public sealed partial class UserData
             tutorialClearDic[id] = false;
     }
 
-    /// <summary>Ends when everything is merged. The callback runs later, after the arena and the shop have answered, too.</summary>
+    /// <summary>
+    /// Ends when everything is merged. The callback runs later, when the server has also sent the data of the arena and the shop.
+    /// </summary>
     public IEnumerator ProcessLoginAsync(LoginResponse data, Action? onPostProcessFinish)
     {
         foreach (Action<LoginResponse> step in (Action<LoginResponse>[])[TakeAccount, TakeCards, TakeProgress, TakeLooks, TakeRest])
@@ -23,14 +25,16 @@ public sealed partial class UserData
             step(data);
             yield return null;
         }
-        // On another computer the player has seen nothing yet, although he knows everything. Mark it as seen.
+        // What the player has seen is stored on each computer. When an existing account is used on this computer for the first time,
+        // nothing is marked as seen yet, so mark everything.
         if (!IsNotCreatedNickName() && !Array.Exists(cards ?? [], static own => GetOwnCardSeen(own.cardBaseId)))
             Badge_FirstSetting();
         OnRequestArenaModeDatas(_ => ShopManager.Instance.OnRequestAction_ShopPackageDatas(_ => onPostProcessFinish?.Invoke(), 0));
     }
 
     /// <summary>
-    /// Logs in again while the game runs. After the first battle of a new player, the server has data that the client lacks.
+    /// Logs in again while the game runs. A new player needs this, for example, because the client has taken only the user and the session
+    /// from his first login.
     /// </summary>
     public IEnumerator ReloginAsync()
     {
@@ -66,7 +70,7 @@ public sealed partial class UserData
         loginType = enumLoginType.Old;
     }
 
-    /// <summary>Forgets for which occasions the player was asked to review the game, because the account is new.</summary>
+    /// <summary>Clears <see cref="ReviewState_"/>, because the account is new.</summary>
     public static void OnFirstLogin() => ReviewState_ = ReviewState.None;
 
     /// <summary>Marks everything that the player owns as seen.</summary>
@@ -141,7 +145,7 @@ public sealed partial class UserData
         CurrentDeckIndex = data.user?.deckNo ?? 0;
         SetGameRoomInfoWithLoginResponse(data);
         Parse_ResponseMatchReward(data.matchRewardList);
-        // quests of another account would stay in slots that this account doesn't use
+        // otherwise quests that the server has removed would stay in their slots
         questTable.Clear();
         Parse_ResponseQuest(data.quests, data._now, true);
         SetFriends(data.friends);
@@ -162,7 +166,7 @@ public sealed partial class UserData
         m_messageDic.Clear();
         toldMail.Clear();
         Parse_ResponseMessage(data.messages);
-        // the red dot of the mail already stands for these, so don't announce them as new
+        // the mark on the mail button already stands for these, so don't announce them as new
         TakeUntold(data.messages);
         ClearLumenPass();
         SetLumenPassSchedule(data.lumenPassSeasonSchedule);
@@ -198,7 +202,7 @@ public sealed partial class UserData
         PreviousLoginTime = data.previousLoginTime;
         totalPlayCount = data.totalPlayCount;
         UpdateContinuousLogin(data.fq7);
-        // Each change sends all flags, so flags of another account would be stored for this one.
+        // Forget flags that the server doesn't have. Otherwise the next change would send them again, because each change sends all flags.
         m_ContentProduceData.Clear();
         RecvContentProduceData(data.progressData);
         TeamMissionReward = data.teamMissionReward;

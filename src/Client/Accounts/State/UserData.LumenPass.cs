@@ -10,7 +10,7 @@ public sealed partial class UserData
     public LumenPass lumenPass = new();
     public LumenPassSchedule[]? lumenPassScheduleList;
 
-    /// <summary>Pass points of the current day before the last reply that contained the pass.</summary>
+    /// <summary>The day's pass points from battles, as they were before the last reply that contained the pass.</summary>
     public int cachedLumenPassDailyPoint;
 
     public LumenPassCurrentSeason CurrentLumenPass => lumenPass.current;
@@ -24,7 +24,7 @@ public sealed partial class UserData
     public bool isLumenPassQuestClear => GetLumenPassQuestState(eQuestState.Clear);
     public int cachedLumenPassPoint => lumenPassPointItem_Bef.count >= 0 ? lumenPassPointItem_Bef.count : lumenPass.current.GetPoint();
 
-    /// <summary>The season in which the player last opened the window of the pass.</summary>
+    /// <summary>The season in which the player last opened the pass with its button in the lobby.</summary>
     public static int lumenPassCurSeasonId
     {
         get => Prefs.GetInt(SeasonKey, -1);
@@ -106,7 +106,7 @@ public sealed partial class UserData
         season.buy_point_limit = schedule.buyPointLimit;
     }
 
-    /// <summary>Stores the points of the day, so that a result screen can count up from them.</summary>
+    /// <summary>Stores the day's points from battles, so that a result screen can count up from them.</summary>
     private void RememberDailyPoint(K.HTTP.LumenPass data, LumenPassSchedule schedule)
     {
         LumenPassSeason current = lumenPass.current;

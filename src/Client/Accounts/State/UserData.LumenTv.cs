@@ -2,8 +2,8 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// Battles of friends and team members that began while the main screen of the lobby was not shown, and the player's choice of battles for
-// Lumen TV.
+// Data for Lumen TV, which shows live battles: the player's choice of battles, and battles of friends and team members that began while the
+// main screen of the lobby was not shown.
 public sealed partial class UserData
 {
     public List<LumenTVShortCutData> lumenTvNoticeDatas = [];

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Accounts;
 
-// Maps on which a Herald can fight.
+// Maps that a deck can use.
 public sealed partial class UserData
 {
     private static readonly enumCardColor[] Colors =

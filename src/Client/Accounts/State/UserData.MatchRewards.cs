@@ -16,10 +16,10 @@ public sealed partial class UserData
         End = 4,
     }
 
-    /// <summary>Id of the extra box that owners of the season pass get after the last one.</summary>
+    /// <summary>Id of the extra box that owners of the season pass get together with the last box.</summary>
     private const int PassBonusBox = 2000099;
 
-    /// <summary>Number of wins that is assumed for an unknown box.</summary>
+    /// <summary>Number of wins for an unknown box. It has no effect, because such a box counts as already opened.</summary>
     private const int UnknownRange = 3;
 
     public OrderedDictionary<int, MatchRewardData> matchRewardDataTable = [];
@@ -96,7 +96,7 @@ public sealed partial class UserData
 
     public int GetMatchRewardOpenCount() => matchRewardDataTable.Keys.TakeWhile(IsMatchRewardGet).Count();
 
-    /// <summary>Copies for display. A bonus of the pass follows its box as an entry of its own.</summary>
+    /// <summary>Copies for display. The extra box of the season pass follows its normal box as a separate entry.</summary>
     public List<MatchRewardData> GetMatchRewardList(bool exceptTaken)
     {
         List<MatchRewardData> boxes = [];

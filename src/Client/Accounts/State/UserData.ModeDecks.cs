@@ -3,7 +3,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.Accounts;
 
-// Decks for the arena, and the cards from which they can be built.
+// Decks for the sealed modes of the arena, and the cards from which they can be built.
 public sealed partial class UserData
 {
     public ModeDeck[]? modeDecks;

@@ -8,7 +8,7 @@ public sealed partial class UserData
     public ServerNoticeInfo? serverNotice;
     public OrderedDictionary<long, Messages> m_messageDic = [];
 
-    /// <summary>Numbers of the mails that were announced since the login.</summary>
+    /// <summary>Numbers of the mails that came with the login or were announced since.</summary>
     private readonly HashSet<long> toldMail = [];
 
     /// <summary>The player has read one or more mails.</summary>
@@ -22,7 +22,7 @@ public sealed partial class UserData
             serverNotice = notice;
     }
 
-    /// <returns>0: nothing. 1: a question with OK and cancel. 2: a message.</returns>
+    /// <returns>0 for no popup, 1 for a question with OK and cancel, 2 for a message.</returns>
     public int GetServerNoticePopupType(ServerNoticeEnum filter)
     {
         long now = KServerTime.GetTime();
@@ -42,8 +42,8 @@ public sealed partial class UserData
     }
 
     /// <summary>
-    /// Shows the server's notice, if there is one, and then runs <paramref name="onOk"/>. Shortly before a maintenance the player can
-    /// cancel.
+    /// Shows <see cref="serverNotice"/> if it is of this kind, and runs <paramref name="onOk"/> when the player has pressed OK. Without
+    /// such a notice, runs <paramref name="onOk"/> at once. The home server never sets `isExistedAlarm`, so there is never a notice.
     /// </summary>
     public void ShowServerNoticePopup(ServerNoticeEnum filter, Action? onOk)
     {
@@ -79,7 +79,7 @@ public sealed partial class UserData
         News.TellMail();
     }
 
-    /// <returns>Mail that was not announced yet since the login.</returns>
+    /// <returns>The mails of <paramref name="list"/> that did not come with the login and were not announced since.</returns>
     public Messages[] TakeUntold(Messages[]? list) => [.. (list ?? []).Where(message => message != null && toldMail.Add(message.sn))];
 
     public void RemoveMessageSn(long sn) => m_messageDic.Remove(sn);

@@ -6,7 +6,8 @@ namespace RuneClash.Accounts;
 public sealed partial class UserData
 {
     /// <summary>
-    /// Occasions for asking the player to review the game. `Set_` means that he should be asked, `Shown_` that he was asked.
+    /// Occasions for asking the player to review the game. `Set_` means that the lobby should ask him, `Shown_` that it has tried. The home
+    /// platform has no page for this, so nothing appears.
     /// </summary>
     [Flags]
     public enum ReviewState

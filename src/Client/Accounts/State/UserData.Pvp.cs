@@ -67,7 +67,7 @@ public sealed partial class UserData
 
     public int prevJudgeScore { get; set; }
 
-    /// <summary>The player's score for the choice of AI opponents. The client only logs it.</summary>
+    /// <summary>A score from the server. The client only logs it.</summary>
     public int judgeScore
     {
         get;
@@ -140,8 +140,8 @@ public sealed partial class UserData
     }
 
     /// <summary>
-    /// Reports the player's progress to a linked achievement service, at most once in a frame, because one reply may change several
-    /// records.
+    /// Reports the player's progress to an achievement service if one is linked. The game offers none. Reports at most once in a frame,
+    /// because one reply may change several records.
     /// </summary>
     public void Report_AchievementAndLeaderboard()
     {
@@ -169,7 +169,10 @@ public sealed partial class UserData
 
     public void SetPvpInfo_Bef() => m_PvpInfo_Bef = m_PvpInfo;
 
-    /// <summary>Stores ranking and rank points before a battle, so that its result can show the change.</summary>
+    /// <summary>
+    /// Called before a battle. Sets the former ranking and rank points to the current ones, so that the result of the battle doesn't show
+    /// an earlier change.
+    /// </summary>
     public void StartInGameUserDataRefresh()
     {
         MainSystem.HrMasteryManager_.SetPrevHr(null);

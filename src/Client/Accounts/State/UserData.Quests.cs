@@ -4,7 +4,7 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// Quests by slot. A quest stays until another one takes its slot.
+// Quests by slot. A quest stays until another one takes its slot, or until the next login.
 public sealed partial class UserData
 {
     private const int ShownPassQuests = 2;
@@ -13,7 +13,7 @@ public sealed partial class UserData
 
     public OrderedDictionary<int, QuestItem> questTable = [];
 
-    /// <summary>The quests before a battle, until the lobby has shown the progress.</summary>
+    /// <summary>The quests as they were before a battle. Emptied when the lobby shows the progress.</summary>
     public OrderedDictionary<int, QuestItem> prevQuestTable = [];
 
     public Dictionary<int, LumenPassResets> lumenPassResetsTable = [];
@@ -73,7 +73,7 @@ public sealed partial class UserData
         CheckLumenPassQuestDailyResetCount(serverTime);
     }
 
-    /// <summary>Clears the count of used resets when a new day of the pass has begun.</summary>
+    /// <summary>Sets the number of replaced daily quests back to 0 when a new day of the season pass has begun.</summary>
     public void CheckLumenPassQuestDailyResetCount(long serverTime)
     {
         if (lumenPassResetsTable.TryGetValue(0, out LumenPassResets? today) && today.resetTimestamp < GetLumenPassWeekStartTime(0))
@@ -103,7 +103,10 @@ public sealed partial class UserData
 
     public long GetLumenPassQuestResetRemainTime(int week) => GetLumenPassWeekEndTime(week) - KServerTime.GetTime();
 
-    /// <summary>The resets used in a week, or today for week 0. A record from an earlier day or season counts as unused.</summary>
+    /// <summary>
+    /// How often the player has replaced quests of the season pass in a week, or today for week 0. A number from an earlier day or season
+    /// counts as 0.
+    /// </summary>
     public LumenPassResets GetLumenPassResets(int week) =>
         lumenPassResetsTable.TryGetValue(week, out LumenPassResets? used)
         && used.resetTimestamp >= (week == 0 ? GetLumenPassWeekStartTime(0) : CurrentLumenPass.start_time)
@@ -116,7 +119,7 @@ public sealed partial class UserData
         [.. questTable.Values.Where(static quest => quest.IsLumenPassQuest() && quest.IsActive())];
 
     /// <summary>
-    /// The quests for which the pass has room. Quests whose reward can be taken come first, so that the player sees them. Then the slot
+    /// The quests that the season pass shows. Quests whose reward can be taken come first, so that the player sees them. Then the slot
     /// decides: daily quests come before weekly ones.
     /// </summary>
     public List<QuestItem> GetShownLumenPassQuest() =>
@@ -143,7 +146,10 @@ public sealed partial class UserData
 
     public static int GetQuestChargerCodeWithType(QUEST_TYPE type) => type == QUEST_TYPE.Common_Daily ? DailyQuestId : 0;
 
-    /// <returns>The progress since the last reply, or all of it if the slot was empty. 0 if another quest has taken the slot.</returns>
+    /// <returns>
+    /// By how much the quest has progressed since the last reply. All of its progress if the slot was empty, 0 if the slot had another
+    /// quest.
+    /// </returns>
     private int StoreQuest(Quest quest)
     {
         int gain = quest.count;
@@ -163,6 +169,8 @@ public sealed partial class UserData
     private static string SeenKeyOf(int slotNo) =>
         string.Format(CultureInfo.InvariantCulture, GameConfigForGantry.QUEST_PREFS_KEY, PlayerId, slotNo);
 
-    /// <summary>Identifies a quest in the stored text. This way a quest also counts as new if it came while the game was closed.</summary>
+    /// <summary>
+    /// Text that is stored for a slot when the player has seen its quest. A later quest in the slot has another text, so it counts as new.
+    /// </summary>
     private static string StampOf(QuestItem quest) => string.Create(CultureInfo.InvariantCulture, $"{quest.id} {quest.timestamp}");
 }

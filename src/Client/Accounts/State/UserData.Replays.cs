@@ -4,7 +4,7 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// Replays of the player's own battles, replays that others have shared, and those that he likes.
+// Replays of the player's own battles, replays that are shared with his team, and those that he likes.
 public sealed partial class UserData
 {
     private const int MostReplays = 20;
@@ -46,7 +46,7 @@ public sealed partial class UserData
 
     public void UpdateReplayHeader(ReplayHeader? header)
     {
-        // replays of trials are not kept, so they must not push out real battles
+        // the list doesn't show battles of the arena's trial mode, so their replays must not push out others
         if (header is { createTimestamp: not 0, players: not null, owner: not 0, modeId: not (int)GAME_TYPE.Arena_sealed_trial })
         {
             int held = replayHeaders.FindIndex(own => own.sn == header.sn);
@@ -130,7 +130,7 @@ public sealed partial class UserData
         long gameId = Prefs.GetLong(OpenBattleKey, 0);
         // A battle without a replay was interrupted when the server stopped. But the server also deletes replays that are older than
         // `ReplayAge`, and the oldest ones when there are too many. So ignore battles that are old, or older than another replay. A game id
-        // is never lower than the Unix time at which its battle began.
+        // is never lower than the Unix time at which its battle was created.
         brokenBattle =
             KServerTime.GetTime() - gameId > ReplayAge || Array.Exists(ended ?? [], header => header.gameId >= gameId) ? 0 : gameId;
     }

@@ -22,7 +22,7 @@ public sealed partial class UserData
         lumenTV = 5,
     }
 
-    /// <summary>Number of characters of the session id. In the server's text the encryption key follows it.</summary>
+    /// <summary>Number of characters of the session id. In the text `sid` from the server, the encryption key follows the id.</summary>
     private const int SessionLength = 16;
 
     public GameRoomInfo gameRoom = new();
@@ -62,7 +62,9 @@ public sealed partial class UserData
         gameRoom.aidata = msg.aiinfo;
     }
 
-    /// <summary>Stores the battle that still runs for the player. Without one, it clears the room.</summary>
+    /// <summary>
+    /// Stores the battle to which the player can return after the login. If there is none, clears <see cref="gameRoom"/>.
+    /// </summary>
     public void SetGameRoomInfoWithLoginResponse(LoginResponse data)
     {
         if (data.temp is not { pvpResumeGame: true } running)
@@ -125,9 +127,7 @@ public sealed partial class UserData
 
     public int GetObserverMaxCount() => observeMaxCount;
 
-    /// <summary>
-    /// Whether the player has a complete deck, which a battle needs. If cards are missing, a message leads him to the deck editor.
-    /// </summary>
+    /// <summary>Whether the player's current deck is complete. If cards are missing, a message leads him to the deck editor.</summary>
     public bool CanEnterBattle()
     {
         if (GetSimpleDeckByDeckNo(CurrentDeckIndex) is not { } deck)
@@ -142,7 +142,7 @@ public sealed partial class UserData
         return false;
     }
 
-    /// <returns>False if the reply has no valid session. Nothing has changed then.</returns>
+    /// <returns>False if the reply has no user or no valid session. Nothing has changed then.</returns>
     public bool SetUserData(long now, User? data, string? sid)
     {
         if (data == null)

@@ -14,11 +14,12 @@ public sealed partial class UserData
     /// <summary>Number of days in a row on which the player was active. Only used for the log.</summary>
     public int FQ7;
 
-    /// <summary>A season has begun, and the lobby has not shown it yet.</summary>
+    /// <summary>A season has begun, and the lobby has not noticed it yet.</summary>
     public bool NewSeason { get; set; }
 
     /// <summary>
-    /// The lobby is about to show that a season has begun. The server reports this only once, so it is stored in case the game ends before.
+    /// The lobby has to announce a new season, and the player has not seen the announcement yet. This is stored, because the game may be
+    /// closed before, and the server reports a new season only once.
     /// </summary>
     public bool IsSeasonUntold
     {
@@ -51,7 +52,7 @@ public sealed partial class UserData
         News.TellRankSeason();
     }
 
-    /// <summary>Restarts all timers, because the server time was corrected.</summary>
+    /// <summary>Restarts the timers of the player's data, because the server time was corrected.</summary>
     /// <param name="shift">Seconds by which the server time has jumped forward.</param>
     public void CountAnew(long shift)
     {
@@ -97,7 +98,7 @@ public sealed partial class UserData
     {
         if (!m_SeasonTimer.IsRunning())
         {
-            // by the server's clock the old season has not ended yet
+            // A new season in the reply would have started the timer. So by the server's clock the old season has not ended yet.
             int left = (rankSeasonSchedule?.nextSeasonKey ?? 0) - (int)response._now;
             m_SeasonTimer.Start(left >= 1 ? left : AskAgainAfter, FinishRankSeasonTimer);
             return true;
@@ -121,16 +122,14 @@ public sealed partial class UserData
 
     public bool IsCleardTutorial(int tutorialId) => tutorialClearDic.GetValueOrDefault(tutorialId);
 
-    /// <summary>
-    /// Whether the player still has to complete the tutorial that the table <c>outgame_config</c> names. Nothing reads this.
-    /// </summary>
+    /// <summary>Always false, because the table <c>outgame_config</c> names no tutorial. Nothing reads this.</summary>
     public bool IsShowTutorialNPC =>
         OutGameConfigration.configData.TUTO_LOBBY_CHANGE_TUTORIAL_ID is > 0 and int id && !IsCleardTutorial(id);
 
     public TutorialProperty? GetNextHaveToPlayTutorial() =>
         DB.Instance.GetTutorialPropList_SortIndex().FirstOrDefault(tutorial => !IsCleardTutorial(tutorial.ID));
 
-    /// <summary>Does nothing, because the login already contains the progress in trainings.</summary>
+    /// <summary>Does nothing. <see cref="CardTrainingManager"/> keeps the progress in trainings.</summary>
     public void Parse_ResponseCardTraining(CardTraining[]? cardTraining) { }
 
     public void UpdateContinuousLogin(int fq7) => FQ7 = fq7;

@@ -4,8 +4,8 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// Red dots for things that the player has not seen yet. Windows use the marks from when they were opened, so that a new thing keeps its dot
-// while the player looks at it.
+// Remembers which things the player has seen, so that new ones can be marked. Lists use a copy from when they were opened, so that the
+// marks stay while the player looks through them.
 public sealed partial class UserData
 {
     private static readonly SeenFlags SeenTraining = new(
@@ -33,7 +33,7 @@ public sealed partial class UserData
 
     private static string NoticeKey => string.Format(CultureInfo.InvariantCulture, "{0}/servernotice/last_hash", PlayerId);
 
-    /// <summary>Hash of the notice that the player has read last.</summary>
+    /// <summary>Hash of the notice that was shown last.</summary>
     public string LastServerNoticeHash
     {
         get => Prefs.GetString(NoticeKey, "");
@@ -51,8 +51,8 @@ public sealed partial class UserData
     public static bool GetOwnCardSeen(int id) => SeenCard.Has(id);
 
     /// <summary>
-    /// If <paramref name="seen"/> is false, the card is only removed from the list of seen cards. The result of <see
-    /// cref="GetOwnCardSeen"/> stays the same.
+    /// If <paramref name="seen"/> is false, the card is only removed from the list in <see cref="SeenFlags"/>. Its flag stays, so the
+    /// result of <see cref="GetOwnCardSeen"/> doesn't change.
     /// </summary>
     public void SetOwnCardSeen(int cardID, bool seen, bool force = false)
     {
@@ -135,7 +135,7 @@ public sealed partial class UserData
 
     public bool GetCacheOwnEmoticonSeen(int emoticonId) => cacheEmoticonSeenDic.GetValueOrDefault(emoticonId);
 
-    /// <summary>Stores which friends are new, so that they stay new while the page is open.</summary>
+    /// <summary>Stores which friends are new, because showing the list marks all of them as seen.</summary>
     public void OnCacheFriendSeen()
     {
         foreach (long uid in friendTable.Keys.Where(uid => uid != userId))

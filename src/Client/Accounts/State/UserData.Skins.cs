@@ -55,7 +55,7 @@ public sealed partial class UserData
         }
     }
 
-    /// <summary>Sets the skin of a Herald in all his decks.</summary>
+    /// <summary>Sets the skin that a Herald wears, also in <see cref="decks"/>.</summary>
     public void Parse_HeraldSkin(Card? card)
     {
         if (card == null)

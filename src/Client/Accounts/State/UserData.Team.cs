@@ -4,7 +4,7 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-// The player's team, the card requests of its members, and its coins.
+// The player's team, the card requests of its members, and his coins for the team shop.
 public sealed partial class UserData
 {
     private static readonly SeenFlags SeenMember = new(
@@ -70,7 +70,7 @@ public sealed partial class UserData
         News.TellTeamLeft();
     }
 
-    /// <summary>Remembers the message until the lobby can show it, because the player is in a battle or searches for one.</summary>
+    /// <summary>Keeps the message that the player was removed from his team, until the lobby can show it.</summary>
     public void NoteLostTeam(LostTeam lost) => lostTeam = lost;
 
     /// <summary>Returns the stored message only once. null if the player has joined a team again.</summary>
@@ -114,7 +114,10 @@ public sealed partial class UserData
             SetTeamMemberSeen(member.uid, true);
     }
 
-    /// <summary>Returns true if something was written after the player last looked.</summary>
+    /// <summary>
+    /// Despite its name, returns true if <paramref name="time"/> is later than the time that <see cref="SetTeamMessageLastTime"/> has
+    /// stored.
+    /// </summary>
     public static bool GetTeamMessageSeen(long time) => Prefs.GetLong(TeamTimeKey, 0) < time;
 
     public static void SetTeamMessageLastTime(long time) => Prefs.SetLong(TeamTimeKey, time);
@@ -161,7 +164,6 @@ public sealed partial class UserData
         List<AccumulateItems> changes = [];
         foreach (AccumulateItems server in list.Where(static item => item != null))
         {
-            // Change the existing record, because windows may hold it.
             if (!m_AccumulateItems.TryGetValue(server.id, out AccumulateItems? held))
             {
                 held = new AccumulateItems { id = server.id };

@@ -4,15 +4,15 @@ using Orvick;
 namespace RuneClash.Accounts;
 
 /// <summary>
-/// All that the client knows of the player. There is one instance, <see cref="MainSystem.userData"/>. Replies are merged into it before the
-/// callback of the request runs. What a reply does not contain stays the same.
+/// What the client knows of the player. There is one instance, <see cref="MainSystem.userData"/>. Replies are merged into it before the
+/// callback of the request runs, except the reply to a login, which <see cref="ProcessLoginAsync"/> merges afterwards.
 /// </summary>
 public sealed partial class UserData : UserDataCommon
 {
-    /// <summary>Stands for a former amount that was not stored.</summary>
+    /// <summary>Value of a former amount, such as <see cref="gold_Bef"/>, while none is stored.</summary>
     public const int VLLOG_MONEY_BEFORE_INITIALIZE = -1;
 
-    /// <summary>null before the login.</summary>
+    /// <summary>null before the first login.</summary>
     public User? user;
 
     /// <summary>Session id. Empty while the player is not logged in.</summary>
@@ -46,7 +46,7 @@ public sealed partial class UserData : UserDataCommon
 
     public bool Reconnected;
 
-    /// <summary>Part of the keys under which settings are stored, so that each account has its own.</summary>
+    /// <summary>Part of the keys under which this computer stores what each account has already seen.</summary>
     public static string PlayerId => VelmoraSDK.PlayerId;
 
     public User? USER

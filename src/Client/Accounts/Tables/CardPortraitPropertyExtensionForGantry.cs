@@ -1,6 +1,6 @@
 namespace RuneClash.Accounts;
 
-/// <summary>Colours that stand for a Herald.</summary>
+/// <summary>Colours of a Herald in the interface.</summary>
 public static class CardPortraitPropertyExtensionForGantry
 {
     public static Color GetLobbyColor(this CardPortraitProperty prop)

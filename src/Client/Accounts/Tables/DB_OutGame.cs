@@ -90,7 +90,7 @@ public sealed partial class DB_OutGame : Singleton<DB_OutGame>
         }
     }
 
-    /// <summary>Loads the tips for the loading screen first, because a long download shows them.</summary>
+    /// <summary>Loads only `loading_tip`, which the screen for long downloads shows. The other tables may not be loaded yet.</summary>
     public void LoadTipsAhead() => SerializeTable.Load(TableType.loading_tip, out loadingTipTable, out _);
 
     public void ClearDB()

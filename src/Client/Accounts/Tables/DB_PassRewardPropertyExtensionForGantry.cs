@@ -1,6 +1,6 @@
 namespace RuneClash.Accounts;
 
-/// <summary>Whether a step of the pass has a valid reward on a track.</summary>
+/// <summary>Whether a step of the season pass has a valid reward on one of the tracks in <see cref="LumenPassRewardEnum"/>.</summary>
 public static class DB_PassRewardPropertyExtensionForGantry
 {
     public static bool IsFreeRewardExist(this PassRewardProperty row) => IsThere(row.FREE_REWARD_TYPE, row.FREE_REWARD_VALUE);

@@ -3,7 +3,10 @@ using K.Utils;
 
 namespace RuneClash.Accounts;
 
-/// <summary>Shares replays with the player's team. Each time uses up a charge, which is refilled over time.</summary>
+/// <summary>
+/// Shares replays with the player's team. Each one uses up a charge, and the server refills the charges over time. Replays of friendly
+/// matches are free, because the game shares them automatically.
+/// </summary>
 public static class ReplaySharing
 {
     private const int SharedWithin = 2 * 86400;
@@ -16,7 +19,7 @@ public static class ReplaySharing
             ? System.Math.Max(0, SharedWithin - (KServerTime.GetTime() - header.createTimestamp))
             : 0;
 
-    /// <param name="done">Called with whether the server still has the replay.</param>
+    /// <param name="done">Called with true if the server still has the replay, otherwise with false.</param>
     public static void Share(ReplayHeader header, Action<bool> done)
     {
         if (TimeLeft(header) == 0 || Player.FindChargedItem(UserData.ReplayShareId) is not { } charges)

@@ -13,7 +13,7 @@ public enum TeamChatFilter
     CardExchange = 5,
     CardExchange_Cancel = 6,
 
-    /// <summary>A separator between two days.</summary>
+    /// <summary>The date above the first entry of a day.</summary>
     Calendar = 7,
     LumenPassPurchase = 8,
     Observer = 9,
@@ -30,10 +30,7 @@ public enum enumChatContainer
     FriendlyMatch = 3,
 }
 
-/// <summary>
-/// An entry of the team's chat. The chat rooms and the screens share the same object, so an entry that was read on one screen counts as
-/// read on all.
-/// </summary>
+/// <summary>An entry of the team's chat. The chat rooms and the screens share the same object.</summary>
 public sealed class TEAMCHAT
 {
     public string Tag = "";
@@ -106,7 +103,7 @@ public sealed class TEAMCHAT
     public static TEAMCHAT CreateChatNoticeMsg(long uid, string tag, string nick, string text, long timeStamp, long readUntil) =>
         new(uid, tag, nick, text, timeStamp, readUntil, true);
 
-    /// <summary>Makes the entry a separator between two days.</summary>
+    /// <summary>Turns the entry into the date above the first entry of a day.</summary>
     public void SetCalendar(string tag, DateTime date) => (FilterType, Tag, dateTime) = (TeamChatFilter.Calendar, tag, date);
 
     public void SetLumenPassPurchase(long uid, string name, int iconId, int seasonId, long purchaseTime)

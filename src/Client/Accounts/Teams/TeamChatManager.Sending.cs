@@ -42,7 +42,7 @@ public sealed partial class TeamChatManager
         return true;
     }
 
-    /// <summary>An emoticon counts as a message.</summary>
+    /// <summary>An emoticon counts as a message for the limit in <see cref="CanSendChat"/>.</summary>
     public void SendEmoticon(int id)
     {
         if (!IsOnline("TEAM_MSG_SERVER_CHAT_TRANSFER_FAIL") || !CheckSendLimit())
@@ -64,7 +64,7 @@ public sealed partial class TeamChatManager
     private void CountMessage()
     {
         sendCount++;
-        // Each message restarts the waiting time. After the last allowed message it is longer.
+        // Each message restarts the time after which `sendCount` is reset. After the last allowed message this time is longer.
         sendWindow.Start(
             sendCount < Limits.TEAM_CHAT_USE_LIMIT ? Limits.TEAM_CHAT_USE_CHECK_TIME : Limits.TEAM_CHAT_BAN_TIME,
             () =>
@@ -101,15 +101,15 @@ public sealed partial class TeamChatManager
     }
 
     /// <summary>
-    /// Tells the team that a card request no longer exists, so that nobody tries to give cards for it. Without a connection, the message is
-    /// sent later.
+    /// Tells the team that a card request is no longer open, so that nobody tries to give cards for it. Without a connection, the message
+    /// is sent later.
     /// </summary>
     public void SendCardExchangeCancel(long uid) =>
         TalkSystem.Instance.SendChatMsgToTeamAllSurely(CmdNo.CHATMSG_TEAM_CHAT_CARDEXCHANGE, MsgCardExchangeCancel(uid));
 
     /// <summary>
-    /// Shows a shared replay to the team. Without a connection the message is sent later, because sharing may have cost the player a
-    /// charge.
+    /// Shows a shared replay to the team. Without a connection the message is sent later, because the player may already have used up a
+    /// charge for it, see <see cref="ReplaySharing"/>.
     /// </summary>
     public void SendReplayShare(ReplayHeader shared) =>
         TalkSystem.Instance.SendChatMsgToTeamAllSurely(
@@ -117,7 +117,7 @@ public sealed partial class TeamChatManager
             MsgReplayShare(shared.sn, shared.shareExpireTimestamp)
         );
 
-    /// <summary>A notice about something that the player has done. Each member reads it in his own language.</summary>
+    /// <summary>Creates a notice for the team. Each member reads it in his own language.</summary>
     public static string NoticeOf(string key, params string[] names) => MsgTeamNotice(QueryStringFormat(key, names));
 
     public void SendNotice(string key, params string[] names) =>

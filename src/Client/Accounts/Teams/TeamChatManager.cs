@@ -34,7 +34,7 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
     private Action? newHistory;
     private Action<TEAMCHAT>? droppedEntry;
 
-    /// <summary>The notice of the team has changed since the player last read it.</summary>
+    /// <summary>Another member has changed the notice of the team. Set to false when the player sees it.</summary>
     public static bool TeamMessageChange { get; private set; }
 
     public static long LastReportTimestamp { get; set; }
@@ -68,7 +68,6 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         return [.. rooms[(int)room]];
     }
 
-    /// <summary>Takes a new message.</summary>
     public void RecvChatMsg(TEAMCHAT entry)
     {
         AddTeamChat(entry, false);
@@ -118,7 +117,8 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         {
             list.RemoveAll(request => request.uId == entry.uId && request.TimeStamp <= entry.TimeStamp);
             unread[(int)room] = Math.Max(0, unread[(int)room] - 1);
-            // The player's request is still there, so he has not cancelled it himself. Another member has given the cards.
+            // If `UserData.cardExchanges` still contains the player's request, he has not cancelled it himself, so another member has given
+            // the cards.
             if (
                 entry.FilterType == TeamChatFilter.CardExchange_Cancel
                 && entry.uId == MainSystem.userId
@@ -168,7 +168,7 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         newHistory -= act;
     }
 
-    /// <summary>The action runs for each entry that is removed to make room for a new one, in any room.</summary>
+    /// <summary>The action runs for each old entry that a full chat room removes when a new one arrives.</summary>
     public void AddChatRemoveRefreshUI(Action<TEAMCHAT> act)
     {
         droppedEntry -= act;
@@ -187,7 +187,7 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         MainSystem.userData.RefreshMainUIBadge();
     }
 
-    /// <param name="includeClearActs">True also removes the actions of screens.</param>
+    /// <param name="includeClearActs">True also removes the callbacks that screens have added.</param>
     public void Clear(bool includeClearActs)
     {
         Array.ForEach(rooms, static room => room.Clear());
@@ -259,7 +259,9 @@ public sealed partial class TeamChatManager : Singleton<TeamChatManager>
         }
     }
 
-    /// <summary>A new member doesn't see older messages, except the one that welcomes him.</summary>
+    /// <summary>
+    /// Whether this is the message that welcomes the player to the team. He sees it, although it can be older than his membership.
+    /// </summary>
     private static bool IsOwnWelcome(HistoryEntry entry, ParseData text, long joined) =>
         entry.timestamp > joined - WelcomeLead
         && text is ParseDataTeamChatNotice notice

@@ -33,12 +33,12 @@ public static partial class TeamHelper
             : 0;
 
     /// <summary>
-    /// Returns the mission points for one colour. All missions but <see cref="enumTeamMission.GuardianAttack"/> divide their points equally
-    /// among the five colours.
+    /// Converts the goal of a mission to the goal for one colour. <see cref="enumTeamMission.GuardianAttack"/> has no colours, so its goal
+    /// stays the same.
     /// </summary>
     public static int GetRealMissionPoint(enumTeamMission type, int points) => type == enumTeamMission.GuardianAttack ? points : points / 5;
 
-    /// <returns>null below the first step.</returns>
+    /// <returns>null if the points don't reach the first step.</returns>
     public static TeamMissionTierProperty? FindTeamMissionTierStepPropertyByPoint(int group, int total) =>
         DB.Instance.FindTeamMissionTierProperty(group).Where(tier => tier.MISSION_POINT <= total).MaxBy(static tier => tier.MISSION_TIER);
 

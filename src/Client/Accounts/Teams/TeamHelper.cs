@@ -27,7 +27,8 @@ public static partial class TeamHelper
     public static int TEAM_CLEARANCE_MASTER { get; private set; }
 
     /// <summary>
-    /// The team's mission. If its season has ended and another one runs, a mission of that season replaces it, with 0 points.
+    /// The team's mission. When its season has ended and the next one is running, reading this creates the mission of the new season, with
+    /// 0 points.
     /// </summary>
     public static TeamMission? CurTeamMission
     {

@@ -42,7 +42,8 @@ public partial class TeamMissionSchedule
 public partial class TeamLumenPass
 {
     /// <summary>
-    /// Whether the player can take the gift of a member who has bought the season pass. Each member brings one gift in a season.
+    /// Whether the player can still take the gift for this member's purchase of the season pass. There is one gift for each member and
+    /// season.
     /// </summary>
     public bool IsCanReward(int lumenPassSeasonId, long uid)
     {
