@@ -38,7 +38,8 @@ public sealed class GameLevelForGantry : GameLevel
     }
 
     /// <summary>
-    /// Creates the object on a blocked square. It always belongs to the red half of the map, whichever team the square has.
+    /// Creates the object that stands on a blocked square. Its parent is always <see cref="GameLevelManager.RedMapRoot"/>, whichever team
+    /// the square belongs to.
     /// </summary>
     public override void CreateBlockTile(enumTeam team, PathNodePreference_BlockTile blockTile, Vector3 position) =>
         levelManager?.CreateBlockTile(enumTeam.Red, blockTile, position);

@@ -8,8 +8,8 @@ public class GameSimulatorForGantry : GameSimulator
     private Action? afterFrame;
 
     /// <summary>
-    /// Runs the action once, when the current frame of the battle is complete. Use it in handlers of events that change units, because that
-    /// isn't allowed in the middle of a frame.
+    /// Runs the action once, when the current frame of the battle is complete. Needed because the rules raise events, such as the end of
+    /// the battle, in the middle of a frame.
     /// </summary>
     public void RunAfterFrame(Action action) => afterFrame += action;
 

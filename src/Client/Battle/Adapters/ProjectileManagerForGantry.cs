@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Gives every projectile a <see cref="ProjectileActorForGantry"/>, and updates the lines that some projectiles draw.</summary>
+/// <summary>Gives projectiles a <see cref="ProjectileActorForGantry"/>, and updates the lines that projectiles can draw.</summary>
 public sealed class ProjectileManagerForGantry : ProjectileManager
 {
     private readonly List<IProjectileLineRenderer?> listProjectileLineRenderer = [];

@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>The signals of a model, including those for effects and sounds.</summary>
+/// <summary>The signals of a model, which tell what happens at which frame of its actions. Includes those for effects and sounds.</summary>
 public sealed class SignalTableForGantry : SignalTable
 {
     public string signalPath = "";

@@ -34,7 +34,7 @@ public static class DB_SkillPropertyExtensionForGantry
 {
     public static string GetSKILL_TOOLTIP(this SkillProperty skill) => StringTable.Get(skill.SKILL_TOOLTIP_DESC);
 
-    /// <summary>Lists all values of the skill and its abilities, for developers.</summary>
+    /// <summary>Describes the skill and its abilities, for developers.</summary>
     public static string GetDebugString(this SkillProperty skill)
     {
         string text = MemberDump.Of(skill) + "\n";
@@ -61,7 +61,7 @@ public static class DB_SkillPropertyExtensionForGantry
 
 public static class DB_UnitPropertyExtensionForGantry
 {
-    /// <summary>Path of the unit's model. It is built once for each row of the table.</summary>
+    /// <summary>Path of the template for the unit's view. The first call stores it in the row of the table.</summary>
     public static string GetModelPath(this UnitProperty unit)
     {
         if (string.IsNullOrEmpty(unit.ModelPath))

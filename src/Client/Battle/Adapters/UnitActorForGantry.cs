@@ -49,7 +49,7 @@ public sealed class UnitActorForGantry : IUnitActor
         actor = borrowed.Get<UnitActor>();
         actor?.LoadModel();
         actor?.LoadSkillGuide(null, actor, unitProp);
-        // looking up any clip makes the player prepare all its clips
+        // a lookup creates the states of all clips, unless they exist already
         _ = borrowed.Below<ClipPlayer>(true)?[idleAni];
         GameObjectPool.Return(borrowed);
         (LogicMain.SignalTrackMgr as UnitAnimationTrackManagerForGantry)?.PreLoad(this, unitProp.UNIT_ID, unitProp.MODEL);
@@ -124,7 +124,7 @@ public sealed class UnitActorForGantry : IUnitActor
 
     public void OnStateRevived() => Actor?.OnStateRevived();
 
-    /// <summary>Called when a dead unit stays on the board as a corpse.</summary>
+    /// <summary>For dead units that stay on the board as corpses. The tables contain no such unit.</summary>
     public void OnStateCorpse()
     {
         Look?.StopAll();

@@ -9,7 +9,7 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
     private const float UnknownBlendTime = 0.3f;
     private const float LongestEffectOfUnit = 3;
 
-    /// <summary>Offset between the idle animations of two units that were created one after the other, as a share of the clip.</summary>
+    /// <summary>Offset between the idle animations of two units with successive entity ids, as a share of the clip.</summary>
     private const float OutOfStep = 0.37f;
 
     private readonly Dictionary<ClipState, WrapMode> originalWrapModeDic = [];
@@ -22,7 +22,7 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
 
     public override bool HasAnimationActor => ani.IsAlive();
 
-    /// <summary>Uses the animations of a view that was just loaded, and shows its first pose.</summary>
+    /// <summary>Uses the animations of this view, and shows its first pose.</summary>
     public void SetGantryAnimation(UnitActor view)
     {
         CurrentPlayingAniState = null;
@@ -84,8 +84,8 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
         {
             if (before != null && originalWrapModeDic.TryGetValue(before, out WrapMode wrap))
             {
-                // A repeated attack has been looping. Continue from the current pose, because its time would count as past the end without
-                // the loop.
+                // A repeated attack loops, so its time can be beyond the end of the clip. Keep only the time within the current repetition.
+                // Otherwise the clip would jump to its last pose when the loop is switched off.
                 if (before.Wrap == WrapMode.Loop && wrap != WrapMode.Loop)
                     before.Share %= 1;
                 before.Wrap = wrap;
@@ -175,13 +175,13 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
         }
     }
 
-    /// <summary>Clips of lasting states loop. All others stop at their end.</summary>
+    /// <summary>Only these clips loop by default. All others stop at their end.</summary>
     private static WrapMode GetDefaultAniWrapMode(string name) =>
         name is "idle" or "battle_idle" or "run" or "dash" or "stun" ? WrapMode.Loop : WrapMode.ClampForever;
 
     /// <summary>
-    /// Shows the pose in which the hand releases the shot. The hand moves fast, and the rules can be a frame ahead of the animation. The
-    /// shot would then start beside the hand.
+    /// Shows the pose in which the hand releases the shot. The hand moves fast, and the rules can be a frame ahead of the animation, so the
+    /// shot could otherwise start beside the hand.
     /// </summary>
     private void PoseForShot(SignalBase signal)
     {
@@ -234,7 +234,8 @@ public sealed class UnitAnimationControllerForGantry : UnitAnimationController
     }
 
     /// <summary>
-    /// Changes the speed of a looping clip that is out of step with its track, until both are in step again. Takes the shorter way.
+    /// Changes the speed of a looping clip that is out of step with its track, until both are in step again. The clip catches up or falls
+    /// back, whichever is shorter.
     /// </summary>
     private void UpdateAdjustAdoptiveAniPlaySpeed()
     {

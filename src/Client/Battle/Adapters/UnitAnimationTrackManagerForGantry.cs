@@ -1,6 +1,6 @@
 namespace K.Logic;
 
-/// <summary>The track tables of all units that were needed so far. Units with the same id share a table, whatever their model.</summary>
+/// <summary>The track tables that were needed so far, one for each `UNIT_ID`. The name of the model is only used to load a table.</summary>
 public sealed class UnitAnimationTrackManagerForGantry : SignalAnimaitonTrackManager
 {
     private readonly Dictionary<int, UnitAnimationTrackTableForGantry> trackTable = [];

@@ -1,6 +1,9 @@
 namespace K.Logic;
 
-/// <summary>The tracks of a model, including signals for effects and sounds. Actions and their lengths come from the base class.</summary>
+/// <summary>
+/// The tracks of a model. A track contains the signals of one action, such as hits and shots, and here also effects and sounds. Actions and
+/// their lengths come from the base class.
+/// </summary>
 public sealed class UnitAnimationTrackTableForGantry : UnitAnimationTrackTable
 {
     private readonly SignalAnimationTrackTable<SignalTableForGantry> trackTableGantry = new();

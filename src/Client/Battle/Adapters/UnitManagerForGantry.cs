@@ -2,10 +2,12 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-/// <summary>Gives every unit a view, the <see cref="UnitActor"/>, and shows what happens to the cards that are played.</summary>
+/// <summary>Gives units a view, the <see cref="UnitActor"/>, and shows what happens to the cards that are played.</summary>
 public sealed class UnitManagerForGantry : UnitManager
 {
-    /// <summary>Units that were created while the battle ran without views.</summary>
+    /// <summary>
+    /// Units that were created without a view, for example while past frames of the battle ran at once after a reconnect.
+    /// </summary>
     private readonly List<Unit> unseen = [];
 
     public void SetVisible_UnitHudAll(bool isVisible)
@@ -39,7 +41,8 @@ public sealed class UnitManagerForGantry : UnitManager
             unit.SyncAttachedFx();
         }
 
-        // Units that can change their shape have further bodies, which are not in unitList while they aren't used.
+        // A unit that can transform has a `Unit` for each form, and unitList contains only the current one. The others get their views
+        // here.
         foreach (Unit unit in unseen)
         {
             if (unit.Actor != null || unit.IsDestroyed || unitList.Contains(unit))
@@ -89,7 +92,7 @@ public sealed class UnitManagerForGantry : UnitManager
             unit.Actor?.Material_SetAlpha(MainSystem.ConfigColor.previewAlpha);
     }
 
-    /// <summary>Gives a unit its view in the middle of the battle, with the look that its active buffs cause.</summary>
+    /// <summary>Gives a unit its view in the middle of the battle.</summary>
     private static void LoadLate(Unit unit)
     {
         unit.LoadActor<UnitActorForGantry>(false);
@@ -99,8 +102,8 @@ public sealed class UnitManagerForGantry : UnitManager
         if (unit.HasRisen)
             unit.Actor?.OnStateRevived();
         unit.GetActor()?.ShowOldWear();
-        // The unit became charged before it had a view, so play the effect again. The battle doesn't change, because this action contains
-        // only effects and sounds.
+        // The unit's skill was charged before the unit had a view, so play the effect again. This doesn't change the battle, because the
+        // action contains only effects and sounds.
         if (unit.SkillCtrl.Charge is { IsCharged: true } charge)
             charge.PlayEffect(SkillCharge.State.Charged);
     }
@@ -119,8 +122,8 @@ public sealed class UnitManagerForGantry : UnitManager
                 tower.Actor?.DestoryUnit();
                 continue;
             }
-            // The ruin is already shown, but the tower's death animation still runs in the battle. At its end the view returns to the pool.
-            // Hide it until then.
+            // The ruin is already shown, but in the battle the tower is still dying. Hide the tower's view until that ends, when the view
+            // returns to the pool.
             tower.ShowActor(false);
             tower.Actor?.Hud_ShowHudRoot(false);
         }

@@ -4,8 +4,8 @@ using K.NetworkPackets;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// The small stage on which a script shows what a card does. The script plays a short battle with the real rules. The stage has a scene of
-/// its own, and a window shows the picture of its camera.
+/// The small stage on which a script shows what a card does, or how a board looks in a battle. The script plays a short battle with the
+/// real rules. The stage has a scene of its own, and a window shows the picture of its camera.
 /// </summary>
 public sealed partial class BTPreviewSimulator : Component
 {
@@ -16,10 +16,10 @@ public sealed partial class BTPreviewSimulator : Component
 
     private static BTPreviewSimulator? instance;
 
-    /// <summary>Whether the stage is needed. False from the setup of a battle until a window asks for the stage again.</summary>
+    /// <summary>Whether the stage is needed. False from <see cref="GiveWay"/> until the next <see cref="Load"/>.</summary>
     private static bool isWanted = true;
 
-    /// <summary>Shows the picture when the scene is opened without a window, for trying it.</summary>
+    /// <summary>null, because no layout sets it.</summary>
     public SceneObject? localObj;
 
     public UITexture? uiTexture;
@@ -60,8 +60,8 @@ public sealed partial class BTPreviewSimulator : Component
     }
 
     /// <summary>
-    /// Removes the stage before a battle is set up. Both use the same match, so a stage that ended or was loaded later would clear the
-    /// battle.
+    /// Ends the stage before a battle is set up. Both use <see cref="MainSystem.GameMain"/>, so a stage that ended or was loaded later
+    /// would clear the battle.
     /// </summary>
     public static void GiveWay()
     {

@@ -113,7 +113,7 @@ public sealed class PreviewBehaviorTree
 
     public void on_BT_ForceFinish(BT_ForceFinish node) => Host?.isFinish = true;
 
-    /// <summary>The Herald uses his skill at once, unless he is already using one.</summary>
+    /// <summary>Makes the Herald use his skill as soon as he can.</summary>
     public static void OnHrSkillReserve(Unit? unit, float x, float z)
     {
         if (unit == null)

@@ -4,7 +4,7 @@ namespace RuneClash.Battle;
 
 /// <summary>
 /// Starts battles against an AI player from the command line, and for players who are not signed in. The seed decides the opponent's
-/// Herald, and before the login also the player's.
+/// Herald. It also decides the player's, if he has no deck and has chosen no Herald.
 /// </summary>
 public static class AiBattle
 {
@@ -13,12 +13,12 @@ public static class AiBattle
     private static float speed = 1;
 
     /// <summary>
-    /// Card id of the player's Herald, set by <see cref="ChooseHerald"/>. 0 = the Herald of his deck, or before the login the one of the
-    /// seed.
+    /// Card id of the player's Herald, set by <see cref="ChooseHerald"/>. 0 = the Herald of his deck, or the one that the seed decides if
+    /// he is not signed in or has no deck.
     /// </summary>
     private static int ownHerald;
 
-    /// <summary>Whether <see cref="Prepare"/> may skip seeds by which a Herald would fight himself.</summary>
+    /// <summary>Whether <see cref="Prepare"/> may skip seeds that give both players the same Herald.</summary>
     private static bool maySkipSeeds;
 
     /// <param name="firstSeed">null chooses a battle at random, between two different Heralds.</param>
@@ -82,7 +82,7 @@ public static class AiBattle
     internal static void OnPlay()
     {
         if (WatchedBattle.Current == null && MainSystem.GameMain.UserManager_ is { BottomUser: { } own, TopUser: { } other })
-            // in lessons the names are keys of texts
+            // in tutorials the names of the players are keys of texts
             Gantry.Log.Info($"The battle begins: {StringTable.Get(own.NickName)} against {StringTable.Get(other.NickName)}");
         if (speed != 1 && !MainSystem.GameMain.IsMulti)
             MainSystem.GameMain.Simulator_.GameSpeed = speed;
@@ -155,7 +155,7 @@ public static class AiBattle
         return player;
     }
 
-    /// <summary>The deck that a new player has for this Herald, or that of an AI player if new players have none.</summary>
+    /// <summary>The default deck of this Herald, or that of an AI player if there is none.</summary>
     private static CardDeck DeckOf(int heraldId)
     {
         foreach (DeckDefaultProperty deck in DB.Instance.DeckDefaultTable.Values)

@@ -5,7 +5,7 @@ public static class HudDemos
 {
     private const int Seed = 3;
 
-    // Places in a window of 1280 × 720 pixels, from the top left. Cards can be dropped at Field, but not at Closed.
+    // Places in a window of 1280 × 720 pixels, from the top left. Field is in the player's half of the board, Closed in the opponent's.
     private static readonly Vec2 Field = new(450, 300);
     private static readonly Vec2 Closed = new(800, 300);
 
@@ -18,7 +18,7 @@ public static class HudDemos
 
     private static GameUser Player => MainSystem.GameMain.UserManager_.BottomUser!;
 
-    /// <summary>There is enough mana for some cards, and nearly enough for others.</summary>
+    /// <summary>There is too little mana for most cards.</summary>
     [Demo]
     public static void Poor()
     {
@@ -57,7 +57,7 @@ public static class HudDemos
         Run(14);
     }
 
-    /// <summary>Towers outside the visible part of the board are hit.</summary>
+    /// <summary>Towers outside the visible part of the board are hit. Bubbles at the edge of the screen show them.</summary>
     [Demo]
     public static void FarTowers()
     {
@@ -72,7 +72,7 @@ public static class HudDemos
         Run(24);
     }
 
-    /// <summary>A card that is held turns into its stronger form. A bar shows how far it is.</summary>
+    /// <summary>The bar that shows how far a card has turned into its stronger form.</summary>
     [Demo]
     public static void Changing()
     {
@@ -93,7 +93,7 @@ public static class HudDemos
         Run(9);
     }
 
-    /// <summary>Mana that a card has given to the player arrives at the gauge.</summary>
+    /// <summary>The effect of gained mana at the gauge. Only this demo shows it at present.</summary>
     [Demo]
     public static void Gained()
     {
@@ -160,7 +160,7 @@ public static class HudDemos
         Move(Closed);
     }
 
-    /// <summary>The preview of a unit that shoots shows its range.</summary>
+    /// <summary>The preview of a unit shows how far its skill reaches.</summary>
     [Demo]
     public static void Reach()
     {
@@ -195,7 +195,7 @@ public static class HudDemos
         Run(50);
     }
 
-    /// <summary>The opponent has played a spell, which is announced at the side of the screen.</summary>
+    /// <summary>A card that the opponent has played is announced at the side of the screen.</summary>
     [Demo]
     public static void Played()
     {
@@ -351,7 +351,7 @@ public static class HudDemos
         Run(140);
     }
 
-    /// <param name="herald">Name of the player's Herald; null = the one of the seed.</param>
+    /// <param name="herald">Name of the player's Herald. null = <see cref="Seed"/> chooses him.</param>
     private static void Begin(enumGameMode mode = enumGameMode.SCORE, string? herald = null)
     {
         MainSystem.Begin = () =>

@@ -44,7 +44,7 @@ internal static class PlaybackDemos
 
     private static ReplayInGameUI Controls => SceneGame.Instance!.inGameUI!.replayInGameUI!;
 
-    /// <param name="seconds">Seconds of the battle that are played before the demo is shown.</param>
+    /// <param name="seconds">Seconds of the battle that are played without drawing.</param>
     private static void Watch(int seconds)
     {
         MainSystem.Begin = Open;

@@ -17,13 +17,13 @@ public abstract partial class BaseInGameEndUI
     public SceneObject? likeBtnObj;
     public UILabel? likeCountLabel;
 
-    /// <summary>Starts another battle of the same kind. null when that isn't possible.</summary>
+    /// <summary>
+    /// Starts another battle of the same kind. null hides the button, for example after an online battle if the player can take a new
+    /// Herald in the lobby.
+    /// </summary>
     public static Action? Again { get; set; }
 
-    /// <summary>
-    /// Whether the player can start another battle now. Possible after practice and after ordinary matches, but not after friendly ones and
-    /// not for spectators.
-    /// </summary>
+    /// <summary>Whether the player can start another battle now. Possible only after practice and ranked matches.</summary>
     protected virtual bool CanFightAgain => Again != null && (Match.IsTraining || (IsLiveMatch && !Room.isFriendlyMatch));
 
     private bool CanShare => curGameReplayHeader is { } header && ReplaySharing.TimeLeft(header) > 0;
@@ -75,8 +75,7 @@ public abstract partial class BaseInGameEndUI
             || MainSystem.loadingScene is not { } cover
         )
             return;
-        // A spectator sees the replay from the side of its owner. `None` lets him return afterwards to the screen from which he began to
-        // watch.
+        // A spectator sees the replay from the side of its owner. With `None`, he then returns to the same screen as after the live battle.
         if (Match.IsObserve)
         {
             Player.LastReplay = header;

@@ -4,8 +4,8 @@ using K.NetworkPackets;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// The result screen of a battle. The player can't leave it while the result is being presented. Call its methods in this order:
-/// <see cref="Init"/>, <see cref="BeginProduce"/>, <see cref="SetUserInfo"/>, <see cref="SetResult"/>, <see cref="SetBtnWithMode"/>.
+/// The result screen of a battle. The buttons that leave it have no effect while the result is being presented. Call its methods in this
+/// order: <see cref="Init"/>, <see cref="BeginProduce"/>, <see cref="SetUserInfo"/>, <see cref="SetResult"/>, <see cref="SetBtnWithMode"/>.
 /// </summary>
 public abstract partial class BaseInGameEndUI : GUIWindowBase
 {
@@ -16,7 +16,7 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
         Lose = 2,
     }
 
-    /// <summary>Seconds that the player waits when there is no animation.</summary>
+    /// <summary>Seconds until the buttons that leave the result screen have an effect, if there is no animation.</summary>
     private const float ShortestProduce = 1;
 
     /// <summary>Sounds for victory, draw and defeat. The index is the <see cref="enumWinType"/>.</summary>
@@ -57,7 +57,7 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
 
     protected static UserData.BaseRoomInfo Room => Player.GetRoom(Match.IsObserve);
 
-    /// <summary>Whether this was an ordinary match in which the player himself fought.</summary>
+    /// <summary>Whether the player himself fought in a ranked or friendly match.</summary>
     protected static bool IsLiveMatch => Match.PlayMode_ is enumPlayMode.Multi or enumPlayMode.MultiWithAI;
 
     /// <summary>Whether the player only watched this battle. Then he is told who has won, and gets no advice.</summary>
@@ -66,7 +66,7 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
     /// <summary>Whether the result is still being presented.</summary>
     public bool IsProducing => isProduce;
 
-    /// <param name="exit">Called when the player leaves the result screen.</param>
+    /// <param name="exit">Called by the button that leaves the result screen. Fighting again and watching the replay don't call it.</param>
     public virtual void Init(Action? exit)
     {
         exitAction = exit;
@@ -87,7 +87,7 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
         otherUser = Match.UserManager_.TopUser;
     }
 
-    /// <param name="modifyItems">Items of the player that the battle has changed.</param>
+    /// <param name="modifyItems">By how much the battle has changed the player's items and rank points.</param>
     /// <param name="benefitRatio">Percentage by which the Herald's mastery has reduced the loss from a defeat.</param>
     public virtual void SetResult(
         enumGameResult result,
@@ -124,7 +124,7 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
         exit?.Invoke();
     }
 
-    /// <param name="seconds">Length of the animation. The player can't leave before its end.</param>
+    /// <param name="seconds">Length of the animation. The buttons that leave the result screen have no effect before its end.</param>
     protected void HoldFor(float seconds) => produceTick = seconds > 0 ? seconds : ShortestProduce;
 
     /// <summary>The outcome for this team.</summary>
@@ -202,7 +202,7 @@ public abstract partial class BaseInGameEndUI : GUIWindowBase
         gameTip.OrNone()?.InitForWin(meUser?.Point ?? 0, otherUser?.Deck.HeraldCard?.CardBaseId ?? 0, needsAdvice);
     }
 
-    /// <summary>Stores how many wins this battle has added towards the next reward box. The lobby shows it.</summary>
+    /// <summary>Stores how many wins this battle has added towards the next reward box. The result screen and the lobby show it.</summary>
     protected static void Result_MatchReward() =>
         Player.lastReward_MatchRewardPoint = Player is { PvpInfo: { } now, PvpInfo_Bef: { } before }
             ? Math.Max(now.rewardWins - before.rewardWins, 0)

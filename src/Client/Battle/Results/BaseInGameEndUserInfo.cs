@@ -10,7 +10,7 @@ public abstract class BaseInGameEndUserInfo : Component
 {
     private const string NoName = "EMPTY_PLAYER_NAME";
 
-    // Nested tables, the innermost first. No layout has them now.
+    // No layout has these tables now.
     public Table? InfoTable;
     public Table? userInfoTable;
     public Table? playerRootTable;
@@ -40,7 +40,7 @@ public abstract class BaseInGameEndUserInfo : Component
     public SceneObject? obj_rankNameBg;
     public UILabel? label_rankName;
 
-    /// <summary>Shown when the points were reset because a new season has begun.</summary>
+    /// <summary>Shown when a new season has begun.</summary>
     public SceneObject? seasonChangeObj;
 
     public ClipPlayer? uiAnimation;
@@ -48,7 +48,7 @@ public abstract class BaseInGameEndUserInfo : Component
     public string InGameResultDrawAnimation = "IngameResult_Draw";
     public string InGameResultLoseAnimation = "IngameResult_Lose";
 
-    /// <summary>Seconds in which the points count up.</summary>
+    /// <summary>Seconds in which the points count up or down.</summary>
     public float timeRankPoint = 1;
 
     private float prevRankPoint;
@@ -113,7 +113,7 @@ public abstract class BaseInGameEndUserInfo : Component
         RankEffectManager.Show(Fx_Front, Fx_Back, rank?.ID ?? 0);
     }
 
-    /// <summary>Shows the title of the player's rank. The best players have none: they are known by their place in the ranking.</summary>
+    /// <summary>Shows the title of the player's rank, but none if his place in the ranking is high enough for a reward.</summary>
     public void SetRankTitle(int rankPoint, int rankId, int ranking)
     {
         bool isAmongBest = ranking > 0 && ranking <= DB.Instance.FindRankRewardPropertyLastGrade();

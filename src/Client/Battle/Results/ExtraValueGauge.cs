@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Animates a value that rises or falls past one or more thresholds. One bar shows the lower of the present and the final value, the bar
-/// behind it the higher one. No window uses this yet.
+/// Animates a value that rises or falls past one or more thresholds. <see cref="gauge"/> shows the lower of the present and the final
+/// value, <see cref="extraGauge"/> the higher one. No window uses this yet.
 /// </summary>
 public sealed class ExtraValueGauge : Component
 {
@@ -34,8 +34,8 @@ public sealed class ExtraValueGauge : Component
 
     /// <param name="thresholds">The values at which the bar is full and begins again, in rising order.</param>
     /// <param name="end">
-    /// Called in each frame of the movement, when this object is hidden, and at once when there are no bars to move. The arguments tell
-    /// whether it was hidden, and whether this is not the first call.
+    /// Called in each frame of the movement, when this object is hidden, and at once when there are no bars to move. The first argument
+    /// tells whether this object was hidden, the second whether a movement or hiding has already called the action.
     /// </param>
     public void SetData(
         SlotType type,

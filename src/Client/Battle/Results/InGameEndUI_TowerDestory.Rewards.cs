@@ -6,12 +6,12 @@ namespace RuneClash.Battle;
 // mastery and rank points.
 public sealed partial class InGameEndUI_TowerDestory
 {
-    /// <summary>Seconds before the bar goes on when an animation is missing.</summary>
+    /// <summary>Seconds that a bar pauses at a new grade or rank if the animation for it is missing.</summary>
     private const float DelayWithoutClip = 0.5f;
 
     private const int MaxColumns = 4;
 
-    /// <summary>Distance between two columns when there are four. Fewer columns stand farther apart.</summary>
+    /// <summary>Distance between the columns with the gains when there are four. Fewer columns stand farther apart.</summary>
     public float columnStep = 376;
 
     /// <summary>Scale of the columns when there are fewer than four.</summary>
@@ -52,7 +52,7 @@ public sealed partial class InGameEndUI_TowerDestory
     public GUIGauge? rankPointGauge;
     public float rankPointGaugeTime = 1;
 
-    /// <summary>Seconds that are added to the length of an animation. After that time the bar goes on in the next grade.</summary>
+    /// <summary>At a new grade or rank, the bar pauses for the length of an animation plus this number of seconds.</summary>
     public float animationDelayOffset = -1;
 
     private readonly List<Action> gaugePlays = [];
@@ -282,7 +282,8 @@ public sealed partial class InGameEndUI_TowerDestory
         int next = DB.Instance.FindNextTierRankProperty_Point(before)?.REQ_POINT ?? 0;
         bool isSame = old.INDEX == reached.INDEX;
         SetBar(rankPointGauge, before - old.REQ_POINT, next - old.REQ_POINT, before, next);
-        // Without any points above those that the old rank requires, its bar is empty. Show that for a moment before the rank changes.
+        // If the player had only just the points that his old rank requires, the bar starts empty. Show it for a moment before the rank
+        // changes.
         float pause = isSame || before > old.REQ_POINT ? 0 : rankPointGaugeTime / 2;
         gaugePlays.Add(() =>
             Run(
@@ -346,14 +347,16 @@ public sealed partial class InGameEndUI_TowerDestory
             return;
         }
         bar.SetMaxnCount(1, 1, 1, 1);
-        // There is no higher grade or rank. Rank points are shown nevertheless, because the best players compare them.
+        // There is no higher grade or rank. Rank points are shown nevertheless, because they decide the player's place in the ranking.
         bar.Label_Amount.Write(bar == rankPointGauge ? StringTable.GetNumber("N0", Math.Max(shown, 0)) : "");
     }
 
     private void Run(GUIGauge? bar, int from, int to, int max, float seconds, float delay, Action? done) =>
         Run(bar, from, to, max, from, to, max, seconds, delay, done);
 
-    /// <summary>Animates the bar. In the highest grade or rank <paramref name="max"/> is 0. Then the bar is shown full at once.</summary>
+    /// <summary>
+    /// Animates the bar. In the highest grade or rank <paramref name="max"/> is 0 or less. Then the bar is shown full at once.
+    /// </summary>
     private void Run(
         GUIGauge? bar,
         int from,

@@ -5,7 +5,7 @@ namespace RuneClash.Battle;
 
 /// <summary>
 /// The result screen for the mode <see cref="enumGameMode.SCORE"/>. Its first page shows both players with their scores, and why the battle
-/// ended. After a match a second page shows what the player has gained.
+/// ended. After a ranked match a second page shows what the player has gained.
 /// </summary>
 public sealed partial class InGameEndUI_TowerDestory : BaseInGameEndUI
 {

@@ -37,7 +37,7 @@ public sealed class InGameEndUserInfo : BaseInGameEndUserInfo
     public UILabel? rankPrevLabel;
     public UILabel? rankNewLabel;
 
-    /// <summary>Seconds in which the gains count up.</summary>
+    /// <summary>Seconds in which the gains are counted from 0.</summary>
     public float updateTime = 3;
 
     private int rankNext;
@@ -83,7 +83,7 @@ public sealed class InGameEndUserInfo : BaseInGameEndUserInfo
             hrTex.color = outcome == BaseInGameEndUI.enumWinType.Lose ? HrTexLoseColor : HrTexNormalColor;
     }
 
-    /// <summary>Shows the gains. They are counted up from 0.</summary>
+    /// <summary>Shows the gains, counted from 0. After a loss of rank points, <paramref name="rankPoints"/> is negative.</summary>
     /// <param name="sparks">Points of the season's pass.</param>
     public void SetGains(int rankPoints, int sparks)
     {
@@ -121,7 +121,7 @@ public sealed class InGameEndUserInfo : BaseInGameEndUserInfo
         itemGrid.OrNone()?.Reposition();
     }
 
-    /// <summary>Shows a change of the player's place, unless both places are too low for rankings.</summary>
+    /// <summary>Shows a change of the player's place in the ranking, unless both places are too low to be listed.</summary>
     public void SetRankingChange(int before, int now)
     {
         int last = DB.Instance.ConfigData.DISPLAY_RANKING_NUMBER;

@@ -3,12 +3,11 @@ using K.NetworkPackets;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// A player on the result screen for the mode <see cref="enumGameMode.SCORE"/>. Marks for the towers that he destroyed appear one after the
-/// other.
+/// A player on the result screen for the mode <see cref="enumGameMode.SCORE"/>. The marks for his score appear one after the other.
 /// </summary>
 public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
 {
-    // baseRoot shows a player, trainingRoot the AI opponent of a practice battle.
+    // baseRoot shows the player's team. For the AI opponent in practice, trainingRoot shows the difficulty instead.
     public SceneObject? baseRoot;
     public SceneObject? trainingRoot;
     public UILabel? lb_hrName;
@@ -19,7 +18,7 @@ public sealed class InGameEndUserInfo_TowerDestroy : BaseInGameEndUserInfo
     public SceneObject? rankLabelObj;
     public UILabel? rankLabel;
 
-    /// <summary>The object with index i is shown when the score is at least i. The first one is always shown.</summary>
+    /// <summary>The object with index i is shown when the score is at least i.</summary>
     public SceneObject?[] scoreObj = [];
 
     public ClipPlayer?[] scoreAnimationComponent = [];

@@ -5,7 +5,7 @@ namespace RuneClash.Battle;
 /// <summary>Presents both players of a battle while it is loading.</summary>
 public class InGameHrInfoManager : Component
 {
-    // The opponent, the player himself, and an AI opponent in practice.
+    // aiHrInfoUI replaces topHrInfoUI in practice.
     public InGameHrInfoUI? topHrInfoUI;
     public InGameHrInfoUI? bottomHrInfoUI;
     public InGameHrInfoUI? aiHrInfoUI;

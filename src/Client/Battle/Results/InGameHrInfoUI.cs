@@ -48,7 +48,7 @@ public class InGameHrInfoUI : Component
             ? replay.friendly == 1
             : MainSystem.userData.GetRoom(Match.IsObserve).isFriendlyMatch;
 
-    /// <param name="leftPortrait">true for the player himself, who stands on the left.</param>
+    /// <param name="leftPortrait">true for the bottom player, who stands on the left.</param>
     public void SetData(GameUser? user, LoadingUI loadingType, bool leftPortrait)
     {
         if (user == null)
@@ -134,7 +134,7 @@ public class InGameHrInfoUI : Component
         tex_hr.MakePixelPerfect();
     }
 
-    /// <summary>Shows the title of the player's rank. The best players have none: they are known by their place in the ranking.</summary>
+    /// <summary>Shows the title of the player's rank, but none for the best players of the ranking.</summary>
     private void ShowTitle(PlayerList.Player player)
     {
         bool isAmongBest = player.ranking >= 1 && player.ranking <= DB.Instance.FindRankRewardPropertyLastGrade();

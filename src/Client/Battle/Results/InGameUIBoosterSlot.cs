@@ -4,9 +4,7 @@ using K.Utils;
 
 namespace RuneClash.Battle;
 
-/// <summary>
-/// Shows on the result screen how the player's wins fill his next reward box. The points of this battle are added one after the other.
-/// </summary>
+/// <summary>Shows the player's next reward box on the result screen, and the point that a victory adds to it.</summary>
 public sealed class InGameUIBoosterSlot : Component
 {
     public SceneObject? _rewardObj;
@@ -17,7 +15,7 @@ public sealed class InGameUIBoosterSlot : Component
     public SceneObject? _pointObj;
     public SceneObject?[] _points = [];
 
-    /// <summary>Empty places. As many are shown as the box needs points.</summary>
+    /// <summary>Empty places for the points that the box needs.</summary>
     public SceneObject?[] places = [];
 
     /// <summary>Tells how many wins are missing for the box.</summary>
@@ -28,7 +26,7 @@ public sealed class InGameUIBoosterSlot : Component
 
     public UILabel? _resetTimerLabel;
 
-    /// <summary>Seconds between two points.</summary>
+    /// <summary>Seconds before each new point appears.</summary>
     public float _chargingTime = 0.5f;
 
     private MatchRewardData? current;
@@ -39,7 +37,7 @@ public sealed class InGameUIBoosterSlot : Component
 
     private static UserData Player => MainSystem.userData;
 
-    /// <returns>Whether the box is shown.</returns>
+    /// <returns>Whether this object is shown.</returns>
     public bool Set()
     {
         shownWins = Player.PvpInfo_Bef?.rewardWins ?? 0;

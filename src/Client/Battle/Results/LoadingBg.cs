@@ -2,11 +2,10 @@ namespace RuneClash.Battle;
 
 /// <summary>
 /// Covers the screen while a scene is loading. There is a plain screen with a bar, and a versus screen that presents both players of the
-/// coming battle. This object exists as long as <see cref="MainSystem"/>.
+/// coming battle. This object stays when the scene changes.
 /// </summary>
 public sealed class LoadingBg : Component
 {
-    /// <summary>Moves along the bar.</summary>
     public TrackingPosWithRatio? trackingPosWithRatio;
 
     public UISprite? loadingBarBG;
@@ -14,7 +13,7 @@ public sealed class LoadingBg : Component
     public SceneObject? msgRoot;
     public UILabel? msg;
 
-    // Tells players (first) or spectators (second) that this live battle is shown on LumenTV.
+    // Shown to players whose battle is on Lumen TV (first), and to spectators who watch Lumen TV (second).
     public SceneObject? Obj_LumenTv;
     public SceneObject? Obj_LumenTv_Observe;
 
@@ -32,7 +31,7 @@ public sealed class LoadingBg : Component
 
     public void OnInit() => trackingPosWithRatio.OrNone()?.OnInit(loadingBarBG);
 
-    /// <summary>Whether any loading screen is shown.</summary>
+    /// <summary>Whether one of the screens of this object is shown. Tutorials have their own loading screens.</summary>
     public bool IsLoading() => Obj_LegacyLoading is { Active: true } || IsVersusShown || Obj_ChallengeLoading is { Active: true };
 
     public bool IsShow() => Obj.OwnActive;
@@ -74,7 +73,7 @@ public sealed class LoadingBg : Component
         Obj_LumenTv_Observe.Show(on && isWatching);
     }
 
-    /// <summary>Shows the background for the coming battle. Its players are presented later.</summary>
+    /// <summary>Chooses the background for the coming battle. Its players are presented later.</summary>
     public void SetLoadingBg()
     {
         GameUserManager users = MainSystem.GameMain.UserManager_;
@@ -161,7 +160,7 @@ public sealed class LoadingBg : Component
         Tex_LoadingBG.OrNone()?.mainTexture = null;
     }
 
-    /// <summary>Both screens use the same bar. It fades together with the versus screen.</summary>
+    /// <summary>The plain screen and the versus screen use the same bar. It fades together with the versus screen.</summary>
     private void FadeBar() => loadingBarBG?.alpha = Obj_LegacyLoading is { Active: true } ? 1 : Obj_VersusLoading?.value ?? 1;
 
     private bool BeginPresenting()

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows the windows about changes after a battle.</summary>
+/// <summary>Demos of the window that shows a change of rank.</summary>
 public static class ResultDemos
 {
     [Demo]

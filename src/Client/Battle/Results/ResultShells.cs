@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Base class for the windows that show the result of a battle. They don't handle the back key, so <see
-/// cref="MainSystem.ProcessBackButton"/> leaves the battle.
+/// Base class for the windows that show the result of a battle. They don't handle the back key, because
+/// <see cref="MainSystem.ProcessBackButton"/> does: it leaves the battle.
 /// </summary>
 public abstract class ResultShell : GUIWindow
 {

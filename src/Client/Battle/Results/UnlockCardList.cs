@@ -11,7 +11,7 @@ public sealed class UnlockCardList : Component
     /// <summary>Seconds between two cards.</summary>
     public float delayEachTime = 0.2f;
 
-    /// <summary>Seconds before a touch is accepted.</summary>
+    /// <summary>Seconds after <see cref="Refresh"/> in which touches are ignored.</summary>
     public float touchDelayTime = 2;
 
     private Rows<UIRewardCard>? unlockCardList;

@@ -18,7 +18,7 @@ public sealed class VictorStand : Component
     /// <summary>The light behind the Herald of a winner.</summary>
     public SceneObject? rays;
 
-    /// <summary>Length in the window of a length of 1 in the model.</summary>
+    /// <summary>Factor that converts lengths in the model to lengths in the window.</summary>
     public float size = 170;
 
     public string winClip = "victory";

@@ -8,7 +8,7 @@ public static class BattleDemos
     [Demo]
     public static void Opening() => Show(0);
 
-    /// <summary>The opening animation: the camera moves over the board, petals blow past, and the towers appear.</summary>
+    /// <summary>The opening animation: the camera moves over the board, petals blow past, and effects appear at the towers.</summary>
     [Demo]
     public static void Arrival()
     {
@@ -20,12 +20,15 @@ public static class BattleDemos
     public static void Middle() => Show(75);
 
     /// <summary>
-    /// The same moment as in <see cref="Middle"/>, seen by the red player. Each player sees his own half on the left and in blue.
+    /// A battle of the same players as in <see cref="Middle"/>, seen by the red player. Each player sees his own half on the left and in
+    /// blue.
     /// </summary>
     [Demo]
     public static void OtherSeat() => Show(75, enumTeam.Red);
 
-    /// <summary>Also writes the times of thirty frames to a file in the folder ProfilingData.</summary>
+    /// <summary>
+    /// Shows the same as <see cref="Middle"/>, and writes the times of thirty frames to a file in the folder ProfilingData.
+    /// </summary>
     [Demo]
     public static void Measured()
     {

@@ -70,7 +70,7 @@ public static class EffectScene
         }
     }
 
-    /// <summary>The large effects: arrivals, falling towers and spells.</summary>
+    /// <summary>The large effects: arrivals, skills, falling towers and spells.</summary>
     [Demo]
     public static void Events()
     {

@@ -3,14 +3,15 @@ using RuneClash.Ui;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Demos that show all cards and figures. Cards and their figures have a row for each colour: the Herald comes first, then his cards.
+/// Demos that show many cards or figures at once. <see cref="Cards"/> and <see cref="Figures"/> have a row for each colour. It begins with
+/// the Herald of that colour.
 /// </summary>
 internal static class GalleryDemos
 {
     private const int Columns = 9;
     private const int TwoColours = 99;
 
-    /// <summary>Best seen at 1600 × 1380.</summary>
+    /// <summary>Best seen in a window of 1600 × 1380 pixels.</summary>
     [Demo]
     public static void Cards()
     {
@@ -35,7 +36,10 @@ internal static class GalleryDemos
         }
     }
 
-    /// <summary>Shows the figures of all cards, then those that other units summon, then the towers. Best seen at 1600 × 1160.</summary>
+    /// <summary>
+    /// Shows the figures of all cards, then figures that have no card of their own, then the towers. Best seen in a window of 1600 × 1160
+    /// pixels.
+    /// </summary>
     [Demo]
     public static void Figures()
     {
@@ -50,7 +54,10 @@ internal static class GalleryDemos
         Place(["side-tower", "side-tower-damaged", "main-tower", "main-tower-damaged", "main-tower-ruined"], row, from: 4, size: 0.62f);
     }
 
-    /// <summary>Shows each fighting unit at six moments of its attack, as large as it is in battle. Best seen at 2400 × 1500.</summary>
+    /// <summary>
+    /// Shows all creatures that can attack, each at six moments of its attack and about as large as in a battle. Best seen in a window of
+    /// 2400 × 1500 pixels.
+    /// </summary>
     [Demo]
     public static void Blows()
     {

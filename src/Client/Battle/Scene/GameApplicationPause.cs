@@ -11,7 +11,9 @@ public sealed class GameApplicationPause
     /// <summary>True while <see cref="gameSpeed"/> holds the speed from before a pause.</summary>
     private bool saveGameSpeed;
 
-    /// <summary>The window was minimised while the battle loaded. The battle resumes as soon as the window is restored.</summary>
+    /// <summary>
+    /// The window was minimised while a battle loaded or a card preview played. The pause ends as soon as the window is restored.
+    /// </summary>
     private bool isLoadingHeld;
 
     private Action? pauseAction;
@@ -33,14 +35,14 @@ public sealed class GameApplicationPause
         this.resumeAction = resumeAction;
         if (Match.IsTutorial && Lessons.Teacher is { IsDoingTutorial: true } teacher)
         {
-            // The lesson asks whether to skip it. It pauses the battle itself while it waits for the answer.
+            // The tutorial itself asks the player whether to skip it, and pauses the battle until he has answered.
             if (pause && SceneGame.Instance is { IsPlayingGame: true })
                 teacher.OnClickSkip();
             return;
         }
         if (!Match.IsCanTimePause)
             return;
-        // while the battle loads, pause and resume without a popup
+        // while a battle loads, and in card previews, pause and resume without a popup
         if (SceneGame.Instance == null || MainSystem.IsLoadingActive() || (!pause && isLoadingHeld))
         {
             isLoadingHeld = pause;

@@ -139,7 +139,8 @@ public sealed partial class GameUserInput
     {
         MainSystem.userData.SetObserverList(watchers);
         SceneGame.Instance?.RefreshObserveUserCount();
-        // In the room of a spectator, isLumenTV means that he watches through Lumen TV. It doesn't change during the battle.
+        // For a player, `isLumenTV` means that his battle is shown on Lumen TV, the channel with live battles. For a spectator it means
+        // that he watches this channel, so it doesn't change during the battle.
         UserData.BaseRoomInfo room = MainSystem.userData.gameRoom;
         if (isObserve || room.isLumenTV == watchers.isLumenTv)
             return;

@@ -6,8 +6,8 @@ namespace RuneClash.Battle;
 
 /// <summary>
 /// Sends the player's actions as commands, and receives the packets of the battle server. In a battle without a server, commands go
-/// directly into its input queue. With a server they are sent there and take effect when the server sends them back, so that both players
-/// execute them in the same frame.
+/// directly into the battle's input queue. Otherwise they are sent to the server and take effect when the server sends them back, so that
+/// both players execute them in the same frame.
 /// </summary>
 public sealed partial class GameUserInput : Component
 {
@@ -16,7 +16,7 @@ public sealed partial class GameUserInput : Component
     /// <summary>Runs once, when the server tells that loading is over.</summary>
     public Action? doneLoadingFunc;
 
-    /// <summary>Runs once, when play begins.</summary>
+    /// <summary>Runs once, when the server tells that play begins.</summary>
     public Action? playGameFunc;
 
     /// <summary>null outside a battle.</summary>
@@ -24,7 +24,7 @@ public sealed partial class GameUserInput : Component
 
     private static GameMainForGantry Match => MainSystem.GameMain;
 
-    /// <summary>Takes over the connection from the session that opened it, including the packets that have already arrived.</summary>
+    /// <summary>Takes over the connection from the session that opened it, including the commands that have already arrived.</summary>
     public void Init()
     {
         if (!Match.IsMulti)

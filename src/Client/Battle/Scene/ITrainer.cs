@@ -14,6 +14,6 @@ public interface ITrainer
     /// <summary>Called when the battle is decided and its end has been shown.</summary>
     void OnShown();
 
-    /// <summary>Leaves the battle, whether or not the training is finished.</summary>
+    /// <summary>Leaves the battle. If it is decided but its result hasn't been shown yet, shows that first.</summary>
     void Leave();
 }

@@ -30,7 +30,7 @@ public sealed class ModelScene : Component
         return true;
     }
 
-    /// <summary>Shows the same figure with each change that battles make to its material.</summary>
+    /// <summary>Shows the same figure with several changes to its material.</summary>
     [Demo]
     public static void Moods()
     {

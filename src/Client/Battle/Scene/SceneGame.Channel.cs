@@ -3,7 +3,8 @@ using K.Utils;
 
 namespace RuneClash.Battle;
 
-// Lumen TV, also called the channel, shows battles of other players, one after another. The viewer can choose the colours of their Heralds.
+// Lumen TV, also called the channel, shows battles of other players, one after another. The viewer can limit it to battles with a Herald of
+// a chosen colour.
 public sealed partial class SceneGame
 {
     /// <summary>Tells the player that his own battle is shown on Lumen TV.</summary>

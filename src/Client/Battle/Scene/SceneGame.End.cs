@@ -47,7 +47,7 @@ public sealed partial class SceneGame
             SendGameOver(result);
             return;
         }
-        // The server sends nothing more. Without this, the connection would time out while the player still looks at the end.
+        // The spectator has seen the whole battle. Leave the room, because the server keeps it open for spectators.
         if (GameMain_.IsObserve)
             TcpClients.Instance.OnDisconnnect(true);
         MainSystem.ShowLoading(false);

@@ -7,15 +7,18 @@ namespace RuneClash.Battle;
 // Decides where the player goes after a battle, and clears what the battle leaves behind.
 public sealed partial class SceneGame
 {
-    /// <summary>The lobby, or the title screen when the battle was started from the command line without a login.</summary>
+    /// <summary>The lobby, or the title screen before the login.</summary>
     private static SceneEnum Home => MainSystem.userData.IsLogined ? SceneEnum.Lobby : SceneEnum.Title;
 
-    /// <summary>Returns to the screen from which the battle was started. After a <see cref="WatchedBattle"/> it quits the game.</summary>
+    /// <summary>
+    /// Returns to <see cref="Home"/>. After some battles it opens the window from which they were started. After a
+    /// <see cref="WatchedBattle"/> it quits the game.
+    /// </summary>
     public void EndToExit()
     {
         if (GameMain_.IsTutorial)
             inGameUI.OrNone()?.Init_Produce();
-        // A watched battle is started from the command line. Without a login there is no lobby to return to.
+        // A watched battle is started from the command line, and the game ends with it.
         if (WatchedBattle.Current != null)
             Engine.Quit();
         else if (User.IsExistPrevReplay)
@@ -40,8 +43,8 @@ public sealed partial class SceneGame
     {
         if (User.ReplayPlayPosition == ReplayPlayPosition.None)
         {
-            // The replay was opened neither in the list of replays nor in the team window. Usually it was the result screen of a battle
-            // that the player had watched live.
+            // The replay was usually opened in the result screen of a battle that the player had watched live. Return to the same window as
+            // after that battle.
             User.LastReplay = null;
             GoObserve();
             return;
@@ -67,7 +70,10 @@ public sealed partial class SceneGame
         User.ReplayPlayPosition = ReplayPlayPosition.None;
     }
 
-    /// <summary>Returns to the screen from which the player began to watch a battle of others.</summary>
+    /// <summary>
+    /// Returns to the lobby. Opens the window of the friends if the player began to watch there. The cases `teamInfo` and `teamChat` don't
+    /// occur, because no window sets these values.
+    /// </summary>
     public void GoObserve()
     {
         switch (User.observePrevUI)
@@ -110,7 +116,7 @@ public sealed partial class SceneGame
         inGameUI.OrNone()?.Reset();
         this.preloaded = preloaded;
         GameCameraAnimation.Instance?.Reset();
-        // The first frame of loading would show an empty board. Cover it at once.
+        // The camera of the board is off until everything is loaded. Cover the screen at once.
         if (HasVersus && !MainSystem.IsLoadingActive())
             MainSystem.loadingScene?.ShowVersusBgFadeImmediately();
         loadingRoutine = RunRoutine(Load());
@@ -158,7 +164,7 @@ public sealed partial class SceneGame
         DisplayDefeat.Instance.Clear();
         if (isDestroy)
         {
-            // Only when the scene ends, because another battle in the same scene uses these again.
+            // Without `isDestroy`, another battle follows in the same scene and uses these again.
             GameObjectPool.RootDestory();
             AudioClipCache.Clear();
             LogicMain.SignalTrackMgr.Clear();

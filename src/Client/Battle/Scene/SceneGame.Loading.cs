@@ -73,7 +73,7 @@ public sealed partial class SceneGame
         MainSystem.SetLoadingValue(1);
         if (mainCamera.IsAlive())
             mainCamera.Enabled = true;
-        // Log the time only for a start directly into a battle. Otherwise it would include the time that the player spent in the lobby.
+        // Log how long the start took, but not after a login, because the time would then include what the player did in the lobby.
         if (!preloaded && !User.IsLogined)
         {
             DateTime start = System.Diagnostics.Process.GetCurrentProcess().StartTime;
@@ -113,7 +113,7 @@ public sealed partial class SceneGame
 
     private void FinishLoadingScreen() => MainSystem.LoadingDoneProcess(InitInGameTimeLine, StartInGameTimeLine, isSkipInGameIntro);
 
-    /// <returns>Seconds for which the versus screen stays at least, 0 without one.</returns>
+    /// <returns>Seconds for which the versus screen stays at least, unless the player clicks. 0 without a versus screen.</returns>
     private float ShowVersus()
     {
         if (!HasVersus || MainSystem.loadingScene is not { } screen)
@@ -169,7 +169,7 @@ public sealed partial class SceneGame
         ResetColorContainor();
     }
 
-    /// <summary>Turns the camera and the board, so that each player sees his own half on the same side of the screen.</summary>
+    /// <summary>Turns the camera, so that each player sees his own half on the same side of the screen.</summary>
     private void TurnToViewer()
     {
         if (mainCameraPivot.IsAlive())

@@ -5,7 +5,7 @@ public sealed partial class SceneGame
 {
     private SoundClip? extra_bgm;
 
-    /// <summary>The music of the current phase, also for a player who joins late or switches the music on later.</summary>
+    /// <summary>The music of the current phase, also for a player who joins late.</summary>
     protected override SoundClip? Music =>
         GameMain_.Rule_ is { } rule && (rule.isTimeEvent(enumGameTimeEvent.ManaDoubleTime) || rule.isTimeEvent(enumGameTimeEvent.ExtraTime))
             ? extra_bgm

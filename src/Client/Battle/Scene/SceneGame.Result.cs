@@ -4,10 +4,11 @@ using Orvick;
 
 namespace RuneClash.Battle;
 
-// After the end of a battle was shown, the client reports it to the home server. The reply contains the rewards. Then the result is shown.
+// After the end of an online battle was shown, the client reports it to the home server. The reply contains the rewards, if there are any.
+// Then the result is shown.
 public sealed partial class SceneGame
 {
-    /// <summary>Seconds between the end of a battle on Lumen TV and the search for the next one.</summary>
+    /// <summary>Seconds for which Lumen TV names the winner before it searches for the next battle.</summary>
     private const float ChannelPause = 3.5f;
 
     private BaseEndResponse? baseWebResult;

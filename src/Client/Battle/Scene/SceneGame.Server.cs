@@ -3,10 +3,13 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-// What only battles with a server need: a confirmed end, reconnecting, and spectators.
+// What battles with a server need: a confirmed end, reconnecting, and spectators.
 public sealed partial class SceneGame
 {
-    /// <summary>Seconds that the battle on this client may still need to reach the end that the server has already confirmed.</summary>
+    /// <summary>
+    /// Seconds to wait for the end of the battle on this client, if the server has confirmed the end earlier. The home server never does
+    /// that.
+    /// </summary>
     private const float RulesMayLag = 5;
 
     private GameOver? gameOverResponse;
@@ -25,7 +28,9 @@ public sealed partial class SceneGame
 
     private UserData.BaseRoomInfo Room => User.GetRoom(GameMain_.IsObserve);
 
-    /// <summary>The server has confirmed the end of the battle. The battle on this client may not have reached it yet.</summary>
+    /// <summary>
+    /// The server has confirmed the end of the battle. The home server does this only after this client has reported the end.
+    /// </summary>
     public void OnRecvGameOver(bool isObserve, GameOver message)
     {
         if (isObserve || gameOverResponse != null)
@@ -70,7 +75,8 @@ public sealed partial class SceneGame
     /// </summary>
     private void SendGameOver(enumGameResult result)
     {
-        // The battle may have ended while this client was catching up. The server needs the AI's commands from that time first.
+        // The battle may have ended while its past frames ran at once after a reconnect. If the AI player runs here, send its commands from
+        // that time first.
         SendAiCommandsOfCatchUp();
         if (gameOverResponse != null)
         {
@@ -92,7 +98,7 @@ public sealed partial class SceneGame
         ShowEnd(AgreedResult);
     }
 
-    /// <summary>Milliseconds of the battle that had been played when this client joined.</summary>
+    /// <summary>How far the battle is according to the server, in milliseconds. 0 in battles without a server.</summary>
     private int StartTimeOfRoom()
     {
         UserData.BaseRoomInfo room = Room;
@@ -100,7 +106,8 @@ public sealed partial class SceneGame
     }
 
     /// <summary>
-    /// Milliseconds of the battle for which the AI's commands are already recorded. The AI becomes active only after that.
+    /// Milliseconds of the battle for which the commands of the AI player are already recorded. The AI player becomes active only after
+    /// that. 0 unless a client runs the AI player.
     /// </summary>
     private int StartTimeOfAi() =>
         GameMain_.IsMulti && (GameMain_.IsWithAiOfClient || GameMain_.IsObserve) && Room is { aidata: not null, useServerAI: false } room
@@ -108,8 +115,8 @@ public sealed partial class SceneGame
             : 0;
 
     /// <summary>
-    /// Sends a command of the AI player that runs on this client. While the client is catching up, commands are collected and sent together
-    /// later.
+    /// Sends a command of an AI player that runs on this client. The home server doesn't need this, because it runs AI players itself.
+    /// While past frames of the battle run at once after a reconnect, commands are collected and sent together later.
     /// </summary>
     private static void SendAiCommand(GameMain match, GamePacket command)
     {

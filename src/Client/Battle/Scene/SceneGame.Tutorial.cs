@@ -5,8 +5,8 @@ using RuneClash.Lobby;
 
 namespace RuneClash.Battle;
 
-// The end of a battle that belongs to a lesson. Usually the script of the lesson ends it. While the end is shown, the client reports it to
-// the server. Then the player gets a reward and continues with the next lesson or leaves.
+// The end of a battle in a tutorial, which is also called a lesson. Usually its script notices that the battle is over, and ends the
+// lesson. While the end is shown, the client reports it to the server. Then the player gets a reward and leaves the battle.
 public sealed partial class SceneGame
 {
     private bool isTutorialSkip;
@@ -22,7 +22,7 @@ public sealed partial class SceneGame
     {
         Playing,
 
-        /// <summary>The end is being reported to the server.</summary>
+        /// <summary>The lesson has ended, but the rewards aren't shown yet.</summary>
         Told,
 
         /// <summary>The rewards are shown.</summary>
@@ -53,7 +53,7 @@ public sealed partial class SceneGame
             : PLAYERCONDITION.PLAYERCONDITION_LOST
         );
         MainSystem.HttpClient?.send<TutorialClearResponse>(request, RecvTutorialClear, _ => MainSystem.Restart(), canCancelWhenFail: false);
-        // show the end without waiting for the answer
+        // go on without waiting for the answer
         ProgressTutorialEnd(isSuccess);
     }
 
@@ -66,7 +66,7 @@ public sealed partial class SceneGame
         return true;
     }
 
-    /// <summary>Ends the battle and shows its end. If the rules have already ended the battle, its end is already being shown.</summary>
+    /// <summary>If the rules haven't ended the battle yet, ends it and shows its end. After a skip, the end isn't shown.</summary>
     private void ProgressTutorialEnd(bool isSuccess)
     {
         Lessons.Teacher?.OnTutorialEndUIOff();
@@ -79,7 +79,10 @@ public sealed partial class SceneGame
             DisplayDefeat.Instance.Play(this, GameMain_.Rule_.GameResult, defeatType, defeatUnitList, lastDefeatUnit, OnTutorialShown);
     }
 
-    /// <summary>Called when the end has been shown. Also ends the lesson if its script hasn't noticed the end of the battle.</summary>
+    /// <summary>
+    /// Called when the end has been shown, or at once when the player skips the lesson. Also ends the lesson if its script hasn't noticed
+    /// the end of the battle.
+    /// </summary>
     private void OnTutorialShown()
     {
         isTutorialSeen = true;
@@ -88,7 +91,7 @@ public sealed partial class SceneGame
         OnTutorialGuidePopUp();
     }
 
-    /// <summary>Shows the rewards, once the end has been shown and the server has saved it.</summary>
+    /// <summary>Shows the rewards, once the end of the battle has been shown and the server has saved the lesson.</summary>
     private void OnTutorialGuidePopUp()
     {
         if (!isTutorialSeen || !isTutorialSaved || tutorialEnd != TutorialEnd.Told)
@@ -133,7 +136,7 @@ public sealed partial class SceneGame
         yield return MainSystem.WaitForContent();
         if (!GameMain_.IsEditorTest && Lessons.Teacher?.PlayNextBattle() == true)
             yield break;
-        // After the first login of a new player the client has only taken the user and the session. Log in again to get all data.
+        // The first login of a new player has given the client only the user and the session. Log in again to get all data.
         if (User.loginType == enumLoginType.New)
             User.isExpired = true;
         EndToExit();

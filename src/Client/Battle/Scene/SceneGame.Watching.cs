@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-// Spectators and viewers of replays see the hands of both players. The hand at the top is loaded only for them.
+// Spectators and viewers of replays see the cards of both players. The upper hand is loaded only for them.
 public sealed partial class SceneGame
 {
     private const string HandLayout = "ui/ingame/hand";

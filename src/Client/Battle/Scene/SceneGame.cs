@@ -64,7 +64,7 @@ public sealed partial class SceneGame : SceneBase
     /// <summary>null outside a battle.</summary>
     public static SceneGame? Instance => instance.OrNone();
 
-    /// <summary>null unless a card is being trained, even if the last training was not left properly.</summary>
+    /// <summary>null outside the training of a card, even if an earlier training has left its trainer behind.</summary>
     public static ITrainer? Trainer
     {
         get => MainSystem.GameMain.IsPlayMode(enumPlayMode.CardTraining) ? field : null;
@@ -141,7 +141,7 @@ public sealed partial class SceneGame : SceneBase
             instance = null;
             Display.StaysAwake = false;
         }
-        // When the engine stops during a battle, nothing else clears the match and the pool.
+        // `OnClear` has usually done this already, but `Engine.Reset` destroys the scene without calling it.
         if (GameMain_.PlayMode_ != enumPlayMode.Max)
         {
             GameMain_.Clear(true, true);

@@ -64,8 +64,7 @@ public sealed class WatchedBattle
 
     internal void Play()
     {
-        // The AI players use this random generator. The same battle without a window seeds it at the same moment, so both give the same
-        // result.
+        // The AI players use this random generator. The same battle without a window uses the same seed, so both give the same result.
         K.Utils.Random.SetSeed(seed);
         // -1: the AI players act from the first frame on
         MainSystem.GameMain.PlayGame(From * 1000, -1);
@@ -73,8 +72,8 @@ public sealed class WatchedBattle
     }
 
     /// <summary>
-    /// Plays the frames that <see cref="GameMain.OnUpdate"/> has left. It plays only a few in each call, which isn't enough at higher
-    /// speeds.
+    /// Plays the frames that <see cref="GameMain.OnUpdate"/> has left. That method plays only a few frames in each call, which isn't enough
+    /// at very high speeds.
     /// </summary>
     internal static void CatchUp()
     {

@@ -3,7 +3,8 @@ using RuneClash.App;
 namespace K.Logic;
 
 /// <summary>
-/// Shakes the battle camera along curves, and can also blur its picture. Lasts from the signal's first frame to its last one.
+/// Shakes the battle camera along curves, and can also blur its picture. The shake lasts a sixtieth of a second for each frame between the
+/// signal's start and end.
 /// </summary>
 public class SignalCamera : SignalBase
 {
@@ -48,8 +49,8 @@ public class SignalCamera : SignalBase
     public KeyCurve? GetCurveBlurDistance() => curveBlurDistance;
 
     /// <summary>
-    /// Replaces the curves of the file by those of the configuration. This can't be done in <see cref="SignalBase.PreLoad"/>, which runs
-    /// for only one of the units that share a figure.
+    /// If <see cref="curve_StaticName"/> names curves of the configuration, uses them instead of those in the signal file. This can't be
+    /// done in <see cref="SignalBase.PreLoad"/>, which runs for only one of the units that share a figure.
     /// </summary>
     public override void Init()
     {

@@ -33,7 +33,10 @@ public class SignalEffect : SignalBase
 
     public string PrefabPath => prefabPathName;
 
-    /// <summary>True for an effect that starts at a node but doesn't move with it, such as the smoke of a shot.</summary>
+    /// <summary>
+    /// True for an effect that is only placed at its node and then stays there, such as the smoke of a shot. Other effects with
+    /// `NodeTransform` move with the node.
+    /// </summary>
     public bool StaysWhereItBegan => effectLeftWhenDie && followType == enumFollowType.NodeTransform;
 
     public override void PreLoad(IUnitActor? ownerActor) => EffectController.PreLoadFx(prefabPathName);

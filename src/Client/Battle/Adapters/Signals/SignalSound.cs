@@ -11,7 +11,7 @@ public class SignalSound : SignalBase
     public bool bLoop;
     public enumSoundPriority soundPriority;
 
-    /// <summary>Seconds in which the same sound isn't played again.</summary>
+    /// <summary>Seconds after the beginning of the sound in which the same clip isn't played again.</summary>
     public float notMultipleOutputAtSount;
     public float VolumeRatio = 1;
 

@@ -3,7 +3,7 @@ namespace RuneClash.Battle;
 /// <summary>Shows one card: picture, frames, colour and cost. `SetBaseData` only stores the card. <see cref="Refresh"/> draws it.</summary>
 public class BaseGameCard : cUIScrollListBase
 {
-    // Set by the layout. Any of these may be missing.
+    // Widgets from the layout. Any of them may be missing.
     public UISprite? card;
     public UISprite? cardRarityFrame;
     public UISprite? cardColorFrame;

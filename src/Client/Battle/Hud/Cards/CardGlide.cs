@@ -13,10 +13,10 @@ public sealed class CardGlide : Component
     /// <summary>Seconds until the visible part has nearly caught up with a card that returns to the hand.</summary>
     public float homeTime = 0.2f;
 
-    /// <summary>Distance above the finger at which a dragged card is shown.</summary>
+    /// <summary>Distance by which a card is raised while it is dragged.</summary>
     public float hang = 40;
 
-    /// <summary>Degrees of tilt for each 100 units between the visible part and the card.</summary>
+    /// <summary>Degrees of tilt for each 100 units that the visible part is to the left or right of the card.</summary>
     public float lean = 9;
 
     /// <summary>Largest tilt in degrees.</summary>
@@ -38,7 +38,7 @@ public sealed class CardGlide : Component
         rest = Transform.LocalPosition;
     }
 
-    /// <summary>A card that was hidden during a drag appears where the finger is now, without gliding there.</summary>
+    /// <summary>A card that appears again doesn't glide there from the place where it was hidden.</summary>
     protected override void HookEnabled() => isNew = true;
 
     protected override void HookLate()

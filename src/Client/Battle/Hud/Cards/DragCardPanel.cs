@@ -1,6 +1,8 @@
 namespace RuneClash.Battle;
 
-/// <summary>Receives the touches on the board, outside of the cards, and passes them on to both hands.</summary>
+/// <summary>
+/// Receives the touches on the board, outside of the cards, and passes them on to the <see cref="GameCardManager"/> of each player.
+/// </summary>
 public sealed class DragCardPanel : Component, IOnPress, IOnDrag, IOnScroll
 {
     public GameCardManager? bottomCardMgr;

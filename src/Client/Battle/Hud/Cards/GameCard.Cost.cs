@@ -7,13 +7,16 @@ public partial class GameCard
 {
     private const string UsableClip = "gameCardUsableEff";
 
-    /// <summary>Covers the share of the cost for which mana is missing. The index is the value of enumCardRarity.</summary>
+    /// <summary>
+    /// Covers the share of the cost for which mana is missing. On the next card, it covers the share of the waiting time that is left until
+    /// the card can be drawn. The index is the value of enumCardRarity.
+    /// </summary>
     public UISprite?[] frameCostSlider = [];
 
     /// <summary>Shows which share of its next mana point an X-mana card has taken in.</summary>
     public UISprite? previewCost;
 
-    // Coloured parts of the cost, hidden while the card is grey.
+    // Hidden while the card is grey. No layout sets these.
     public UISprite? kickerNormalCost_Normal;
     public UISprite? kickeredCost_Normal;
 
@@ -26,10 +29,13 @@ public partial class GameCard
 
     public virtual bool CanDrag() => IsPayable(reserve: false);
 
-    /// <summary>Whether the card can stay selected: there is enough mana to play or reserve it. Always true for a Herald's card.</summary>
+    /// <summary>
+    /// Whether the card can stay selected: there is enough mana to play it, or nearly enough, so that it can be dropped and is played
+    /// later. Always true for a Herald's card.
+    /// </summary>
     public virtual bool CheckManaResult() => CardType == enumCardType.HERALD || CanReserve();
 
-    /// <summary>Whether there is enough mana to play the card now.</summary>
+    /// <summary>Whether there is enough mana to play the card now. A Herald's card needs royalty instead.</summary>
     public virtual bool isCanConsumeCost() => inGameCardData is { } data && data.IsCanConsumeCost(true);
 
     /// <summary>Shows again which share of the cost is missing. The battle calls it, for example when the cost has changed.</summary>
@@ -75,7 +81,7 @@ public partial class GameCard
             OffFrameLock();
     }
 
-    /// <summary>Plays the animation of a card that has just become affordable.</summary>
+    /// <summary>Plays the animation that shows that the card is affordable.</summary>
     public void PlayUiAnimation()
     {
         if (!uiAnimation.IsAlive() || (user?.GameMain_ is { IsObserve: true } && !IsExistCardUseCount()))
@@ -97,7 +103,7 @@ public partial class GameCard
     }
 
     /// <summary>
-    /// Shows how much mana an X-mana card has taken in. Such a card has no fixed cost: it takes in mana while it is held.
+    /// Shows the cost. An X-mana card has no fixed cost, but takes in mana while it is held. It shows how much it has taken in.
     /// </summary>
     public virtual void UpdatePreviewCost(float cost)
     {
@@ -118,8 +124,8 @@ public partial class GameCard
     }
 
     /// <summary>
-    /// Covers the card by the share of its cost that is missing. Runs in each frame. Call it for a card that has just appeared, so that its
-    /// first frame is right.
+    /// Covers the card by the share of its cost that is missing. Runs in each frame while the card can be selected. Also call it for a card
+    /// that has just appeared, so that its first frame is right.
     /// </summary>
     internal void CoverByCost()
     {

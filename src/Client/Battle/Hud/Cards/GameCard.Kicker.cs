@@ -3,7 +3,7 @@ namespace RuneClash.Battle;
 // "Kicker" cards turn into a stronger form while they are held, and back after a double tap.
 public partial class GameCard
 {
-    /// <summary>Share of the transformation after which the icon of the other form is shown.</summary>
+    /// <summary>Share of the transformation after which <see cref="kickerIcon"/> is shown. No layout has this icon.</summary>
     private const float IconFrom = 0.2f;
 
     /// <summary>Picture of the other form, uncovered as the transformation goes on.</summary>
@@ -11,7 +11,7 @@ public partial class GameCard
 
     public UISprite? kickerIcon;
 
-    // the effects on these objects play once, after a transformation
+    // the effects on these objects play once when the card has turned into another one
     public List<Transform> transformedTweenRoot = [];
 
     // the effects on these objects play during a transformation
@@ -25,7 +25,7 @@ public partial class GameCard
     private readonly List<UIFxComponent> transformingUiFx = [];
     private bool transformingFx_Playing;
 
-    /// <summary>Whether a double tap turns the card back. Set at the beginning of each touch.</summary>
+    /// <summary>Whether a double tap turns the card back. Set when the card is pressed.</summary>
     public bool isWaitPrevTransform { get; set; }
 
     public override void Refresh()

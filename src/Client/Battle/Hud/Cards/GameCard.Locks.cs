@@ -8,7 +8,6 @@ public partial class GameCard
 
     private enumCardLockFlag cardLockFlag;
 
-    /// <summary>Whether any flag is set.</summary>
     public bool CardLock => cardLockFlag != enumCardLockFlag.None;
 
     /// <summary>The card was dragged out of the hand in this touch, so it can't transform any more.</summary>
@@ -51,7 +50,7 @@ public partial class GameCard
 
     public virtual bool IsDragLock() => CardLock;
 
-    /// <summary>Whether the card is locked and can't transform either, so that holding it has no effect.</summary>
+    /// <summary>Whether the card is locked and can't transform either.</summary>
     public virtual bool IsPressedLock() =>
         IsSelectLock(false) && (KickerLock || inGameCardData is not { } data || (!data.isCanKicker && !data.isCanPrevKicker));
 

@@ -10,7 +10,7 @@ public partial class GameCard
         base.OnPress(pressed);
         if (!IsInPlay)
         {
-            // The battle ended during the touch, so the card is not held any more.
+            // The battle may have ended during the touch. The card is not held any more then.
             isHeld = false;
             return;
         }

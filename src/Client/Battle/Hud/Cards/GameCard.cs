@@ -20,13 +20,13 @@ public partial class GameCard : BaseGameCard
 
     public CardMode CardMode_;
 
-    /// <summary>Drawn over the colour flag.</summary>
+    /// <summary>Outer frame of the card. <see cref="BaseGameCard.cardRarityFrame"/> is only the inner frame here.</summary>
     public UISprite? cardRimFrame;
 
-    /// <summary>Contains what is visible of a card that is face up.</summary>
+    /// <summary>Contains the parts that <see cref="Show"/> hides.</summary>
     public SceneObject? showRoot;
 
-    /// <summary>Covers a card that spectators must not see before it is played. null for cards that they always see.</summary>
+    /// <summary>Covers a card that spectators must not see yet. null for cards that they always see.</summary>
     public SceneObject? hideObserveRoot;
 
     public bool isNext;
@@ -129,7 +129,7 @@ public partial class GameCard : BaseGameCard
         Draw(cardRimFrame, CardFrameAtlas, base.CardFrameImage);
     }
 
-    /// <summary>Turns the card face up or down.</summary>
+    /// <summary>Shows the card, or leaves its place empty.</summary>
     public virtual void Show(bool visible)
     {
         isShow = visible;
@@ -162,7 +162,7 @@ public partial class GameCard : BaseGameCard
 
     public virtual void ObserveCardLastShow() => ObserveCardRefresh(isShow);
 
-    /// <summary>Hides a card from spectators until it was played for the first time.</summary>
+    /// <summary>Hides a card from spectators until they have watched the player play it, or he got it from an ability.</summary>
     public virtual void ObserveCardRefresh(bool visible)
     {
         bool isSecret = visible && hideObserveRoot.IsAlive() && user?.GameMain_ is { IsObserve: true } && !IsExistCardUseCount();

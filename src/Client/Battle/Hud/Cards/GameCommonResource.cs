@@ -2,7 +2,7 @@ using K.Template;
 
 namespace RuneClash.Battle;
 
-/// <summary>Resources that many units of a battle share.</summary>
+/// <summary>Resources that the units of a battle share.</summary>
 public sealed class GameCommonResource : Singleton<GameCommonResource>
 {
     private const string RampGray = "game/rampdiffuse_gray";

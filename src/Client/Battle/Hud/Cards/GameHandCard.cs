@@ -3,7 +3,9 @@ namespace RuneClash.Battle;
 /// <summary>A card at one of the usual places of the hand.</summary>
 public class GameHandCard : GameCard
 {
-    /// <summary>Doesn't reset frames and depths as the base class does, because the hand calls `UnSelectCard` right after this.</summary>
+    /// <summary>
+    /// Doesn't reset frames and depths as the base class does. `UnSelectCard` does it, which the hand calls right after this.
+    /// </summary>
     public override void Init(GameCardManager manager)
     {
         InitPlace(manager);

@@ -33,7 +33,7 @@ public partial class GameHeraldCard
 
     public override bool IsPressedLock() => IsLocked();
 
-    /// <summary>A skill can be dropped anywhere, except in lessons and card trainings.</summary>
+    /// <summary>A skill can be dropped anywhere, except in tutorials and card trainings.</summary>
     public override bool IsUseSpwanArea() => !IsSkillMode || user?.GameMain_ is { IsTutorial: true } or { IsCardTraining: true };
 
     private bool IsLocked() => SummonLock || CardLock || SkillLock(true);

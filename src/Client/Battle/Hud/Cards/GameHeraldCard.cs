@@ -3,7 +3,7 @@ using K.NetworkPackets;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// One of the Herald's two cards, or one of the pips that show how often they can still be played. The layout sets the mode, which never
+/// One of the Herald's two cards, or one of the pips that show how often he can still be summoned. The layout sets the mode, which never
 /// changes: <see cref="GameCard.CardMode.Summon"/> summons the Herald, <see cref="GameCard.CardMode.Skill"/> uses his skill.
 /// </summary>
 public partial class GameHeraldCard : GameCard
@@ -15,14 +15,14 @@ public partial class GameHeraldCard : GameCard
     public SceneObject? heraldSkillRoot;
     public UISprite? heraldSkillReserve;
 
-    /// <summary>Covers the card while it can't be used.</summary>
+    /// <summary>Covers the whole card after <see cref="BlockCardUI"/>.</summary>
     public UISprite? herald_block;
 
     public SceneObject? fillEffect;
     public UILabel? heraldSkillCooltime;
     public UISprite? heraldSkill_card;
 
-    /// <summary>Covers the share of the skill's cooldown that is left.</summary>
+    /// <summary>Covers the share of the skill's cooldown that is left, or the whole card while it can't be used.</summary>
     public UISprite? heraldSkill_block;
 
     public TweenPlayerSelector? tweenPlayerSelector;
@@ -35,7 +35,7 @@ public partial class GameHeraldCard : GameCard
 
     public SkillProperty? skillProp { get; private set; }
 
-    /// <summary>Whether the player has requested the skill, and it has neither ended nor been refused.</summary>
+    /// <summary>Whether the skill was requested, and has neither taken effect, ended nor been refused.</summary>
     public bool SkillReserved => bSkillReserved;
 
     public Unit? HR_Unit => user?.HrUnit;
@@ -86,7 +86,8 @@ public partial class GameHeraldCard : GameCard
     }
 
     /// <summary>
-    /// Shows the skill of the unit into which the Herald has turned. Locks the card when that unit is no Herald or has no skill.
+    /// Shows the skill of the unit into which the Herald has turned, or locks the card if that unit is no Herald or has no skill. No skill
+    /// in the tables transforms Heralds.
     /// </summary>
     public void SwitchHrUnit(UnitProperty? unit)
     {
@@ -149,9 +150,10 @@ public partial class GameHeraldCard : GameCard
     public void UnBlockCardUI() => Cover(0);
 
     /// <summary>
-    /// Plays the animation that fills or empties the card, then calls <paramref name="done"/>. Without an animation it calls it at once.
+    /// Plays the animation with which the card appears or disappears, then calls <paramref name="done"/>. If the layout has no animation,
+    /// calls <paramref name="done"/> at once.
     /// </summary>
-    /// <param name="depth">Not used.</param>
+    /// <param name="depth">Has no effect, because `TweenPlayerSelector` ignores it.</param>
     /// <param name="number">Not used.</param>
     public void PointFill(int depth, int number, bool forward, float delay, Action? done)
     {
@@ -163,7 +165,7 @@ public partial class GameHeraldCard : GameCard
 
     public void PointFillEnd() => tweenPlayerSelector.OrNone()?.OnStop();
 
-    /// <summary>Ends any animation and shows the card face up.</summary>
+    /// <summary>Ends any animation and shows the card at its full size.</summary>
     public void TurnUp()
     {
         PointFill(depth: 0, number: 0, forward: true, delay: 0, done: null);
@@ -222,13 +224,13 @@ public partial class GameHeraldCard : GameCard
 
     /// <summary>Handles the battle's answer to a request for the skill.</summary>
     /// <param name="reserved">
-    /// true when the Herald begins to use the skill. false when the request was refused, after an instant skill, when the skill has ended,
-    /// and when the Herald has died.
+    /// true when the Herald begins to use the skill. false when the request was refused, after an instant skill, when the skill takes
+    /// effect or ends, and when the Herald has died.
     /// </param>
-    /// <param name="command">The request. null when the skill has ended or the Herald has died.</param>
+    /// <param name="command">The request. null when the skill has taken effect or ended, or the Herald has died.</param>
     public void OnReservedSkill(bool reserved, GamePacket? command)
     {
-        // a skill that has ended comes without a command
+        // Also true after a successful instant skill, because the battle answers it like a refused request.
         bool isRefused = !reserved && command != null && bSkillReserved;
         if (reserved)
         {
@@ -239,7 +241,8 @@ public partial class GameHeraldCard : GameCard
         else
         {
             HR_Unit?.Actor?.Hud_StopHrSkilReadyTimer();
-            // An AI player repeats a request that was refused. Its card was not hidden meanwhile, so it must not appear again.
+            // An AI player repeats a request that was refused. His card was not hidden meanwhile, so don't play the animation with which a
+            // card appears.
             bool hasLeft = command == null || bSkillReserved;
             bSkillReserved = false;
             // A request that was refused or came too late must not leave the hand locked.
@@ -311,10 +314,10 @@ public partial class GameHeraldCard : GameCard
         AdvanceSelection(Clock.Delta);
     }
 
-    /// <returns>false when no command was sent and the card can still be used.</returns>
+    /// <returns>false when no command was sent.</returns>
     private bool ReserveSkill(Unit herald, UnitSkill skill)
     {
-        // A dead Herald may revive, so his card is still there. But the server counts a request for a dead Herald as a violation.
+        // A dying Herald's card is still there. The server may count a request for a dead Herald as a violation.
         if (bSkillReserved || skill.IsUsingSkill || herald.IsDead || user is not { } owner)
             return false;
         if (!owner.CheckCanConsumeSkillPoint(skill.skillProp.HRSKILL_COST))

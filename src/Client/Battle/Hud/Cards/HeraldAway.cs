@@ -1,8 +1,7 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Shows a grey copy of the Herald's card while the card itself is hidden: he is on the board, or he has died and no royalty is left to
-/// summon him.
+/// Shows a grey copy of the Herald's card while the card itself is hidden: he is on the board, or no royalty is left to summon him.
 /// </summary>
 public sealed class HeraldAway : Component
 {
@@ -13,8 +12,8 @@ public sealed class HeraldAway : Component
     public UISprite? rim;
 
     /// <summary>
-    /// Countdown to the double mana time, which brings new royalty. A dead Herald can be summoned again then, or earlier when a tower is
-    /// destroyed.
+    /// Countdown to the double mana time, which brings new royalty. A dead Herald can be summoned again then, or earlier when the player
+    /// destroys a tower.
     /// </summary>
     public SceneObject? back;
 

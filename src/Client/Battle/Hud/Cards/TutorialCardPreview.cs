@@ -1,7 +1,7 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// A large picture of the selected card over the place where it would be dropped. In a tutorial it also explains the card.
+/// A picture of the selected card beside the place where it would be dropped. In tutorials and card trainings, only a script can show it.
 /// </summary>
 public sealed class TutorialCardPreview : Component
 {
@@ -19,7 +19,7 @@ public sealed class TutorialCardPreview : Component
     public UILabel? classType;
     public SceneObject? manaTooltipRoot;
 
-    /// <summary>Offset of the large picture from its parent, or from the selected card when <see cref="isUpdatePos"/> is set.</summary>
+    /// <summary>Offset of the picture from its parent, or from the selected card when <see cref="isUpdatePos"/> is set.</summary>
     public Vec3 pivot;
 
     public bool isUpdatePos = true;
@@ -43,7 +43,10 @@ public sealed class TutorialCardPreview : Component
         cardDescLabel.Write("");
     }
 
-    /// <summary>Shows a copy of the card's data, so that the battle keeps updating the card in the hand.</summary>
+    /// <summary>
+    /// Shows this card with a copy of its data. The battle updates only the widget to which data was bound last, and this must stay the one
+    /// in the hand.
+    /// </summary>
     public void SetCard(GameCard? widget)
     {
         selectedCard = widget;

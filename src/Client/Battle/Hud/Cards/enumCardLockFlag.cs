@@ -6,7 +6,7 @@ public enum enumCardLockFlag
 {
     None = 0,
 
-    /// <summary>The card is face down.</summary>
+    /// <summary>The card isn't shown, so its place is empty.</summary>
     Show = 1,
 
     /// <summary>The card is not ready yet, for example because the battle has not begun.</summary>
@@ -28,7 +28,7 @@ public enum enumCardLockFlag
     OnUseCard = 64,
     NotEnoughRoyalty = 128,
 
-    /// <summary>The Herald is still arriving, or has turned into a unit without a skill.</summary>
+    /// <summary>The Herald is still arriving.</summary>
     RemainTime = 256,
 
     /// <summary>The Herald's skill is in use or cools down.</summary>

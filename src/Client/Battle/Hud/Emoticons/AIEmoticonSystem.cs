@@ -1,6 +1,9 @@
 namespace RuneClash.Battle;
 
-/// <summary>Sends emoticons for an AI player who takes the place of a human opponent in an online battle.</summary>
+/// <summary>
+/// Sends emoticons for an AI opponent that this client runs in an online battle. Does nothing at present, because the home server runs all
+/// AI opponents of online battles itself.
+/// </summary>
 public sealed class AIEmoticonSystem
 {
     /// <summary>
@@ -9,7 +12,7 @@ public sealed class AIEmoticonSystem
     /// </summary>
     public const int M_USE_EMOTICON_INTERVAL_MS = 10000;
 
-    /// <summary>Number of different emoticons that the AI player uses.</summary>
+    /// <summary>Greatest number of emoticons from which the AI player chooses.</summary>
     private const int EmoticonCount = 5;
 
     private readonly List<EmoticonProperty> emoticons = [];
@@ -66,7 +69,7 @@ public sealed class AIEmoticonSystem
             TrySendEmoticon(emoticon);
     }
 
-    /// <summary>Called when the battle is decided.</summary>
+    /// <summary>Called when the fall of a tower decides the battle.</summary>
     public void UseAiEmoticon_GameEnd(Unit dieUnit)
     {
         if (IsCanUse() && Pick(OccasionOf(dieUnit)) is { } emoticon && Chance(Config.AI_USE_EMOTICON_END))
@@ -129,7 +132,7 @@ public sealed class AIEmoticonSystem
         return fitting.Count == 0 ? null : fitting[K.Utils.Random.RandomRange(0, fitting.Count)];
     }
 
-    /// <summary>Sends the emoticon after a random delay. It replaces one that is still waiting.</summary>
+    /// <summary>Sends the emoticon after a random delay.</summary>
     private void TrySendEmoticon(EmoticonProperty emoticon)
     {
         int delay = K.Utils.Random.RandomRange(Config.AI_USE_EMOTICON_TIME_MIN, Config.AI_USE_EMOTICON_TIME_MAX + 1);

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>A button that turns all emoticons off or on.</summary>
+/// <summary>A button that turns the emoticons in battles off or on.</summary>
 public sealed class EmoticonMuteBtn : Component
 {
     public UIButtonSwitch? Switch_Btn;

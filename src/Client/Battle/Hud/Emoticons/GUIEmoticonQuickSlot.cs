@@ -13,7 +13,7 @@ public sealed class GUIEmoticonQuickSlot : GUIEmoticonQuickSlotBase
 
     protected override (int Pause, int Ban) Times => (Config.EMOTICON_USE_CHECK_TIME, Config.EMOTICON_BAN_TIME);
 
-    /// <summary>A touch that closes the list also reaches what lies there, because the player may want to pick up a card quickly.</summary>
+    /// <summary>A click that closes the list also triggers the button that it hits.</summary>
     protected override bool TakesTouch => false;
 
     public override void InitEmoticonData()

@@ -26,7 +26,7 @@ public abstract class GUIEmoticonQuickSlotBase : Component
 
     protected virtual bool IsMute => UserData.Option_Emoticon_Mute;
 
-    /// <summary>Whether a touch that closes the list has no effect on what lies there.</summary>
+    /// <summary>true: a click outside the list only closes it. false: the click also triggers the button that it hits.</summary>
     protected virtual bool TakesTouch => true;
 
     public abstract void InitEmoticonData();

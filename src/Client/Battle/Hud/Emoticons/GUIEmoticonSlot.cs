@@ -43,7 +43,7 @@ public sealed class GUIEmoticonSlot : Component
     }
 
     /// <param name="column">Where the balloons of spectators stand; null for the balloon of a player.</param>
-    /// <param name="randomY">The balloon of a spectator is moved up by a random distance below this.</param>
+    /// <param name="randomY">Limit of the random distance by which the balloon of a spectator is moved up.</param>
     public void OnPlayEmoticon(EmoticonProperty row, UIWidget? column, int randomY, bool isMute)
     {
         shown.Show(row, Obj_CreatePos, Spr_EmoticonIcon);

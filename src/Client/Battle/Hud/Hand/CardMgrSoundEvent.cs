@@ -37,7 +37,7 @@ public sealed partial class GameCardManager
         /// <summary>Plays only once in a battle.</summary>
         public bool justOnce;
 
-        /// <summary>Plays only when the player controls the hand, not in replays and not for spectators.</summary>
+        /// <summary>Not played in replays and for spectators of online battles.</summary>
         public bool onlyMyControlPlay;
 
         private bool cachePlayed;

@@ -1,7 +1,7 @@
 namespace RuneClash.Battle;
 
-// A drawn card flies from the place of the next card to its place in the hand. What flies is a copy, so that the following card can already
-// be shown as the next one.
+// A drawn card flies from the place of the next card to its place in the hand. What flies is a copy, because several cards fly at the same
+// time at the beginning of the battle.
 public sealed partial class GameCardManager
 {
     /// <summary>What to do when a drawn card arrives, and in how many seconds that is.</summary>
@@ -208,7 +208,9 @@ public sealed partial class GameCardManager
         next.OrNone()?.Active(true, true);
     }
 
-    /// <summary>Shows the card in the hand without animation, while the battle catches up.</summary>
+    /// <summary>
+    /// Shows the card in the hand without animation. Used while past frames of the battle run at once, for example after a reconnect.
+    /// </summary>
     private void SetDelayCardEventImmediately(int index, UnitCardData? data)
     {
         if (data == null)

@@ -35,7 +35,7 @@ public sealed partial class GameCardManager
         cards.SetHrEventCallback(onHrRemove: onEvent_HrRemove, onHrTransform: HrUnitSwitch);
     }
 
-    /// <summary>Called in each frame of the battle, which can be more or fewer than the drawn ones.</summary>
+    /// <summary>Called in each frame of the battle logic. The screen can draw more or fewer frames than that.</summary>
     private void OnUpdate(float seconds)
     {
         if (cardDataManger is not { } cards)
@@ -118,7 +118,7 @@ public sealed partial class GameCardManager
     {
         if (index < 0 || index >= cardUIList.Length || cardUIList[index] is not { } widget)
             return;
-        // A card is just being drawn to this place, and will replace this one.
+        // Another card is being drawn to this place and will replace `card`.
         if (
             cardDataManger?.nextCardSlot is { State_: GameCardDataManager.NextCardSlot.State.Begin_DrawNextToHand } dealt
             && dealt.drawToHandIndex == index
@@ -126,14 +126,15 @@ public sealed partial class GameCardManager
             return;
         widget.SetData(card, transformed: true);
         widget.RemoveCardLock(enumCardLockFlag.Init | enumCardLockFlag.Show | enumCardLockFlag.OnUseCard);
-        // The former card may be hidden because it was dragged out of the hand. While a drawn card flies here, the place stays empty.
+        // The widget may still be hidden, because its former card was dragged out of the hand. If a drawn card is flying here,
+        // `DrawCardDone` shows the widget later.
         if (!widget.ContainCardLock(enumCardLockFlag.Draw))
             widget.Active(true, true);
     }
 
     private void OnEvent_Refresh(UnitCardData card) => GetGameCardInHand(card.slotUniqueId)?.SetData(card);
 
-    /// <summary>Returns the selected card to the hand when it has become too expensive.</summary>
+    /// <summary>Returns the selected card to the hand when the player has too little mana left for it.</summary>
     private void onCheckLeftMana()
     {
         if (selectGameCard is not { } held || held.CheckManaResult())
@@ -143,7 +144,10 @@ public sealed partial class GameCardManager
         Refuse(held);
     }
 
-    /// <summary>Shows a card to spectators, wherever it lies, once it has been played.</summary>
+    /// <summary>
+    /// Updates whether spectators see this card, wherever it lies. They see it once they have watched the player play it, or when he got it
+    /// from an ability.
+    /// </summary>
     private void OnEvent_ObserveCard(int baseId)
     {
         if (baseId < 1 || Match is not { IsObserve: true })
@@ -196,7 +200,7 @@ public sealed partial class GameCardManager
         HideExtraCard();
     }
 
-    /// <summary>Announces the cards that the opponent plays.</summary>
+    /// <summary>Announces a card that the opponent has played. Its `CARD_USE_NOTICE` in the tables can switch this off.</summary>
     private void OnEvent_SummonAlert(CardProperty card, BaseUpGradeProperty? upgrade)
     {
         if (
@@ -211,7 +215,10 @@ public sealed partial class GameCardManager
         SummonAlertManager.Instance?.ApplySignal(card, cost, TEAM);
     }
 
-    /// <summary>The Herald is gone, and with him the area that he opened. Checks again where the selected card can be dropped.</summary>
+    /// <summary>
+    /// Called when a Herald has left the board. The area that he opened for cards is closed then. Checks again where the selected card can
+    /// be dropped.
+    /// </summary>
     private void onEvent_HrRemove(Unit unit) => CheckDragOutnDragEvent(selectGameCard);
 
     private void ShowExtraCard()

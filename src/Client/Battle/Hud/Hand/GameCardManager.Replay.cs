@@ -2,7 +2,8 @@ using K.NetworkPackets;
 
 namespace RuneClash.Battle;
 
-// In replays and for spectators the hand repeats what its player did. Packets for a card that isn't in the hand yet wait until it is.
+// In replays and for spectators the hand shows how cards are selected, charged and dragged. Packets for a card that isn't in the hand yet
+// wait until it is.
 public sealed partial class GameCardManager
 {
     private readonly List<GamePacket> queueReplayCardPacket = [];
@@ -25,7 +26,9 @@ public sealed partial class GameCardManager
             queueReplayCardPacket.Add(GameUserAction.CardXManaCharge(slotId, user?.UserId ?? 0, TEAM, charge));
     }
 
-    /// <param name="delay">Seconds that the packet has waited. The line is shown for that much less time.</param>
+    /// <param name="delay">
+    /// Seconds that the packet has waited for its card. The line from the hand to the board is shown for that much less time.
+    /// </param>
     private void OnEvent_CardDrag(int slotId, float x, float z, float delay)
     {
         if (Match is not { Simulator_.DoingSkipAhead: false } match)

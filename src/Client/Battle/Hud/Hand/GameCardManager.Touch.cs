@@ -3,7 +3,8 @@ namespace RuneClash.Battle;
 // Handles touches. They select a card, charge or transform it while it is held, drag it over the board and drop it.
 public sealed partial class GameCardManager
 {
-    // A card shrinks while it is dragged up within the hand. At the local height SmallestAt it has SmallestScale.
+    // A card shrinks while it is dragged up within the hand. Its scale would be 0 at the local height SmallestAt, but SmallestScale is the
+    // minimum.
     private const float SmallestAt = 150;
     private const float SmallestScale = 0.3f;
 
@@ -24,7 +25,7 @@ public sealed partial class GameCardManager
         UserData.Option_Preview == 1 && Match is { IsCantControl: false, IsTutorial: false, IsCardTraining: false };
 
     /// <summary>
-    /// Whether this is the hand of the local player. Compares with MainUserId, because the player has another user id in lessons and card
+    /// Whether this is the hand of the local player. Compares with MainUserId, because the player has another user id in tutorials and card
     /// trainings.
     /// </summary>
     private bool IsOwnHand => user is { } owner && owner.UserId == Match?.MainUserId;
@@ -75,7 +76,8 @@ public sealed partial class GameCardManager
     public void OnDragCard(GameCard card, Vec2 screenPos) => CardDragEvent(card, screenPos, false);
 
     /// <summary>
-    /// Lets the held card take in mana or transform. Called in each frame, but not for a card that has already transformed.
+    /// While it is held, an X-mana card takes in mana, and some other cards turn into their stronger form. Called in each frame until the
+    /// card has turned.
     /// </summary>
     public void CardPressEvent(GameCard card)
     {
@@ -183,7 +185,7 @@ public sealed partial class GameCardManager
         SetPreviewCard(false);
     }
 
-    /// <summary>Returns the selected and the reserved card to the hand.</summary>
+    /// <summary>Returns the selected card to the hand, and also a card that was dropped and waits for enough mana.</summary>
     public void onEvent_AllCardDragUnSelect()
     {
         if (selectGameCard is { } held)
@@ -194,7 +196,9 @@ public sealed partial class GameCardManager
         CancleReserve();
     }
 
-    /// <summary>Returns the extra card to its place if it is selected or reserved.</summary>
+    /// <summary>
+    /// Returns the extra card (<see cref="GameExtraCard"/>) to its place if it is selected, or was dropped and waits for enough mana.
+    /// </summary>
     public void onEvent_ExtraCardUnSelect()
     {
         if (user?.UserId != Match?.MainUserId)
@@ -225,8 +229,8 @@ public sealed partial class GameCardManager
     }
 
     /// <summary>
-    /// Whether the player can use this card: not when he only watches, not the opponent's cards in an online battle, and not a card that is
-    /// still being drawn. After a reconnect such a card is already visible in the hand.
+    /// Whether the player can use this card: not in replays or as a spectator, not the opponent's cards in an online battle, and not a card
+    /// that is still being drawn. After a reconnect such a card is already visible in the hand.
     /// </summary>
     public bool isCanUseCard(GameCard? card) =>
         Match is { IsCantControl: false } match && (card == null || ((!match.IsMulti || card.IsMine) && !IsDrawing(card.slotUniqueId)));
@@ -271,8 +275,8 @@ public sealed partial class GameCardManager
     }
 
     /// <summary>
-    /// Called for drags on the board. They move the selected card. Without one they are only added up in <see
-    /// cref="GameCameraMover.inputX"/>.
+    /// Called for drags on the board. They move the selected card. If no card is selected, they only change
+    /// <see cref="GameCameraMover.inputX"/>, which has no effect.
     /// </summary>
     public void OnDrag(Vec2 delta)
     {
@@ -294,7 +298,7 @@ public sealed partial class GameCardManager
         }
     }
 
-    /// <summary>Shows or hides the large picture of the selected card over the place where it would be dropped.</summary>
+    /// <summary>Shows or hides the picture of the selected card beside the place where it would be dropped.</summary>
     public void SetPreviewCard(bool show)
     {
         if (PreviewCard is not { } large)
@@ -338,7 +342,8 @@ public sealed partial class GameCardManager
 
     private void CardDownEvent(GameCard card)
     {
-        // A skill can be dropped anywhere. For any other card `CheckCardDrop` must find a place in this touch first.
+        // Outside of tutorials and card trainings, a skill can be dropped anywhere. For any other card `CheckCardDrop` must find a place in
+        // this touch first.
         canDrop = card.CardMode_ == GameCard.CardMode.Skill;
         if (!IsPlaying || !isCanUseCard(card))
             return;
@@ -387,7 +392,9 @@ public sealed partial class GameCardManager
     /// Handles a double tap, which deselects the card. An X-mana card also gives back the mana that it has taken in, and a transformed card
     /// turns back.
     /// </summary>
-    /// <returns>false when the card can't turn back any more in this touch. Then the tap counts as an ordinary press.</returns>
+    /// <returns>
+    /// false when <see cref="GameCard.KickerLock"/> keeps the card from turning back. Then the tap counts as an ordinary press.
+    /// </returns>
     private bool TapAgain(GameCard card, UnitCardData data)
     {
         if (data.isCanXMana)
@@ -538,7 +545,7 @@ public sealed partial class GameCardManager
 
     /// <summary>Shows that the card can't be used, once in each touch.</summary>
     /// <param name="reason">
-    /// Key of the text that tells why. null when mana is missing: the red cost shows that, and a text would cover the lane.
+    /// Key of the text that tells why. null when mana is missing: the card itself shows that, and a text would cover the board.
     /// </param>
     private void Refuse(GameCard card, string? reason = null)
     {
@@ -561,8 +568,8 @@ public sealed partial class GameCardManager
     }
 
     /// <summary>
-    /// Changes <see cref="GameCameraMover.inputX"/> while a card is dragged at the left or right edge of the screen. The camera doesn't
-    /// follow it.
+    /// Changes <see cref="GameCameraMover.inputX"/> while a card is dragged at the left or right edge of the screen. This has no effect,
+    /// because the camera doesn't follow drags.
     /// </summary>
     private static void ScrollDrag(Vec2 screenPos)
     {

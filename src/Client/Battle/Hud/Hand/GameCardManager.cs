@@ -9,7 +9,9 @@ namespace RuneClash.Battle;
 /// </summary>
 public sealed partial class GameCardManager : Component
 {
-    /// <summary>Least number of card widgets: the usual four, and one for an additional card.</summary>
+    /// <summary>
+    /// The usual four cards, and one additional card. At least this many card widgets are created, and at most this many are shown.
+    /// </summary>
     private const int handCount_withWildCard = 5;
 
     // Set by the layout. Any of these may be missing. Without template and grid the hand shows no cards.
@@ -20,11 +22,11 @@ public sealed partial class GameCardManager : Component
     public GameExtraCard? extraCardUI;
     public GameHeraldCard? heraldCardUI;
 
-    // the pips beside the Herald's card: one for each further time that he can be summoned
+    // the pips above the Herald's card: one for each further time that he can be summoned
     public GameHeraldCard?[] heraldCardUIStock = [];
     public GameHeraldCard? heraldSkillCardUI;
 
-    // the pips beside the skill's card
+    // pips for the skill's card. They are never shown: `SkillPoints` shows the skill points.
     public GameHeraldCard?[] heraldSkillCardUIStock = [];
     public SceneObject?[] handRoot = [];
     public SceneObject?[] heraldRoot = [];
@@ -47,7 +49,9 @@ public sealed partial class GameCardManager : Component
     /// <summary>Shows what the selected card would summon. Created in `Init` when the layout has none.</summary>
     public GamePreviewManager? previewMan;
 
-    /// <summary>Seconds between one pip and the next when the Herald's pips fill up at the beginning of the battle.</summary>
+    /// <summary>
+    /// At the beginning of the battle, the Herald's card appears after this number of seconds times the player's royalty points.
+    /// </summary>
     public float hrCardEachDelay = 0.4f;
 
     /// <summary>Scale of a selected card.</summary>
@@ -168,7 +172,10 @@ public sealed partial class GameCardManager : Component
             containor.CheckColorContainor(HrColor);
     }
 
-    /// <summary>Plays the effect of gained mana that arrives at the gauge.</summary>
+    /// <summary>
+    /// Plays the effect for gained mana. An <see cref="EffectComponent"/> can call this when it arrives at the mana gauge, but none does so
+    /// at present.
+    /// </summary>
     public void OnCostGainEffect()
     {
         CostGainEffectOff();
@@ -176,7 +183,7 @@ public sealed partial class GameCardManager : Component
         costEffectTick = costEffectTime;
     }
 
-    /// <summary>Plays the effect of a royalty point that the Herald has gained.</summary>
+    /// <summary>Plays the effect of a royalty point that the player has gained.</summary>
     /// <param name="delay">Seconds to wait before the effect.</param>
     public void OnHRCardGainEffect(float delay)
     {
@@ -189,7 +196,7 @@ public sealed partial class GameCardManager : Component
         if (skill == null)
             return;
         heraldSkillCardUI.OrNone()?.RefreshSkillPoint();
-        // For an instant skill, `OnReservedSkill` doesn't play the sounds as it does for other skills.
+        // Play the sounds of an instant skill here, because neither `OnReservedSkill` nor an animation does.
         if (HR_Unit is not { } herald || herald.UnitProp.INSTANT_HR_SKILL_ID != skill.SKILL_ID)
             return;
         CheckSoundEvent(enumSoundEvent.heraldSkillUse);

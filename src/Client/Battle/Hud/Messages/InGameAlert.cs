@@ -1,9 +1,13 @@
 namespace RuneClash.Battle;
 
-/// <summary>A banner that announces events of the battle's clock, such as the double mana and the end.</summary>
+/// <summary>A banner that announces the double mana, the extra time and the end of the battle.</summary>
 public sealed class InGameAlert : Component
 {
-    /// <summary>The event that is announced. The members that end in `Ago` announce it some seconds before.</summary>
+    /// <summary>
+    /// The event that is announced. The members that end in `Ago` announce it some seconds before. In the mode
+    /// <see cref="enumGameMode.SCORE"/> two of them are swapped: `ExtraTimeOverAgo` announces the end of the basic time, and
+    /// `BaseTimeOverAgo` the end of the extra time.
+    /// </summary>
     public enum enumAlertType
     {
         None = -1,

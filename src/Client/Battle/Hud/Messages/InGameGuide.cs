@@ -8,8 +8,8 @@ public enum InGameGuideType
 }
 
 /// <summary>
-/// Shows a beginner who does nothing for a while which card he can play. There is a hint for the Herald and one for other cards. Each ends
-/// for this battle once the player has pressed such a card.
+/// Points out cards to a beginner who hasn't pressed them for a while. There is a hint for the Herald and one for other cards. Once the
+/// player has pressed such a card, its hint is no longer shown in this battle.
 /// </summary>
 public sealed class InGameGuide : Component
 {
@@ -28,7 +28,7 @@ public sealed class InGameGuide : Component
     private bool isTowerHurt;
     private enumTeam playerTeam;
 
-    /// <summary>The card that is pointed out; Max = none.</summary>
+    /// <summary>The current hint; Max = none.</summary>
     private InGameGuideType curGuideType = InGameGuideType.Max;
 
     private sealed class GuideData
@@ -45,7 +45,7 @@ public sealed class InGameGuide : Component
     {
         playerTeam = team;
         curGuideType = InGameGuideType.Max;
-        // a player who only watches two AI players has no cards
+        // no hints while the player only watches two AI players
         isDoing = WatchedBattle.Current == null && Config.INGAMEEVENT_DONOTPLAY_LIMITRANK >= MainSystem.userData.TopRank;
         isInit = false;
         if (isDoing)

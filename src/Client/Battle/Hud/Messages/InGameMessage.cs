@@ -9,7 +9,9 @@ public sealed class InGameMessage : Component
     /// <summary>Seconds before the end of a message at which it begins to disappear.</summary>
     private const float Leaving = 0.6f;
 
-    /// <summary>Least number of seconds that a message is shown when a more urgent one waits.</summary>
+    /// <summary>
+    /// Seconds that a message without a second line is shown. Any other message is shown at least this long when a more urgent one waits.
+    /// </summary>
     private const float Shortest = 1.5f;
 
     public enum enumMessageType
@@ -23,7 +25,7 @@ public sealed class InGameMessage : Component
         /// <summary>The player leads clearly.</summary>
         MoreThan30Percent = 2,
 
-        /// <summary>Answers the back key, which neither pauses nor leaves such a battle.</summary>
+        /// <summary>Tells a player who has pressed the back key in an online battle that the battle goes on.</summary>
         AndroidBackButton = 3,
     }
 
@@ -115,7 +117,7 @@ public sealed class InGameMessage : Component
 
     public void Hide() => Obj.SetActive(false);
 
-    /// <summary>Only players of low rank get these messages. `AndroidBackButton` is for everyone.</summary>
+    /// <summary>The configuration can limit these messages to players of low rank. `AndroidBackButton` is for everyone.</summary>
     public bool CheckInGameToastEnableRank(enumMessageType type) =>
         GetFlag(type) == InGameMessageToastFlag.None
         || (match is { IsEditorTest: true } ? 1 : MainSystem.userData.TopRank) < DB.Instance.ConfigData.INGAME_TOAST_RANK_LIMITED;

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Warns the player for some seconds after his towers have lost health.</summary>
+/// <summary>Warns the player for a moment after his towers have lost health.</summary>
 public sealed class InGameWarnning : Component
 {
     /// <summary>

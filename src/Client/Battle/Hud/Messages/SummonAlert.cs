@@ -19,7 +19,7 @@ public sealed class SummonAlert : Component
 
     public void OnInit() => RemoveSignal();
 
-    /// <param name="param">Mana that was spent on an X-mana card.</param>
+    /// <param name="param">Mana that was spent on a card for which the player can choose the amount of mana.</param>
     public void AddSignal(CardProperty? cardProp, int param)
     {
         if (isAlert)

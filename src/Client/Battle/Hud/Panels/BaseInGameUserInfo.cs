@@ -2,7 +2,9 @@ using RuneClash.Lobby;
 
 namespace RuneClash.Battle;
 
-/// <summary>One player's panel at the top of the battle, with his name and his score. Parts of it shake when the score changes.</summary>
+/// <summary>
+/// One player's panel at the top of the battle, with his name and his score. The score is enlarged for a moment when it changes.
+/// </summary>
 public abstract class BaseInGameUserInfo : Component
 {
     public enum enumFadeType
@@ -18,10 +20,10 @@ public abstract class BaseInGameUserInfo : Component
     public UIAudioSFX? uiAudioSFX;
     public ClipPlayer? aniComponent;
 
-    /// <summary>Place to which the points fly that this player has won.</summary>
+    /// <summary>Place to which the points fly when this player wins them.</summary>
     public Transform? scoreBoardTarget;
 
-    /// <summary>Background of the score, in the colour of the player's Herald.</summary>
+    /// <summary>Light behind the picture of the player's Herald, in his colour.</summary>
     public UISprite? scoreBG;
 
     public UILabel? scoreLabel;
@@ -29,8 +31,8 @@ public abstract class BaseInGameUserInfo : Component
     public SceneObject? nicknameRoot;
     public UILabel? nicknameLabel;
 
-    // Parts that shake when the score changes. The other arrays hold the seconds, the scale and the offsets for the part with the same
-    // index.
+    // Parts that are animated when the score changes. The other arrays hold the seconds, the scale and the offsets for the part with the
+    // same index.
     public Transform?[] scoreChangeTarget = [];
     public float[] scoreChangeShakeTime = [];
     public KeyCurve?[] scoreChangeScale = [];
@@ -86,7 +88,8 @@ public abstract class BaseInGameUserInfo : Component
     public virtual void ActiveNicknameRoot(bool isShown) => nicknameRoot.Show(isShown);
 
     /// <summary>
-    /// Lets a tutorial move the health bar from one ratio to another. <paramref name="time"/> is in seconds; a negative one ends it.
+    /// Lets a tutorial move <see cref="tutorialTopHPSprite"/> from one ratio to another. No layout has this sprite at present.
+    /// <paramref name="time"/> is in seconds. A negative time ends the movement.
     /// </summary>
     public virtual void Init_TutorialTopHPBar(float from, float to, float time) => tutorialTopHPBar = (from, to, time, 0);
 
@@ -112,10 +115,13 @@ public abstract class BaseInGameUserInfo : Component
         scoreNumLabel.OrNone()?.SetNumber(0);
     }
 
-    /// <summary>Shows the panel while it fills up at the beginning of a battle. <paramref name="ratio"/> goes from 0 to 1.</summary>
+    /// <summary>
+    /// Fills the panel up to this ratio, from 0 to 1, at the beginning of a battle. Not called at present, because `hud.json` sets the time
+    /// for it to 0.
+    /// </summary>
     public virtual void Init_Produce(float ratio) { }
 
-    /// <summary>Called in each frame of the battle after the panel has filled up.</summary>
+    /// <summary>Called in each drawn frame while the bars slide in and while the battle runs.</summary>
     public virtual void Refresh()
     {
         for (int i = 0; i < scoreChangeShakeTick.Length; i++)

@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// A panel with a Herald, his health and what he says. Only a demo shows it. The panel queues what it has to show, one thing after the
-/// other.
+/// A panel with a Herald, his health and what he says. Only a demo shows it. <see cref="Show"/> and <see cref="DialogShow"/> queue their
+/// actions, which run one after the other.
 /// </summary>
 public sealed class GameHrContainor : Component
 {

@@ -1,7 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// A player's panel in the mode <see cref="enumGameMode.SCORE"/>: how many towers he has destroyed, and the state of his own.
+/// A player's panel in the mode <see cref="enumGameMode.SCORE"/>. It shows how many of the opponent's towers have fallen, not counting the
+/// main tower, and the state of the player's own towers.
 /// </summary>
 public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
 {
@@ -10,7 +11,7 @@ public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
 
     public SceneObject? scoreBoardRoot;
 
-    /// <summary>Seconds after which the score is hidden; 0 = it is always shown.</summary>
+    /// <summary>Seconds that the score stays visible after a tower has fallen; 0 = it is always visible.</summary>
     public float delayUnShowTime = 5;
 
     public float fadeTime = 1;
@@ -105,7 +106,7 @@ public sealed class InGameUserInfo_TowerDestory : BaseInGameUserInfo
             CheckAndShowSubGuardianDestroyHRCardGainEffect(unit);
         if (displayScore.Contains(unit.EntityId) || notDisplayScore.Contains(unit.EntityId) || flyingScore.Contains(unit.EntityId))
         {
-            // when a battle ends, towers can be reported a second time, because their fall is shown
+            // At the end of a battle, towers can be reported a second time, because `DisplayDefeat` shows their fall.
             if (!match.IsGameOver)
                 Debug.LogErrorFormat("[E] OnScoreUnitDie. already samekey exist. entityId({0})", unit.EntityId);
             return;

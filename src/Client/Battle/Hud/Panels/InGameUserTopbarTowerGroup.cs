@@ -35,15 +35,17 @@ public sealed class InGameUserTopbarTowerGroup : Component
 /// <summary>Icon of one tower.</summary>
 public sealed class InGameUserTopbarTowerSlot : Component
 {
-    /// <summary>Number of the tower on its side.</summary>
+    /// <summary>Number of the tower in its team, from 1. Not used for the main tower.</summary>
     public int index;
 
-    /// <summary>Picture of the tower. A sprite of the kind `Filled` also shows how much health is left.</summary>
+    /// <summary>
+    /// Hidden when an attack has destroyed the tower. A sprite of the kind `Filled` also shows how much health the tower has left.
+    /// </summary>
     public UISprite? sprite;
 
     public Tweener? tween;
 
-    /// <summary>Shown in place of a destroyed tower.</summary>
+    /// <summary>Shown when an attack has destroyed the tower.</summary>
     public SceneObject? broken;
 
     public Unit? Unit { get; private set; }

@@ -1,6 +1,8 @@
 namespace RuneClash.Battle;
 
-/// <summary>A button for one colour of Heralds that the player would like to watch on LumenTV, where live battles are shown.</summary>
+/// <summary>
+/// A button of the colour filter for Lumen TV, the channel with live battles. It stands for one colour of Heralds, or for all.
+/// </summary>
 public class LumenTVColorFilterSlot : Component
 {
     public SceneObject? Obj_Active;

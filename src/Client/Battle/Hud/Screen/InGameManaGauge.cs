@@ -2,14 +2,17 @@ using K.Utils;
 
 namespace RuneClash.Battle;
 
-/// <summary>Shows a player's mana: full points in full colour, the part of the next point behind them.</summary>
+/// <summary>
+/// Shows a player's mana. <see cref="costGauge"/> shows the full points, and <see cref="costGaugeBG"/> behind it also the part of the next
+/// one.
+/// </summary>
 public sealed class InGameManaGauge : Component
 {
     private const string FullSound = "sound/UI/mana_full";
 
     private const string EffectFolder = "Fx/uifx/ingame/cost_gauge_fx/costpoint_fx_";
 
-    /// <summary>Shown only while the gauge is full. <see cref="costTrackingPos"/> moves along it.</summary>
+    /// <summary>Shown only while the gauge is full. Its edges also limit the movement of <see cref="costTrackingPos"/>.</summary>
     public UISprite? fullCostGauge;
 
     public UISprite? costGauge;
@@ -73,7 +76,7 @@ public sealed class InGameManaGauge : Component
         float mana = user.CostGauge;
         float ratio = ShareOf(mana, max);
         Fill(costGaugeBG, ratio);
-        // Calculate with floats. With doubles, 7 of 10 points would be rounded down to 6.
+        // Multiply as float. As a double, 0.7f * 10 is less than 7, and 7 of 10 points would be rounded down to 6.
         float stepped = MathF.Floor(ratio * 10) / 10;
         Fill(costGauge, stepped);
         costTrackingPos.OrNone()?.UpdateRatio(stepped, false);

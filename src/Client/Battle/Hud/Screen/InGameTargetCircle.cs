@@ -220,7 +220,7 @@ public sealed class InGameTargetCircle : Component
             return;
         float x = float.Clamp(viewportPoint.X, 0, 1);
         float y = float.Clamp(viewportPoint.Y, 0, 1);
-        // From an edge towards the middle of the screen: 1 = right or up, -1 = left or down, 0 = the unit is between the edges.
+        // Direction from the edge of the screen inwards: 1 = right or up, -1 = left or down, 0 = the unit is between the edges.
         int inwardX =
             viewportPoint.X < 0 ? 1
             : viewportPoint.X > 1 ? -1

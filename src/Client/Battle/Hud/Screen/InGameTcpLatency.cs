@@ -4,7 +4,8 @@ using K.Network;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Shows the quality of the connection to the battle server. Leaves the battle when it has waited for the server too long.
+/// Shows the quality of the connection to the battle server. If the battle has waited for the server too long, disconnects and tells the
+/// player.
 /// </summary>
 public sealed class InGameTcpLatency : Component
 {
@@ -110,8 +111,8 @@ public sealed class InGameTcpLatency : Component
     {
         TcpNetClientGame server = TcpClients.Instance.GetSvr(Match.IsObserve);
         GameConfigAsset.Tcp limits = MainSystem.ConfigTcp;
-        // After the game itself was frozen, packets from the server are read only in the next frame. So give up only when the connection is
-        // lost in two checks in a row.
+        // After the game itself was frozen, this check runs before the packets that have arrived meanwhile are read. So give up only when
+        // the connection is lost in two checks in a row.
         bool wasLost = false;
         while (true)
         {
@@ -134,7 +135,7 @@ public sealed class InGameTcpLatency : Component
                 bool isLost = stalled > limits.connectionFailPopup_ShowTimeMs;
                 if (isLost && wasLost)
                 {
-                    // the player was already told about a broken connection
+                    // if the socket is no longer connected, the player was already told about it
                     if (server.IsConnectedSocket())
                         GiveUp(server);
                     yield break;
@@ -152,8 +153,8 @@ public sealed class InGameTcpLatency : Component
     }
 
     /// <summary>
-    /// Milliseconds for which the battle has waited for the server. The clock of the battle stands still before it begins, and at the end
-    /// while only the result from the server is missing. Then the time since the last packet counts.
+    /// Milliseconds for which the battle has waited for the server. The battle's clock doesn't run before the battle begins, nor at its end
+    /// while only the result from the server is missing. The time since the last packet counts then.
     /// </summary>
     private static long StalledMs(TcpNetClientGame server)
     {

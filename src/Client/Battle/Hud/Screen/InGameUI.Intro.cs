@@ -20,12 +20,12 @@ public sealed partial class InGameUI
     public float BattleUI_BottomUnShowYPos = -260;
     public float BattleUI_BottomShowTime = 0.4f;
 
-    /// <summary>Seconds before the lower bars slide out at the end.</summary>
+    /// <summary>Seconds from the end of the battle until the lower bars slide out.</summary>
     public float BattleUI_BottomUnShowDelayTime = 1;
 
     public float BattleUI_BottomUnShowTime = 0.4f;
 
-    /// <summary>Seconds before the players' panels begin to fill up.</summary>
+    /// <summary>Seconds from the moment when the bars begin to slide in until the players' panels begin to fill up.</summary>
     public float BattleUI_UserInitProduceDelay = 5;
 
     /// <summary>Seconds in which the players' panels fill up.</summary>
@@ -157,7 +157,7 @@ public sealed partial class InGameUI
     public void OnDuringBattle()
     {
         Init_BattleUI();
-        // tell the player's team that he is in a battle
+        // tell the player's team and friends that he is in a battle
         TalkSystem.Instance.SendChatMsgToAll(K.ChatPackets.CmdNo.TEAM_CHAT, ChatMsgCommander.MsgPlayingGame());
         inGameUIProducePhase = ProducePhase.DuringBattle;
         showCountTime = 0;
@@ -297,7 +297,7 @@ public sealed partial class InGameUI
             if (each.OrNone() is not { } bar)
                 continue;
             bar.SetActive(true);
-            // A bar below a hidden object isn't animated, so don't wait for it.
+            // A bar whose parent is hidden isn't animated, so don't wait for it.
             if (!bar.Active)
                 continue;
             battleUIWaitingCount++;
@@ -338,8 +338,8 @@ public sealed partial class InGameUI
     }
 
     /// <summary>
-    /// Whether the opening animation of one half of the map is still running. A paused one counts as running between its beginning and its
-    /// end. Exactly at its beginning it counts only in the first call.
+    /// Whether the opening animation of one half of the map is still running. A paused animation counts as running until its end. If it is
+    /// paused exactly at its beginning, only the first check after <see cref="StartTimeLine"/> counts it as running.
     /// </summary>
     private static bool IsPlaying(Director? map, ref bool isFirstFrame)
     {

@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// The interface of a battle, except the hands. <see cref="inGameUIProducePhase"/> tells what is shown: at first the map alone, then the
-/// bars slide in, and then follow the battle, its last seconds and the result.
+/// The interface of a battle, except the cards in the players' hands. <see cref="inGameUIProducePhase"/> tells what is shown: at first the
+/// map alone, then the bars slide in, and then follow the battle, its last seconds and the result.
 /// </summary>
 public sealed partial class InGameUI : Component
 {
@@ -27,7 +27,7 @@ public sealed partial class InGameUI : Component
     private const string RightPanel = "ui/gameuser_top_right";
     private const string ScorePanel = "_TowerDestroy";
 
-    // Set by the layout. Any of these may be missing.
+    // Any of these may be missing in the layout.
     public SceneObject? exitBtnRoot;
     public SceneObject? pauseBtnRoot;
     public TutorialCardPreview? cardPreview;
@@ -55,7 +55,7 @@ public sealed partial class InGameUI : Component
     public GUIEmoticonQuickSlot? Emoticon;
     public GUIEmoticonQuickSlot_Observer? Emoticon_Observer;
 
-    /// <summary>Timing of the lines that show in replays where a card was played.</summary>
+    /// <summary>Timing of the lines that show where a card was played, in replays and for spectators.</summary>
     public KeyCurve? replayCardLineAniCurve;
 
     // The two halves of the map, set by the code that creates them.
@@ -74,7 +74,6 @@ public sealed partial class InGameUI : Component
     private GameMain? match;
     private int shownSeconds = -1;
 
-    /// <summary>What is shown at present.</summary>
     public ProducePhase inGameUIProducePhase { get; private set; }
 
     public Transform CachedTM => Transform;
@@ -146,7 +145,7 @@ public sealed partial class InGameUI : Component
         topUserInfoUI?.Preload();
     }
 
-    /// <summary>Hides the interface before the intro, and locks camera and zoom until the battle begins.</summary>
+    /// <summary>Hides the interface, and locks the zoom until the battle begins.</summary>
     public void Init_Produce()
     {
         inGameUIProducePhase = ProducePhase.None;
@@ -217,7 +216,7 @@ public sealed partial class InGameUI : Component
     [TrellisEventHandler]
     public void OnClick_Pause() => MainSystem.gameApplicatonPause.OnPause(true);
 
-    /// <summary>Opens the same popup as the pause button. The battle is paused until the player has answered.</summary>
+    /// <summary>Pauses the battle and asks the player whether to leave it.</summary>
     [TrellisEventHandler]
     public void OnClick_Exit() => OnClick_Pause();
 
@@ -300,7 +299,7 @@ public sealed partial class InGameUI : Component
             DefaultScoreEffectWarnning();
     }
 
-    /// <summary>Shows the time at which the battle ended, also for a player who was just coming back to it.</summary>
+    /// <summary>Shows the time that was left when the battle ended, if there was any.</summary>
     public void StopClock()
     {
         if (match is not { Simulator_: { } simulator, Rule_: { } rule })

@@ -33,7 +33,7 @@ public class ZoomBtn : Component
     private float prevOffsetZ;
     private bool isLock;
 
-    /// <summary>true disables the button.</summary>
+    /// <summary>true disables the button and <see cref="Turn"/>.</summary>
     public bool IsLock
     {
         get => isLock;
@@ -48,7 +48,10 @@ public class ZoomBtn : Component
 
     private static CameraManager Views => CameraManager.Instance;
 
-    /// <param name="time">Seconds for the whole way. 0 takes the usual time.</param>
+    /// <param name="time">
+    /// Seconds for zooming in or out completely; 0 = the usual time. The change between the whole board and the view from above takes
+    /// <see cref="CameraManager.TopViewTime"/> instead.
+    /// </param>
     [TrellisEventHandler]
     public void OnZoomIn(float time = 0)
     {
@@ -163,7 +166,7 @@ public class ZoomBtn : Component
         zoomType = enumZoomType.None;
     }
 
-    /// <summary>Starts to move the camera. If a part of the way is already done, it takes less time.</summary>
+    /// <summary>Starts to zoom. If a part of the way is already done, it takes less time.</summary>
     private void Begin(enumZoomType to, float time)
     {
         prevOffsetZ = Views.OffsetZ;
@@ -178,7 +181,7 @@ public class ZoomBtn : Component
     private void ChangeButton(enumZoomType next)
     {
         ShowButton(next);
-        // the next button lies in the same place, and a quick second click is meant for it
+        // The next button lies in the same place. A quick second click is meant for it, so don't ignore it as a double click.
         UICamera.TakeEachClick();
     }
 
@@ -196,7 +199,10 @@ public class ZoomBtn : Component
         ShowButton(next);
     }
 
-    /// <summary>Resets the camera's position before locking it, because a locked camera doesn't move.</summary>
+    /// <summary>
+    /// Resets the camera's position along the board before locking it, because <see cref="CameraManager.SetCameraPositionZ"/> has no effect
+    /// afterwards.
+    /// </summary>
     private static void LockAtRest()
     {
         Views.SetCameraPositionZ(0);

@@ -3,8 +3,8 @@ using K.Template;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Moves the battle camera: shakes it, moves it along the board, and changes between the default view and the top view. Only the shake with
-/// the highest priority runs. The same instance serves all battles, and each battle sets its own camera.
+/// Shakes the battle camera, and changes between the default view and the top view. Only the shake with the highest priority runs. The same
+/// instance serves all battles, and each new battle scene sets its own camera.
 /// </summary>
 public sealed class CameraManager : Singleton<CameraManager>
 {
@@ -38,11 +38,15 @@ public sealed class CameraManager : Singleton<CameraManager>
     /// <summary>Seconds that a change of view takes, unless the caller passes another duration.</summary>
     public float TopViewTime { get; private set; } = 1;
 
-    /// <summary>Distance by which the camera was moved along the board.</summary>
+    /// <summary>
+    /// Distance by which the camera was moved along the board. Always 0, because <see cref="SetCameraPositionZ"/> is only called to move
+    /// the camera back.
+    /// </summary>
     public float OffsetZ { get; private set; }
 
     /// <summary>
-    /// True when the viewer looks from the side of the other team, not from that of <see cref="GameUserManager.MyTeam"/>.
+    /// True mirrors the shakes along the board. Always false, because <see cref="GameUserManager.BottomTeam"/> and
+    /// <see cref="GameUserManager.MyTeam"/> are the same.
     /// </summary>
     public bool InvertZ { get; set; }
 
@@ -171,9 +175,7 @@ public sealed class CameraManager : Singleton<CameraManager>
 
     public void RemoveIgnoreSignalAll() => ignoreSignalList.Clear();
 
-    /// <summary>
-    /// Advances the running shake. It is measured in sixtieths of a second of real time, so the battle's speed doesn't change it.
-    /// </summary>
+    /// <summary>Advances the running shake by the real time of the frame, so the battle's speed doesn't change it.</summary>
     public void OnUpdate(float deltaTime)
     {
         if (!mainCamera.IsAlive() || mainCameraMoveTransform.OrNone() is not { } mover)
@@ -195,7 +197,8 @@ public sealed class CameraManager : Singleton<CameraManager>
         // moves half of the remaining way in each sixtieth of a second
         mover.LocalPosition = Vec3.Lerp(mover.LocalPosition, Rest + shake, 1 - MathF.Pow(0.5f, Clock.Pictures));
         BendLens(signal, ratio);
-        // Stop at the exact length first, so that the last position of the shake is shown at any frame rate.
+        // After the end of the battle RemoveSignal does nothing, so the shake has to end here. At `length` the last values of the curves
+        // are used. `length + 1` then makes `ratio` larger than 1, which stops the shake.
         currentSignalFrame = currentSignalFrame < length ? MathF.Min(currentSignalFrame + Clock.Pictures, length) : length + 1;
         if (currentSignalFrame >= length)
             RemoveSignal(currentSignalOwner, signal);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace RuneClash.Battle;
 
-/// <summary>Plays the camera's movement over the board at the start of a battle, and to the fallen tower at its end.</summary>
+/// <summary>Plays the camera's movement over the board at the start of a battle, and to the loser's side at its end.</summary>
 public sealed class GameCameraAnimation : Component
 {
     private const string RightClip = "end_camera_right";
@@ -34,7 +34,7 @@ public sealed class GameCameraAnimation : Component
     public static GameCameraAnimation? Instance => instance.OrNone();
 
     /// <summary>
-    /// Moves the camera from the enemy's towers back over the whole board. The battle doesn't wait for the end of this clip.
+    /// Moves the camera from the enemy's towers back until it shows the whole board. The battle doesn't wait for the end of this clip.
     /// </summary>
     public void PlayOpening()
     {

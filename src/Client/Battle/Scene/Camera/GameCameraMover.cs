@@ -15,10 +15,9 @@ public sealed class GameCameraMover : Component
     /// <summary>null outside a battle.</summary>
     public static GameCameraMover? Instance => instance.OrNone();
 
-    /// <summary>Sum of all horizontal drags, multiplied by <see cref="sensitivity"/>.</summary>
     public float inputX { get; set; }
 
-    /// <summary>Ignores drags while true.</summary>
+    /// <summary>While true, <see cref="inputX"/> doesn't change, and a touch on the board doesn't show the buttons of a replay.</summary>
     public bool isDragLock { get; set; }
 
     public void Init() { }

@@ -4,8 +4,8 @@ using K.Logic.BT;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Changes the saturation and the bloom of the battle's picture. It is grey while the battle waits for the server. The script of a lesson
-/// can change the bloom.
+/// Changes the saturation and the bloom of the battle's picture. The picture is grey while the battle waits for the server. The script of a
+/// tutorial can change the bloom.
 /// </summary>
 public sealed class GameCameraPostEffect : Component
 {
@@ -84,7 +84,7 @@ public sealed class GameCameraPostEffect : Component
         Vec3 from = new(bloom.Threshold, bloom.Intensity, bloom.BlurSize);
         Vec3 to = new(data.param1, data.param2, data.param3);
         bloom.BlurIterations = data.intParam1;
-        // The target is reached after ten steps. The routine then keeps it until the next request ends the routine.
+        // The new values are reached after ten steps. The routine then keeps them until the next call of `ApplyBloomWithBTData` ends it.
         for (float share = BloomStep; ; share += BloomStep)
         {
             Vec3 now = Vec3.Lerp(from, to, float.Clamp(share, 0, 1));

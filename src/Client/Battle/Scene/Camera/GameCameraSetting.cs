@@ -6,7 +6,7 @@ public enum ECAMERAMODE
 {
     DEFAULT = 0,
 
-    /// <summary>For windows that are about as narrow as a tablet, or narrower. The limit is MostPadAspect.</summary>
+    /// <summary>For windows whose width is at most `MostPadAspect` times their height, as on a tablet.</summary>
     PADMODE = 1,
 }
 
@@ -28,7 +28,7 @@ public sealed class GameCameraSetting : Component
     /// </summary>
     public static Vec3 cameraPosOffset { get; private set; }
 
-    /// <summary>True once a battle camera has its position. Fog and the camera of the map's opening wait for this.</summary>
+    /// <summary>True once a battle camera has its position. The fog and <see cref="MapIntroCamera"/> wait for this.</summary>
     public static bool CameraSettingCompleted { get; private set; }
 
     public static void Init(SceneCamera? camera) => CameraMode = IsPadMode(camera) ? ECAMERAMODE.PADMODE : ECAMERAMODE.DEFAULT;
@@ -65,7 +65,7 @@ public sealed class GameCameraSetting : Component
                 mainCamera.Transform.LocalPosition = chosen.pos;
             }
         }
-        // Widen the view in still narrower windows, so that they show the whole length of the board.
+        // In windows narrower than `LeastPadAspect`, widen the view, so that they show the whole length of the board.
         float tangentOfHalf = MathF.Tan(fieldOfView * MathF.PI / 360) * MathF.Max(1, LeastPadAspect / mainCamera.Aspect);
         mainCamera.FieldOfView = MathF.Atan(tangentOfHalf) * 360 / MathF.PI;
     }

@@ -5,7 +5,7 @@ namespace RuneClash.Battle;
 /// <summary>Moves the battle camera between its normal position and a nearer one.</summary>
 public sealed class GameCameraZoom : Component
 {
-    /// <summary>Seconds for the way from fully zoomed in to fully zoomed out.</summary>
+    /// <summary>Seconds of game time in which <see cref="Leave"/> zooms out completely.</summary>
     private const float SecondsBack = 0.5f;
 
     public float zoomValue;
@@ -25,7 +25,7 @@ public sealed class GameCameraZoom : Component
     }
 
     /// <summary>
-    /// Zooms out slowly. The camera's movement to the fallen tower starts from there; from a nearer position it would end beyond the board.
+    /// Zooms out gradually while the camera moves at the end of the battle. Otherwise that movement would end too close to the board.
     /// </summary>
     public void Leave() => isLeaving = true;
 

@@ -4,8 +4,9 @@ using K.Template;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Shows how a battle ends, in several phases: a message, falling towers in slow motion, and the camera's movement to them. Each phase
-/// waits until the towers have fallen and the camera has arrived. After a limit of real time the result is shown in any case.
+/// Shows how a battle ends, in several phases: a message, falling towers in slow motion, and the camera's movement to the loser's side.
+/// Each phase waits until the towers have fallen and the camera has arrived. After `waitUnitMaxTime` real seconds the result is shown in
+/// any case.
 /// </summary>
 public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
 {
@@ -30,7 +31,10 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
     private float bottomUI_Tick;
     private float prevGameSpeed = 1;
 
-    /// <summary>Number of the current <see cref="Play"/>. Callbacks of an earlier one compare it and then do nothing.</summary>
+    /// <summary>
+    /// Changes with each <see cref="Play"/> and <see cref="Clear"/>, so that callbacks of an earlier <see cref="Play"/> notice it and do
+    /// nothing.
+    /// </summary>
     private int run;
 
     public enum DisplayDefeatPhase
@@ -56,7 +60,7 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
 
     private static GameConfigData Config => DB.Instance.ConfigData;
 
-    /// <summary>Lessons end without a message and a camera movement.</summary>
+    /// <summary>True in tutorials, which end without a message and a camera movement.</summary>
     private bool IsLesson => match == null || match.IsTutorial;
 
     public void Init(GameMain gameMain)
@@ -98,8 +102,7 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
 
         this.resultPopup = resultPopup;
         QueuePhases();
-        // Towers fall in slow motion. When the time is up no tower falls, and in slow motion the camera wouldn't reach the loser's white
-        // flag before the result.
+        // Towers fall in slow motion. When the time is up no tower falls, so the end is shown at normal speed.
         bool isTimeUp = leftDisplayDefeatPhase.Exists(static phase =>
             phase is DisplayDefeatPhase.AllGuardianTimeOver or DisplayDefeatPhase.AllGuardianTimeOverAndCamera
         );
@@ -129,8 +132,8 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
         if (!IsPlaying || waitUnitMaxTick <= 0)
             return;
         waitUnitMaxTick -= Clock.UnscaledDelta;
-        // A click skips to the result, but not while towers fall. It also doesn't in the first second, because the player may still be
-        // trying to play a card.
+        // A click skips to the result, but not while towers fall, and not in the first second, because the player may then still be trying
+        // to play a card.
         bool isDown = Pointer.IsDown;
         bool isClick = isDown && !wasDown;
         bool canSkip = !IsLesson && waitUnitMaxTick < waitUnitMaxTime - 1 && waitDieUnitList.Count == 0;
@@ -267,7 +270,7 @@ public sealed class DisplayDefeat : SingletonInstance<DisplayDefeat>
 
     private IEnumerator FinishLater(DisplayDefeatPhase phase, float seconds)
     {
-        // real seconds, because the battle runs in slow motion
+        // real seconds, because towers fall in slow motion
         yield return Wait.RealSeconds(seconds);
         isPlayingBattleEndMessage = false;
         FinishPhase(phase);

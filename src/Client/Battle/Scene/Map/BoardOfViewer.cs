@@ -1,7 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Turns the object "board" towards the viewer. It looks the same to both players, so its trees, rim and candle never hide units.
+/// Turns the object "board" towards the viewer. Both players see its trees, rim and candle at the same places on the screen, where they
+/// never hide units.
 /// </summary>
 public sealed class BoardOfViewer : Component
 {

@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace RuneClash.Battle;
 
-/// <summary>Methods that the clips of the map's opening camera can call to change fog and camera.</summary>
+/// <summary>
+/// Switches bloom on or off when it is created. The rest has no effect at present: no layout sets <see cref="customFog"/>, and no clip
+/// calls the methods that change fog and camera.
+/// </summary>
 public sealed class CameraRenderSettingUpdater : Component
 {
     public KRenderSetting.FogCustom customFog = new();

@@ -8,7 +8,7 @@ public sealed class ColorObjectsContainor : Component
 
     private bool IsAllowed => UserData.IsAllowVisible((int)allowQuality);
 
-    /// <summary>Creates the decorations in this colour. All are hidden at first.</summary>
+    /// <summary>Hides all decorations. If they are templates, those in this colour are copied first.</summary>
     public void InitColorContainor(enumCardColor color)
     {
         if (!IsAllowed)

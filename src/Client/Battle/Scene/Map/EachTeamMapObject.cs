@@ -1,13 +1,11 @@
 namespace RuneClash.Battle;
 
-/// <summary>Turns parts of one half of the map towards the middle of the board.</summary>
+/// <summary>Turns parts of one half of the map by 180 degrees.</summary>
 public sealed class EachTeamMapObject : Component
 {
     public Transform?[] PivotObjs = [];
 
-    /// <summary>
-    /// Blue parts are turned by a negative scale and red ones by a rotation. Objects look the same in both cases, but effects don't.
-    /// </summary>
+    /// <summary>Blue parts are turned by a negative scale, red ones by a rotation. Both look the same.</summary>
     public void ApplyTeam(enumTeam team)
     {
         if (team is not (enumTeam.Blue or enumTeam.Red))

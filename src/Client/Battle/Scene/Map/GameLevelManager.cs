@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows the map: a half for each team, the ground below both, and the objects on blocked squares.</summary>
+/// <summary>Shows the map: the board and the opening animation.</summary>
 public sealed class GameLevelManager : Component
 {
     private static GameLevelManager? instance;

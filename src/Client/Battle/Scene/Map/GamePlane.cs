@@ -1,8 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>
-/// The ground below both halves of the map. It changes with the phases of the battle and shows the colours of the Heralds.
-/// </summary>
+/// <summary>The board with its decorations. It changes with the phases of the battle and shows the colours of the Heralds.</summary>
 public sealed class GamePlane : Component
 {
     private static readonly enumCardColor[] SingleColors =

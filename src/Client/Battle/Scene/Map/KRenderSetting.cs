@@ -4,8 +4,8 @@ using System.Globalization;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Calculates the fog and the shadow distance from the configuration and the distance of the camera. Clips of the map's opening can set
-/// another fog.
+/// Calculates fog and a shadow distance from the configuration and the distance of the camera. The renderer uses neither, but
+/// <see cref="GameCameraZoom"/> works only in scenes with this component.
 /// </summary>
 public sealed class KRenderSetting : Component
 {

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows an effect in front of the camera that opens the battle.</summary>
+/// <summary>Shows an effect close to the viewer when the opening animation of a battle begins. See <see cref="MapIntroCamera"/>.</summary>
 public sealed class MapFxPlayer : Component
 {
     public SceneObject? intro_camera_fx;
@@ -25,7 +25,7 @@ public sealed class MapFxPlayer : Component
         }
         if (e != Events.StartIntro || !intro_camera_fx.IsAlive() || FindIntroCameraTM() is not { } camera)
             return;
-        // Show a copy, because it is destroyed together with the map of this battle.
+        // Show a copy. It is destroyed together with the map of this battle, but the next battle in this scene needs the original again.
         SceneObject shown = Engine.Copy(intro_camera_fx, camera);
         ResetTransfrom(shown.Transform);
         shown.SetActive(true);

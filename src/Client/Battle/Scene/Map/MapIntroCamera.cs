@@ -3,13 +3,16 @@ using System.Collections;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// A camera in the map to which effects of the opening are attached, so that they appear close to the viewer. It draws nothing itself.
+/// A camera in the map to which effects of the opening animation are attached, so that they appear close to the viewer. It draws nothing
+/// itself.
 /// </summary>
 public sealed class MapIntroCamera : Component
 {
     public Transform? pivot;
 
-    /// <summary>True moves the camera to the position for the window's shape at the start. Otherwise a clip has to do it.</summary>
+    /// <summary>
+    /// If true, <see cref="IntroReady"/> moves the camera to the position for the shape of the window. If false, a clip has to do it.
+    /// </summary>
     public bool autoCameraPosByCameraAspectOnAwake = true;
 
     private Routine? offsetRoutine;

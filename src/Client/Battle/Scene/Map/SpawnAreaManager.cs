@@ -38,7 +38,10 @@ public sealed class SpawnAreaManager : Component
         HideArea();
     }
 
-    /// <summary>Shows the covered squares for cards of the player's own team or for neutral cards. Any other team hides both.</summary>
+    /// <summary>
+    /// Shows the covered squares for cards of the player's own team, or for neutral cards (<see cref="enumCardType.SPELL_SUMMON"/>). With
+    /// any other `team`, hides both.
+    /// </summary>
     /// <param name="isVisible">Not used.</param>
     public void Show(enumTeam team, bool isVisible)
     {
@@ -78,7 +81,8 @@ public sealed class SpawnAreaManager : Component
     }
 
     /// <summary>
-    /// Checks again whether the dragged card can be played where it is. Called when cards can be played on other squares than before.
+    /// Checks again whether the dragged card can be played where it is. Called when the squares on which cards can be played were
+    /// calculated again.
     /// </summary>
     public void CheckCardDrop(enumTeam team)
     {

@@ -8,7 +8,10 @@ public sealed class SpawnTile : Component
 {
     private const float PieceSize = 0.25f;
 
-    /// <summary>Number of the texture part, by the sum of the open neighbours: 8 above, 4 below, 2 left, 1 right.</summary>
+    /// <summary>
+    /// Number of the texture part for each combination of open neighbours. The index is a sum: 8 if z + 1 is open, 4 if z - 1 is open, 2
+    /// for x - 1, and 1 for x + 1.
+    /// </summary>
     private static readonly int[] Pieces = [9, 10, 8, 2, 4, 5, 11, 6, 14, 15, 13, 7, 3, 0, 1, 12];
 
     private int gridW;

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>An arc that grows from the hand to the place where a card was played, then shrinks towards that place.</summary>
+/// <summary>An arc that grows from the hand to the place where a card is about to be played, then shrinks towards that place.</summary>
 public sealed class ReplayCardUseLine : Component
 {
     public ArcLineRenderer? lineRender;

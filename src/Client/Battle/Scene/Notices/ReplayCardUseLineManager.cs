@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows an arc from the hand to the place where a card was played. Only used in battles that the player watches.</summary>
+/// <summary>Shows an arc from the hand to the place where a card is about to be played. Only used in replays and for spectators.</summary>
 public sealed class ReplayCardUseLineManager : Component
 {
     private const string BlueKey = "CardLineFx_blue";

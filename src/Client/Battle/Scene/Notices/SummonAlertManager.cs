@@ -1,7 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Shows the card that the opponent has just played, on the right. An alert for the player's own team would be on the left.
+/// Shows the card that the opponent has just played, on the right. The player's own cards are not announced, because the layout doesn't set
+/// <see cref="summonAlertLeft"/>.
 /// </summary>
 public sealed class SummonAlertManager : Component
 {

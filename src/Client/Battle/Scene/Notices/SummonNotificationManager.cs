@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>For cards whose units appear only after some seconds: shows a countdown at the place where the card was played.</summary>
+/// <summary>For cards whose units appear only after some time: shows a timer at the place where the card was played.</summary>
 public sealed class SummonNotificationManager : Component
 {
     private static SummonNotificationManager? instance_;

@@ -1,7 +1,7 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Shows an effect on the ground where units are about to appear. There are three templates, for short, medium and long delays.
+/// Shows an effect on the ground where units are about to appear. Each side can have its own templates for short, medium and long delays.
 /// </summary>
 public sealed class UnitSummonTimerManager : Component
 {

@@ -5,7 +5,7 @@ namespace RuneClash.Battle;
 
 /// <summary>
 /// Shows the units that the cards of one hand would summon: under the pointer while a card is dragged, and where it was dropped until the
-/// real units appear.
+/// battle plays the card.
 /// </summary>
 public sealed class GamePreviewManager : Component
 {
@@ -20,7 +20,7 @@ public sealed class GamePreviewManager : Component
     private List<PreviewObject> selectPreviewUnitList = [];
     private List<PreviewObject> reserveUnitList = [];
 
-    /// <summary>A parent for each slot, because a card can be dropped while another one still waits for its units.</summary>
+    /// <summary>A parent for each slot, because several dropped cards can wait for their units at the same time.</summary>
     private readonly Dictionary<int, Transform> waitUnitRoot = [];
 
     private Transform? selectPreviewUnitRoot;
@@ -95,7 +95,7 @@ public sealed class GamePreviewManager : Component
         selectPreviewUnitRoot = reserveUnitRoot = null;
         selectPreviewUnitHudObj = null;
         costPanel = null;
-        // the pool is cleared between battles, so the template has to be registered again
+        // `Init` registers the template again
         useCostEffect_ObjectPoolPath = "";
     }
 
@@ -165,7 +165,7 @@ public sealed class GamePreviewManager : Component
         reserveUnitList = [];
     }
 
-    /// <summary>Leaves the preview units where the card was dropped, until the real units appear.</summary>
+    /// <summary>Leaves the preview units where the card was dropped, until the battle plays the card.</summary>
     public void CopyWaitPreviewObj(GameCard card, Vec3 position)
     {
         if (isCreatePreviewUnit && TakeSelected(card) is { } figures)
@@ -174,8 +174,8 @@ public sealed class GamePreviewManager : Component
     }
 
     /// <summary>
-    /// Called when the player has enough mana for the reserved card. Its preview units now wait for the real ones, and another card can be
-    /// reserved.
+    /// Called when the player has enough mana for the reserved card. Its preview units now stay until the battle plays the card, and
+    /// another card can be reserved.
     /// </summary>
     public void ReserveObj_Wait(GameCard card, Vec3 position)
     {
@@ -234,8 +234,8 @@ public sealed class GamePreviewManager : Component
     }
 
     /// <summary>
-    /// Called when a command has created its units. Hides their preview units, with the same delays with which the units appear. In online
-    /// battles the preview units of the opponent disappear at once.
+    /// Called when the battle runs the command that summons the units. Hides their preview units one after another, with the delay of the
+    /// card's formation.
     /// </summary>
     public void OnCreatedPreviewUnit(GameUser user, GamePacket data)
     {
@@ -369,7 +369,7 @@ public sealed class GamePreviewManager : Component
             : 0;
         // copy the list, because it changes when the card is dragged again
         PreviewObject[] figures = GetPreviewObjectList(slotUniqueId)?.ToArray() ?? [];
-        // the real units become visible two frames later
+        // For most cards the next frame of the battle creates the first unit. At 60 frames per second, that is two drawn frames later.
         for (int i = 0; i < FramesToLand; i++)
             yield return null;
         for (int i = 0; i < figures.Length; i++)

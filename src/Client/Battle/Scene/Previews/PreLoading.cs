@@ -3,7 +3,7 @@ using System.Collections;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Creates everything once that a card or unit can bring into a battle, so that nothing has to be loaded during the battle.
+/// Loads the units that a card or another unit can bring into a battle. Loading them only when they appear would interrupt the battle.
 /// </summary>
 public static class PreLoading
 {
@@ -16,7 +16,7 @@ public static class PreLoading
         PreLoadingUnitSkill(unitProp);
     }
 
-    /// <summary>Returns false when the actor was loaded before or can't be created.</summary>
+    /// <summary>Returns false when the actor was loaded before.</summary>
     public static bool PreLoadingActor(string idleAni, UnitProperty unitProp) => new UnitActorForGantry().Preload(idleAni, unitProp);
 
     public static void PreLoadingUnitSkill(UnitProperty unit)
@@ -125,7 +125,7 @@ public static class PreLoading
         while (steps.MoveNext()) { }
     }
 
-    /// <summary>Loads a card that is in no hand, because a script plays it. Heralds get their default skin.</summary>
+    /// <summary>Loads a card for a script that plays it. Heralds get their default skin.</summary>
     public static void PreLoadCard(int cardId, GameUser? owner = null)
     {
         if (DB.Instance.FindCardProperty(cardId) is not { } row)

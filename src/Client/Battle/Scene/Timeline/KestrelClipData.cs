@@ -11,7 +11,7 @@ public sealed class KestrelClipData
     public string param1 = "";
     public string param2 = "";
 
-    /// <summary>"True" when the event applies only to the half of the map that belongs to the player's team.</summary>
+    /// <summary>"True" when only the track in the half of the player's team executes the event.</summary>
     public string param3 = "";
 
     public enum enumClipType

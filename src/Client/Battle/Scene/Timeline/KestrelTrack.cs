@@ -1,6 +1,10 @@
 namespace RuneClash.Battle;
 
-/// <summary>The events in the opening animation of one half of the map. Each happens once, when the timeline reaches it.</summary>
+/// <summary>
+/// The events of a map's opening animation. Each half of the map has its own track. Each event happens once, when the timeline has reached
+/// it. The first frames are already played behind the loading screen, but some events wait until it disappears: see
+/// <see cref="KestrelClipData.WaitsForStart"/>.
+/// </summary>
 public sealed class KestrelTrack : TimelineTrack
 {
     public KestrelClipBase[] clips = [];
@@ -80,11 +84,13 @@ public sealed class KestrelTrack : TimelineTrack
 /// <summary>The objects and units to which an event can apply.</summary>
 internal sealed record KestrelTargets(Transform? Owner, Transform? Root, Transform? Camera, List<Unit> Units, enumTeam Team)
 {
-    /// <summary>Searches below the track's owner first, then below the root of the opening's objects, then below the camera.</summary>
+    /// <summary>
+    /// Searches below the track's owner first, then below the root of the opening's objects, then below the camera's pivot.
+    /// </summary>
     public Transform? Find(string path) =>
         Owner == null && Root == null ? null : Owner?.Find(path) ?? Root?.Find(path) ?? Camera?.Find(path);
 
-    /// <summary>The team's towers that belong to a card, at any level.</summary>
+    /// <summary>Finds the team's towers by the id of their card, whatever their level.</summary>
     public IEnumerable<Unit> Guardians(string cardId)
     {
         if (!int.TryParse(cardId, out int id))

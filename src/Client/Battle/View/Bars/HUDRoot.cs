@@ -1,6 +1,8 @@
 namespace RuneClash.Battle;
 
-/// <summary>Parent of the bars and speech bubbles of units. Several screens have one, and <see cref="go"/> returns the latest.</summary>
+/// <summary>
+/// Parent of the widgets that follow units, such as their bars. Several screens have one, and <see cref="go"/> returns the latest.
+/// </summary>
 [Order(late: 6)]
 public sealed class HUDRoot : Component
 {
@@ -10,7 +12,10 @@ public sealed class HUDRoot : Component
     /// <summary>Greatest number of steps by which a bar can be moved up.</summary>
     private const float MostSteps = 4;
 
-    /// <summary>Speed of the bars: the share of the remaining way per second.</summary>
+    /// <summary>
+    /// How fast bars move up and down. Multiplied by the seconds of a frame, this is the share of the remaining way that they move in this
+    /// frame.
+    /// </summary>
     private const float Speed = 10;
 
     private static SceneObject? current;
@@ -30,7 +35,9 @@ public sealed class HUDRoot : Component
 
     protected override void HookDestroyed() => go = null;
 
-    /// <summary>Moves the bars of units further back up when they would be covered, so that each bar can be read in a crowd.</summary>
+    /// <summary>
+    /// Moves up bars that would overlap a lower one, so that each bar can be read in a crowd. The bars of structures stay in place.
+    /// </summary>
     protected override void HookLate()
     {
         bars.Clear();

@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Keeps a widget above a point of the board, for example a bar above its unit. When a window shows a board as a picture, the widget stays
-/// above that picture. Such a window describes it through <see cref="Stage"/>.
+/// Keeps a widget above a point of the board, for example a bar above its unit. When a window shows a board as a picture, the widget
+/// follows the point in that picture. Such a window sets <see cref="Stage"/>.
 /// </summary>
 [Order(late: 5)]
 public class UIFollowTarget : Component
@@ -26,7 +26,9 @@ public class UIFollowTarget : Component
     private bool mIsVisible = true;
     private Vec3 shownPlace;
 
-    /// <summary>Describes the window that shows a board of its own. Returns null when there is none.</summary>
+    /// <summary>
+    /// Set while a window shows a board as a picture, for example in the preview of a card. Returns null while there is no picture.
+    /// </summary>
     public static Func<FollowStage?>? Stage { get; set; }
 
     public Action? onVisibleChanged { get; set; }
@@ -104,9 +106,7 @@ public class UIFollowTarget : Component
 
     protected override void HookLate() => Follow();
 
-    /// <summary>
-    /// Call this for a widget that has just appeared. Otherwise it would be visible at its former position for one frame.
-    /// </summary>
+    /// <summary>Call this for a widget that has just appeared. Otherwise it can be visible at its former position for one frame.</summary>
     public void Follow()
     {
         if (target.OrNone() is not { } followed || gameCamera.OrNone() is not { } field)

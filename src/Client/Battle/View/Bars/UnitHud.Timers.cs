@@ -2,7 +2,8 @@ using System.Collections;
 
 namespace RuneClash.Battle;
 
-// Gauges that change with time: cooldowns of skills, the preparation of a Herald's skill, and values that a tutorial sets.
+// Gauges that change with time: cooldowns of skills, the delay after the card of a Herald's skill was played, and values that a tutorial
+// sets.
 public sealed partial class UnitHud
 {
     private const float NoTutorial = -1;
@@ -45,7 +46,7 @@ public sealed partial class UnitHud
         skillToShowWaitGauge = unit.SkillCtrl.GetSkill(skillId);
     }
 
-    /// <summary>Fills the gauge while the Herald prepares his skill.</summary>
+    /// <summary>Fills the gauge after the card of the Herald's skill was played.</summary>
     public void PlayHrSkillReadyTimer(int durationMs)
     {
         if (!hrSkillReadyRoot.IsAlive())

@@ -16,12 +16,12 @@ public sealed partial class UnitHud
         BARRIER = 2,
     }
 
-    /// <summary>The unit has replaced another one whose bar was visible.</summary>
+    /// <summary>The unit has replaced another unit, whose bar was visible.</summary>
     public bool bShowHPBarFromTransformOriginUnit { get; private set; }
 
     public void ShowHPBarFromTransformOriginUnit() => bShowHPBarFromTransformOriginUnit = true;
 
-    /// <summary>Shows or hides the gauge. While the unit has a barrier, its gauge is shown instead of that for hit points.</summary>
+    /// <summary>Shows or hides the gauge: that of the barrier while the unit has one, otherwise that of the hit points.</summary>
     public void ShowHpBar(bool isVisible)
     {
         bool hasBarrier = barrier_root.IsAlive() && unit is { Status.Barrier: > 0 };
@@ -72,7 +72,9 @@ public sealed partial class UnitHud
 
     public void ShowEnemyMarker(bool isVisible) => SetActive(enemyMarker_root, isVisible);
 
-    /// <summary>Shows the marker above enemies whose bar is hidden.</summary>
+    /// <summary>
+    /// Shows the marker above an enemy whose bar is hidden. The marker disappears when the enemy has arrived and can fight.
+    /// </summary>
     public void SetEnemyMarker(enumTeam team)
     {
         if (isShowHpBar() || !enemyMarker_root.IsAlive())

@@ -8,8 +8,8 @@ namespace RuneClash.Battle;
 public sealed partial class UnitHud : Component
 {
     /// <summary>
-    /// Difference in depth between the widgets of two bars, so that one bar lies above all parts of the other. Also the number of such
-    /// layers per unit of distance on the board.
+    /// Number of drawing layers for a distance of 1 on the board. Each layer also has this many depths, so that a bar in one layer lies
+    /// above all parts of a bar in the layer below.
     /// </summary>
     private const int DepthStep = 10;
 
@@ -62,12 +62,12 @@ public sealed partial class UnitHud : Component
     private int sacrificeNum = -1;
     private bool isShowSacrificeNum;
 
-    /// <summary>Shows numbers beside the gauges. Only structures have them.</summary>
+    /// <summary>Shows numbers on the gauges, if the layout has labels for them. True for structures.</summary>
     public bool UseHpText { get; set; }
 
     public bool UseLevelText { get; set; }
 
-    /// <summary>Width of the bar including the level beside it. 0 while no bar is shown.</summary>
+    /// <summary>Width of the bar including the space for the level beside it. 0 while no bar is shown.</summary>
     public float BarWidth =>
         spr_hpgauge.IsAlive() && (hp_root is { OwnActive: true } || barrier_root is { OwnActive: true })
             ? spr_hpgauge.width + (obj_level.Count > 0 ? LevelWidth : 0)
@@ -142,7 +142,7 @@ public sealed partial class UnitHud : Component
         InitSkillWaitGauge(unit);
     }
 
-    /// <summary>Hides all parts and resets what was set for the last unit.</summary>
+    /// <summary>Hides the gauges and resets what was set for the last unit.</summary>
     public void Reset()
     {
         TweenReset();

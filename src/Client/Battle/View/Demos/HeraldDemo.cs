@@ -1,10 +1,9 @@
 namespace RuneClash.Battle;
 
-/// <summary>
-/// Demos of a Herald's figure among widgets. A camera of its own draws the figure above the background and below the windows.
-/// </summary>
+/// <summary>Demos that show a Herald in the interface.</summary>
 internal static class HeraldDemo
 {
+    /// <summary>A camera of its own draws the figure above the background and below the windows.</summary>
     [Demo]
     public static void Herald()
     {

@@ -89,7 +89,7 @@ internal sealed class UnitStage : Component
     protected override void HookDestroyed()
     {
         base.HookDestroyed();
-        // units that stay here would push the figures of the next battle aside
+        // units that stay in the match would block those of the next battle
         Match.Clear(true, true);
         Match.Release();
     }

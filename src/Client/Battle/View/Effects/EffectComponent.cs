@@ -1,8 +1,8 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Moves an effect from a unit to the mana gauge, a card or the score. Runs an action after <see cref="endActionTime"/>, usually when the
-/// effect arrives.
+/// Places an effect at a unit or where a card was dropped. Can move it from there to the mana gauge, a card or the score, and run an action
+/// after <see cref="endActionTime"/>, usually when the effect arrives.
 /// </summary>
 public sealed class EffectComponent : Component
 {
@@ -39,7 +39,7 @@ public sealed class EffectComponent : Component
 
     private Unit? ownerUnit;
 
-    /// <summary>Marks the starting point while the effect moves.</summary>
+    /// <summary>Stays at the starting point when the effect gets another parent. `Follow` uses its position.</summary>
     private SceneObject? copyObj;
 
     private Action? endAction;
@@ -50,7 +50,7 @@ public sealed class EffectComponent : Component
     private float endActionDelayTime;
     private bool isEnd = true;
 
-    /// <returns>False when the effect isn't meant for this side or mode. It has been returned to the pool then.</returns>
+    /// <returns>False when the effect isn't meant for the unit's side. It has been returned to the pool then.</returns>
     public bool OnInit(Unit? ownerUnit)
     {
         this.ownerUnit = ownerUnit;
@@ -81,7 +81,7 @@ public sealed class EffectComponent : Component
         startPosition = Transform.Position;
         endPosition = GoalOf(side) ?? startPosition;
         SetEndAction(side);
-        // The action can be due after the flight. It then runs at the end of the flight and gets the remaining time as its delay.
+        // The action can be due after the flight. It then runs at the end of the flight. `HRCardGain` gets the remaining time as its delay.
         actionTime = MathF.Min(endActionTime, lifeTime);
         endActionDelayTime = endActionTime - actionTime;
         isEnd = false;
@@ -200,7 +200,10 @@ public sealed class EffectComponent : Component
         return isFor;
     }
 
-    /// <summary>In this mode the effect is only shown to this side.</summary>
+    /// <summary>
+    /// Restricts the effect in one mode. Despite their names, `ALLY` and `ENEMY` both show it only for the player's own units, and
+    /// `ALLY_NOT_SELF` only for all other units.
+    /// </summary>
     [Authored]
     public sealed class ModeFaction
     {

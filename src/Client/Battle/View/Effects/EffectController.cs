@@ -1,6 +1,8 @@
 namespace RuneClash.Battle;
 
-/// <summary>Plays the effects of a unit and keeps a list of them. So they end together with their action, the unit or its view.</summary>
+/// <summary>
+/// Plays the effects of a unit. Keeps a list of them, so that they can end when their action ends or when the unit or its view disappears.
+/// </summary>
 public sealed class EffectController : Component
 {
     private readonly List<(string Name, FX Fx)> effectTable = [];
@@ -171,7 +173,7 @@ public sealed class EffectController : Component
             return false;
         if (signal.target == enumEffectTarget.Target)
         {
-            // Without a target, show no effect. Otherwise a unit that starts an aura would look as if it were hit.
+            // Without a target, show no effect. Auras also have a hit effect, but can start without a target.
             if (unitActor.Unit_?.targetCtrl is not { Target_: not null } target)
                 return false;
             fx.followNode = null;
@@ -226,7 +228,9 @@ public sealed class EffectController : Component
         leaving.Clear();
     }
 
-    /// <summary>Ends all effects because the unit is gone. Those that are meant to outlive the unit stay where they are.</summary>
+    /// <summary>
+    /// Ends all effects because the unit is gone or hidden. Those that are meant to outlive the unit stay where they are.
+    /// </summary>
     public void StopAllEffect()
     {
         leaving.AddRange(effectTable);

@@ -9,7 +9,7 @@ public enum FxScaleType
 }
 
 /// <summary>
-/// The component on the root of every effect. It plays, stops and scales the effect, and returns it to the pool at the end of its time.
+/// The component on the root of an effect. It plays, stops and scales the effect, and returns it to the pool at the end of its time.
 /// Effects are authored with a scale of 1 at the root, because the caller sets the scale.
 /// </summary>
 [Order(late: 1)] // runs after the figures have moved
@@ -18,16 +18,14 @@ public sealed class FX : Component
     public const string tag_fxhigh = "fxhigh";
     public const string tag_fxmiddle = "fxmiddle";
 
-    /// <summary>Parts that get the colour of the side in range guides.</summary>
+    /// <summary>Parts that get the colour of a side when the effect marks a range on the ground.</summary>
     public List<Drawable> factionColorRenderer = [];
 
     public SoundClip? soundClip;
     public enumSoundChannel soundChannel;
     public bool playOnEnable = true;
 
-    /// <summary>
-    /// Seconds, 0 = no limit. A value that a caller sets applies to one play only. <see cref="Init"/> restores the authored value.
-    /// </summary>
+    /// <summary>Seconds, 0 = no limit. A value that a caller sets applies until <see cref="Init"/> restores the authored value.</summary>
     public float lifeTime;
 
     public enumTerrainType ignoreTerrain;
@@ -48,7 +46,7 @@ public sealed class FX : Component
     private Vec3 toScale = Vec3.One;
     private Vec3 prevSize = Vec3.One;
 
-    /// <summary>Moves the effect over the screen. null for effects that don't move.</summary>
+    /// <summary>Places the effect on the screen, and can move it. null when the effect has no such component.</summary>
     public EffectComponent? mEffCom { get; private set; }
 
     public IReadOnlyList<Particles> mShuriken => particles;
@@ -72,7 +70,7 @@ public sealed class FX : Component
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>True after the effect was returned to the pool, until its next use.</summary>
+    /// <summary>True after <see cref="Recycle"/>, until the next use of the effect.</summary>
     public bool isDoneRecycle { get; private set; }
 
     /// <summary>Seconds until this play ends. 0 when there is no limit, and when the effect isn't playing.</summary>
@@ -129,7 +127,7 @@ public sealed class FX : Component
         isPlayed = true;
         Hold(false);
         Obj.Get<FXModifier>()?.ApplyModifiers(unit ?? Transform.Parent?.Obj.Above<UnitActor>()?.Unit_);
-        // OnInit returns false after it has returned the effect to the pool, because the effect isn't meant for this side or mode
+        // OnInit returns false after it has returned the effect to the pool, because the effect isn't meant for the unit's side
         if (mEffCom is { } flight && !flight.OnInit(unit))
             return;
         for (int i = 0; i < particles.Count; i++)
@@ -167,7 +165,10 @@ public sealed class FX : Component
         RevertToScale();
     }
 
-    /// <summary>Returns the effect to the pool. Further calls do nothing until it is played again.</summary>
+    /// <summary>
+    /// Returns the effect to the pool. An effect that isn't from the pool is usually destroyed. Further calls do nothing until the next
+    /// use.
+    /// </summary>
     public void Recycle()
     {
         if (isDoneRecycle)
@@ -303,7 +304,7 @@ public sealed class FX : Component
         FxAnimation.Play();
     }
 
-    /// <summary>Moves the effect to the node that it follows. The effect doesn't turn with the node.</summary>
+    /// <summary>Moves the effect to the node that it follows, but doesn't turn it.</summary>
     public void UpdateFollowPosition()
     {
         if (followNode.OrNone() is { } node)

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows the ranges of a unit's skills, and highlights the units that they would reach while a card is dragged.</summary>
+/// <summary>Shows the ranges of a unit's skills. For a dragged or dropped card, also highlights the units that they would reach.</summary>
 public sealed partial class SkillGuide : Component
 {
     public SceneObject? skillRangePrefab;
@@ -18,10 +18,10 @@ public sealed partial class SkillGuide : Component
     {
         None = 0,
 
-        /// <summary>A unit card is dragged.</summary>
+        /// <summary>The card of a unit or a spell is dragged, or waits on the board until it is played.</summary>
         UnitDrag = 1,
 
-        /// <summary>The Herald's skill is aimed.</summary>
+        /// <summary>The card of the Herald's skill is dragged over the board.</summary>
         HrSKillDrag = 2,
     }
 
@@ -143,7 +143,7 @@ public sealed partial class SkillGuide : Component
     [Authored]
     public sealed class GuidePrefab
     {
-        /// <summary>Number by which `GUIDE_PREFABINDEX` and similar columns of `skill.csv` name this template.</summary>
+        /// <summary>Number by which `GUIDE_PREFABINDEX` and similar fields of <see cref="SkillProperty"/> name this template.</summary>
         public int index;
 
         public SceneObject? prefab;

@@ -7,11 +7,14 @@ namespace RuneClash.Battle;
 public sealed class SkillGuideManager : Component
 {
     /// <summary>
-    /// Added to a skill's id. This is the key of the guide that is shown while its card is dragged or the Herald's skill is aimed.
+    /// A skill's id plus this number is the key of the guide that is shown for a dragged card, including the card of the Herald's skill.
     /// </summary>
     public const int DragGuideKey = 100000000;
 
-    /// <summary>Added to a skill's id. This is the key of the skill's second guide, which is shown around the unit itself.</summary>
+    /// <summary>
+    /// A skill's id plus this number is the key of the skill's second guide, which is shown around the unit itself. No skill in the tables
+    /// has one.
+    /// </summary>
     public const int UnitPivotDragGuideKey = 200000000;
 
     private static SkillGuideManager? instance;
@@ -39,7 +42,7 @@ public sealed class SkillGuideManager : Component
 
     public SceneObject? GetPrefab(int key) => guidePrefab.GetValueOrDefault(key);
 
-    /// <summary>Registers the guide that a skill shows for its ability while it is used.</summary>
+    /// <summary>Registers the template of the guide that is shown when the unit uses the skill.</summary>
     public void RegistPrefab(int skillId, UnitActor owner)
     {
         if (DB.Instance.FindSkillProperty(skillId) is { GUIDE_USEGUIDE_ABILITY_ID: > 0 } skill)
@@ -55,7 +58,9 @@ public sealed class SkillGuideManager : Component
         Pop_NotUsingGuide(key)?.SetVisible(false, false);
     }
 
-    /// <summary>Returns a hidden guide for the key. Creates one when all are visible.</summary>
+    /// <summary>
+    /// Returns a hidden guide for the key. Creates one when all are visible. Returns null when no template is registered for the key.
+    /// </summary>
     public Guide? Pop_NotUsingGuide(int key)
     {
         if (key <= 0)
@@ -140,7 +145,7 @@ public sealed class SkillGuideManager : Component
             guide.SetVisibleUnitTransform(null, false, 0, enumTargetFaction.ALL, false);
     }
 
-    /// <summary>Hides the guide at once, without its delay.</summary>
+    /// <summary>Like <see cref="HideAbilityRange"/>, but without a delay.</summary>
     public void HideAbilityRange_withoutLifeTime(int ownerEntityId, int key) =>
         GetActiveGuide(ownerEntityId, key)?.SetVisibleUnitTransform(null, false, 0, enumTargetFaction.ALL, false);
 
@@ -181,7 +186,7 @@ public sealed class SkillGuideManager : Component
         private Transform? followTransformGantry;
         private float pivotOffsetZ;
 
-        /// <summary>Number of calls that have shown the guide, minus those that have hidden it. See <see cref="SetVisible"/>.</summary>
+        /// <summary>Number of calls that have shown the guide, minus those that have hidden it. A forced call resets it to 0.</summary>
         private int activeCount;
 
         internal Guide(SceneObject template, Transform? parent)
@@ -205,7 +210,10 @@ public sealed class SkillGuideManager : Component
 
         public Transform Root => root;
 
-        /// <summary>While the battle catches up, no guide is shown or hidden, because the events are already over.</summary>
+        /// <summary>
+        /// True while past frames of the battle run at once, for example after a reconnect. No guide is shown or hidden then, because the
+        /// events are already over.
+        /// </summary>
         private static bool IsSkipping => MainSystem.GameMain.Simulator_?.DoingSkipAhead == true;
 
         public void SetVisibleUnitTransform(UnitTransform? pivot, bool isVisible, float pivotZ, enumTargetFaction faction, bool isForced)
@@ -249,8 +257,8 @@ public sealed class SkillGuideManager : Component
         }
 
         /// <summary>
-        /// A guide that was shown twice has to be hidden twice. The first guide of a key is the exception: it was hidden once when it was
-        /// created, so one call less is enough.
+        /// A guide that was shown twice has to be hidden twice. For the first guide of a key one call less can be enough, because
+        /// `RegistPrefab` has already hidden it once.
         /// </summary>
         public void SetVisible(bool isVisible, bool isForced)
         {

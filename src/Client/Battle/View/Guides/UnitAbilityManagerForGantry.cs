@@ -1,6 +1,9 @@
 namespace RuneClash.Battle;
 
-/// <summary>Shows on the ground where abilities take effect.</summary>
+/// <summary>
+/// Marks the area on the ground in which a skill takes effect, if the skill has a `GUIDE_USEGUIDE_ABILITY_ID`. At present only auras have
+/// one, and <see cref="UnitActor"/> shows their ranges.
+/// </summary>
 public sealed class UnitAbilityManagerForGantry : UnitAbilityManager
 {
     private const float ShownSeconds = 0.5f;

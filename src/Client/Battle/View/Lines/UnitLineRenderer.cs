@@ -1,6 +1,8 @@
 namespace RuneClash.Battle;
 
-/// <summary>A line between a unit and its target. The owner's view moves the line and uses it again.</summary>
+/// <summary>
+/// A line between a unit and its target. The view of the unit moves the line in each frame, and can use it again for another target.
+/// </summary>
 public sealed class UnitLineRenderer : Component
 {
     public LineStrip? lineR;
@@ -27,7 +29,7 @@ public sealed class UnitLineRenderer : Component
     /// <summary>The template of this line. The line is only used again for the same template, because others look different.</summary>
     private SceneObject? Template { get; set; }
 
-    /// <param name="isNeeded">True logs an error when no line can be created.</param>
+    /// <param name="isNeeded">True logs an error when the unit, its view or the template is missing.</param>
     public static UnitLineRenderer? CreateUnitLineRenderer(Unit? ownerUnit, SceneObject? template, bool isNeeded)
     {
         if (ownerUnit == null)
@@ -47,7 +49,6 @@ public sealed class UnitLineRenderer : Component
         }
     }
 
-    /// <summary>Creates a new line and adds it to those of the view.</summary>
     internal static UnitLineRenderer? Make(SceneObject template, UnitActor actor)
     {
         if (Engine.Copy(template, actor.Transform).Get<UnitLineRenderer>() is not { } line)
@@ -94,7 +95,7 @@ public sealed class UnitLineRenderer : Component
             animation.OrNone()?.UpdateUV(deltaTime);
     }
 
-    /// <returns>False when the owner is dead. The line has been hidden then.</returns>
+    /// <returns>False when the owner is dead or the line isn't in use. The line is hidden then.</returns>
     public bool UpdateJoint(float deltaTime)
     {
         if (ownerUnit is not { IsDead: false } owner || target == null || lineR == null)

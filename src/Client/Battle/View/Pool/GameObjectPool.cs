@@ -31,7 +31,8 @@ public static class GameObjectPool
     ];
 
     /// <summary>
-    /// True from <see cref="Clear"/> until the pool is used again. Unknown objects that are returned in this time are not destroyed.
+    /// True from <see cref="Clear"/> until the pool is used again. In this time <see cref="Return"/> doesn't destroy objects that the pool
+    /// doesn't know.
     /// </summary>
     private static bool isClear;
 
@@ -53,7 +54,7 @@ public static class GameObjectPool
     public static void Init()
     {
         isClear = false;
-        // remove objects that were destroyed together with their scene
+        // remove objects that were destroyed outside this class
         foreach (List<PoolObject> entries in Known.Values)
             entries.RemoveAll(static entry => !entry.gameObject.IsAlive());
         for (int i = 0; i < Roots.Length; i++)
@@ -268,7 +269,10 @@ public static class GameObjectPool
         }
     }
 
-    /// <summary>Creates the object below an inactive parent, so that none of its components starts to run.</summary>
+    /// <summary>
+    /// Creates the object below an inactive parent, so that none of its components starts to run. Before <see cref="Init"/> there is no
+    /// parent, and the components run for a moment.
+    /// </summary>
     private static SceneObject MakeInactive(SceneObject template, Transform? root)
     {
         bool wasActive = root?.Obj.OwnActive ?? false;

@@ -1,6 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>The kind of a pooled object. Free objects of each kind have their own parent.</summary>
+/// <summary>The kind of a pooled object. Free objects of the same kind have a common parent.</summary>
 public enum PoolType
 {
     None = -1,

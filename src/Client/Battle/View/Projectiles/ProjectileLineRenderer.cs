@@ -1,8 +1,6 @@
 namespace RuneClash.Battle;
 
-/// <summary>
-/// A line from the start of a shot to its current position. It stays for some seconds of battle time, even when the projectile is gone.
-/// </summary>
+/// <summary>A line from the start of a shot to its current position. Its own lifetime ends it, not the end of the flight.</summary>
 public sealed class ProjectileLineRenderer : Component, IProjectileLineRenderer
 {
     private const int PositionCount = 2;

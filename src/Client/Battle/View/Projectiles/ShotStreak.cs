@@ -1,11 +1,13 @@
 namespace RuneClash.Battle;
 
-/// <summary>A trail through the latest positions of a fast projectile.</summary>
+/// <summary>A trail through the latest positions of a projectile.</summary>
 public sealed class ShotStreak : Component
 {
     private const int Length = 7;
 
-    /// <summary>Greatest age of a position in seconds. At a low frame rate, seven positions would reach across the board.</summary>
+    /// <summary>
+    /// Greatest age of a position in seconds, rounded to frames. At a low frame rate, seven positions would make the trail too long.
+    /// </summary>
     private const float Kept = 0.1f;
 
     private LineStrip? line;

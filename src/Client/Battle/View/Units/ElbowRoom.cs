@@ -9,7 +9,7 @@ internal sealed class ElbowRoom
     /// <summary>Greatest distance by which a figure is moved.</summary>
     private const float MostAside = 1.7f;
 
-    /// <summary>Opponents get this factor more room than allies, so that the two sides of a fight can be told apart.</summary>
+    /// <summary>Opponents are kept farther apart than allies by this factor, so that the two sides of a fight can be told apart.</summary>
     private const float BetweenSides = 1.15f;
 
     /// <summary>
@@ -18,10 +18,10 @@ internal sealed class ElbowRoom
     /// </summary>
     private const float DepthShare = 0.7f;
 
-    /// <summary>Figures move more to the side than along the line of sight, which is reduced to this share.</summary>
+    /// <summary>Figures move mainly to the side. Their movement along the line of sight is reduced to this share.</summary>
     private const float SideStep = 0.4f;
 
-    /// <summary>Speed of the figures: the share of the push per second.</summary>
+    /// <summary>Distance that a figure moves per second, as a multiple of its <see cref="push"/>.</summary>
     private const float PushSpeed = 7;
 
     /// <summary>Strength with which a figure is pulled back to its unit, as a share of its offset.</summary>
@@ -58,8 +58,8 @@ internal sealed class ElbowRoom
     public void Leave() => Crowd.Remove(this);
 
     /// <summary>
-    /// Call this in each frame when the unit's position is set. The first call in a frame moves all figures except those of structures and
-    /// Heralds.
+    /// Call this in each frame for each unit. The first call in a frame moves the figures of all units in the crowd, except those of
+    /// structures, Heralds and dead units.
     /// </summary>
     public void Follow(Unit unit, Vec3 position)
     {

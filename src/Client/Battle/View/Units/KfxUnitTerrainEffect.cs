@@ -8,7 +8,7 @@ public sealed class KfxUnitTerrainEffect : Component
     public bool IsIn(Vec3 point) => Vec3.DistanceSquared(Transform.Position, point) <= radius * radius;
 }
 
-/// <summary>All areas with the same kind of ground.</summary>
+/// <summary>Areas with the same kind of ground.</summary>
 public sealed class KfxUnitTerrainEffectGroup : Component
 {
     public enumTerrainType terrainType = enumTerrainType.Normal;

@@ -3,9 +3,9 @@ using System.Collections;
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Controls how the meshes of a unit look: their opacity, flashes after hits and healing, and the materials and colours that the unit's
-/// actions set with <see cref="SignalMaterial"/> and <see cref="SignalCustom"/>. Of several colours the newest one counts, of several
-/// materials the newest one for the whole figure.
+/// Controls how the meshes of a unit look: their opacity, flashes, and the materials and colours that <see cref="SignalMaterial"/> and
+/// <see cref="SignalCustom"/> set. If there are several colours, the newest one is shown. If there are several materials for the whole
+/// figure, the newest of them is shown.
 /// </summary>
 public sealed partial class MaterialController : Component
 {
@@ -16,8 +16,7 @@ public sealed partial class MaterialController : Component
     private static readonly int MainTex = Material.PropertyId("_MainTex");
 
     /// <summary>
-    /// The materials that previews are copied from, by the name of the mesh. So units whose meshes have the same names get the same
-    /// preview.
+    /// Preview materials, by the name of the mesh. All units whose meshes have the same name get copies of the same material.
     /// </summary>
     private static readonly MaterialManager Previews = new();
 
@@ -35,7 +34,7 @@ public sealed partial class MaterialController : Component
     /// <summary>The opacity shown now.</summary>
     public float Alpha => alpha;
 
-    /// <summary>Called when the view has got another model.</summary>
+    /// <summary>Called when the unit's model was exchanged for the damaged or the intact one.</summary>
     public void Rebuild(UnitActor actor)
     {
         rendererTable.Clear();
@@ -58,7 +57,7 @@ public sealed partial class MaterialController : Component
         }
         foreach (RendererMaterial entry in rendererTable)
             entry.SetDefaultShader(ShaderManager.Instance.GetShader_Unit());
-        // the unit that had this view before may have been hidden, half dissolved or dead
+        // The pool reuses figures, and the previous unit may have been hidden, half dissolved or dead.
         lock_signalMaterial = false;
         ApplyShaderProperty_Float(Cutout, 0);
         SetAlpha(1);
@@ -85,7 +84,7 @@ public sealed partial class MaterialController : Component
         ApplyLastColor();
     }
 
-    /// <summary>Shows the unit half transparent, as a preview. With 1 it gets its normal look back.</summary>
+    /// <summary>Shows the unit translucent, as a preview. With 1 it gets its normal look back.</summary>
     public void SetPreview(float alpha)
     {
         if (alpha >= 1)
@@ -137,12 +136,12 @@ public sealed partial class MaterialController : Component
 
     public void OnHealDamge() => Begin(ref healColorTick, Config.HEAL_COLOR_TIME);
 
-    /// <summary>Called when the unit is in the range of a dragged card.</summary>
+    /// <summary>Called while a dragged or dropped card would reach the unit.</summary>
     public void OnInRangeFromPreviewDragCard() => Begin(ref dragColorTick, Config.DRAG_COLOR_TIME);
 
     /// <summary>
-    /// Removes the materials and colours of signals, the grey of a revived unit, and the flashes of hits and dragged cards. Opacity and
-    /// cutout stay as they are, and a flash of healing still fades out.
+    /// Removes the materials and colours of signals, the grey of a revived unit, and the flashes of hits and dragged cards. Opacity, cutout
+    /// and a flash of healing stay as they are.
     /// </summary>
     public void StopAll()
     {
@@ -203,7 +202,7 @@ public sealed partial class MaterialController : Component
         ApplyHealColor();
     }
 
-    /// <summary>Counts the bones and triangles of the figure, which determine how long it takes to draw.</summary>
+    /// <summary>Counts the bones and triangles of the figure.</summary>
     public void GetMeshOptimizeInfo(out int boneCount, out int polygonCount)
     {
         boneCount = polygonCount = 0;

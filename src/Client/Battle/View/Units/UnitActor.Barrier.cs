@@ -7,7 +7,7 @@ public sealed partial class UnitActor
     private const string BarrierBreakSound = "sound/SFX/barrier_break";
     private const string BarrierBreakEffect = "fx/hit-white-large";
 
-    /// <summary>Seconds in which the sound of a barrier isn't played again.</summary>
+    /// <summary>Seconds until the same barrier sound can be played again.</summary>
     private const float BarrierGap = 0.1f;
 
     private void StrikeBarrier(Unit unit)

@@ -6,7 +6,8 @@ public sealed partial class UnitActor
     private const string SpeechBubble = "ui/TutorialBubbleSpeech";
 
     /// <summary>
-    /// True while the battle catches up. Views then only update their state and show no hits, because those are long over.
+    /// True while `GameSimulator.Play` runs the past frames of a battle that is already under way. <see cref="OnHitDamge"/> then only
+    /// updates the bar and the model, because these hits are long over.
     /// </summary>
     private bool IsCatchingUp => Unit_ is { GameMain_.Simulator_.DoingSkipAhead: true };
 
@@ -43,7 +44,8 @@ public sealed partial class UnitActor
     public void OnApplyCardHUD(UnitCardData cardData) => Hud?.OnOwnerApplyCard(cardData);
 
     /// <summary>
-    /// Shows the bar. Heralds and towers have one from the start, other units after their hit points or barrier have changed.
+    /// Shows the bar of a Herald or a tower, except in card previews. The bars of other units stay hidden until they have something to
+    /// show, for example lost hit points.
     /// </summary>
     public void ReadyToHud()
     {
@@ -185,8 +187,8 @@ public sealed partial class UnitActor
     public void Material_SetLock_SignalMaterial(bool isLocked) => MaterialCtrl.SetLock_SignalMaterial(isLocked);
 
     /// <summary>
-    /// Makes a hidden unit translucent after a short delay. It would flicker if it attacked, and so became visible again, in the next
-    /// frame.
+    /// Makes a unit with the ability `HIDING` translucent after a short delay. Without the delay it would flicker if an attack made it
+    /// visible again in the next frame.
     /// </summary>
     public void Veil() => veilTick = VeilDelay;
 
@@ -206,7 +208,7 @@ public sealed partial class UnitActor
         if (GameObjectPool.Borrow(PoolType.BubbleSpeech, SpeechBubble, true) is not { } bubble)
             return;
         bubble.Transform.SetParent(HUDRoot.go?.Transform, keepPlace: false);
-        // objects of the pool are on the layer of the board, which the camera of the UI doesn't draw
+        // otherwise the bubble is on the layer of the board, which the camera of the UI doesn't draw
         bubble.SetLayerDeep(HUDRoot.go?.Layer ?? bubble.Layer);
         // restart the animation of the bubble
         bubble.SetActive(false);
@@ -214,7 +216,9 @@ public sealed partial class UnitActor
         bubble.Get<TutorialBubbleSpeech>()?.SetData(Transform, key, 0);
     }
 
-    /// <summary>Shows the ranges of auras that began while the unit was invisible. Each range is hidden when its aura ends.</summary>
+    /// <summary>
+    /// Shows the ranges of the unit's running auras, if there are guides for them. Each range is hidden when its aura ends.
+    /// </summary>
     private void ShowAuras()
     {
         if (Unit_ is not { IsDead: false } unit)

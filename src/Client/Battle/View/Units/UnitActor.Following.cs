@@ -25,7 +25,7 @@ public sealed partial class UnitActor
     /// <summary>Scale of the view, including the unit's own scale.</summary>
     public float FinallyScale { get; private set; } = 1;
 
-    /// <summary>Takes over position and rotation from the rules at once.</summary>
+    /// <summary>Copies position and rotation of the unit at once.</summary>
     public void SetTransformToGantryActorFromLogicActor()
     {
         if (Unit_?.ActorTransform is not { } place)
@@ -35,7 +35,7 @@ public sealed partial class UnitActor
         stance?.Face(Transform.LocalRotation, mirror < 0);
     }
 
-    /// <summary>Takes over position and rotation from the rules. Large rotations take some time.</summary>
+    /// <summary>Copies position and rotation of the unit. Large rotations take some time.</summary>
     public void UpdateTransformToGantryActorFromLogicActor(float deltaTime)
     {
         if (Unit_?.ActorTransform is not { } place)

@@ -8,7 +8,7 @@ public sealed partial class UnitActor
     /// <summary>Seconds between the tower's death and the appearance of the ruin. Dust hides the change.</summary>
     private const float RuinDelay = 0.4f;
 
-    /// <summary>Seconds in which the hit sound of towers isn't played again.</summary>
+    /// <summary>Seconds until the hit sound of towers can be played again.</summary>
     private const float BlowGap = 0.15f;
 
     private const string HitSound = "sound/SFX/tower_hit";
@@ -19,7 +19,10 @@ public sealed partial class UnitActor
 
     private bool WearsDown => !isWorn && Unit_ is { IsDead: false, Status.HpRemainRate: < WornShare };
 
-    /// <summary>Shows damage from before the view existed, without sound and effect.</summary>
+    /// <summary>
+    /// Shows the damaged model if the tower has lost half of its hit points. Plays no sound or effect, because this happened before the
+    /// battle was shown.
+    /// </summary>
     public void ShowOldWear()
     {
         if (wornPrefab.IsAlive() && WearsDown)

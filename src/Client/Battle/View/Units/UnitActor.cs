@@ -1,19 +1,19 @@
 namespace RuneClash.Battle;
 
 /// <summary>
-/// Shows a unit of the battle, and never changes the battle itself. Views are pooled: each serves many units one after another, and keeps
-/// its model, nodes, skill guide and controllers for the next one.
+/// The view of a unit. It never changes the battle itself. Views are pooled: each serves many units one after another, and keeps its model,
+/// skill guide and controllers for the next one.
 /// </summary>
 public sealed partial class UnitActor : Component
 {
     private const string TopNode = "top_node";
 
-    /// <summary>Seconds after which a hidden unit becomes translucent.</summary>
+    /// <summary>Seconds until <see cref="Veil"/> makes the unit translucent.</summary>
     private const float VeilDelay = 0.15f;
 
     private static Blueprint? standIn;
 
-    // set in the template
+    // The public fields can be set in the unit's template, which the content tool creates (`ViewTemplates`).
     public SceneObject? modelPrefab;
     public Transform? modelRoot;
     public string muzzleName = "";
@@ -22,10 +22,10 @@ public sealed partial class UnitActor : Component
     public string footRightName = "";
     public SceneObject? unitLineRendererTemplate;
 
-    /// <summary>Radius of the figure on the ground, which keeps others away. 0 = no radius.</summary>
+    /// <summary>Radius with which <see cref="ElbowRoom"/> keeps figures apart. If it is 0, this figure is left out.</summary>
     public float standRadius;
 
-    /// <summary>How much a hit squashes the figure. Small for buildings of stone.</summary>
+    /// <summary>How much a hit squashes the figure. Small for towers and buildings.</summary>
     public float softness = 1;
 
     /// <summary>Replaces the model when the unit has lost half of its hit points.</summary>
@@ -37,7 +37,7 @@ public sealed partial class UnitActor : Component
     /// <summary>A soft spot of light on the ground in the colour of the unit's side.</summary>
     public Particles? sideMark;
 
-    /// <summary>Shows after-images of a charging unit. null for units that never charge.</summary>
+    /// <summary>Shows after-images while the unit is in the state `Rush`. null for units without such a skill.</summary>
     public AfterImage? rushImages;
 
     private readonly Dictionary<string, Transform?> cachedNode = [];
@@ -50,7 +50,7 @@ public sealed partial class UnitActor : Component
     private bool bInit;
     private float veilTick;
 
-    /// <summary>Replaces a missing model. It looks like a pink post.</summary>
+    /// <summary>Replaces a missing template of a unit. It looks like a pink post.</summary>
     public static SceneObject StandIn
     {
         get
@@ -69,7 +69,7 @@ public sealed partial class UnitActor : Component
     /// <summary>The same as <see cref="Unit_"/>.</summary>
     public Unit? Unit => Unit_;
 
-    /// <summary>null in previews, for units without a bar, and after the unit has become a corpse or was removed.</summary>
+    /// <summary>null for the figure of a dragged card, for units without a bar, and after the unit was removed.</summary>
     public UnitHud? Hud { get; private set; }
 
     public EffectController EffectCtrl { get; private set; } = null!;
@@ -152,7 +152,9 @@ public sealed partial class UnitActor : Component
 
     public Transform GetNode(string nodeName) => GetNode(nodeName, Transform)!;
 
-    /// <summary>Finds a node by its exact name. The first result is kept, even if the node was missing.</summary>
+    /// <summary>
+    /// Finds a node of the figure by its exact name, or returns `otherwise`. The first result is kept, even if the node was missing.
+    /// </summary>
     public Transform? GetNode(string nodeName, Transform? otherwise)
     {
         if (!cachedNode.TryGetValue(nodeName, out Transform? node))
@@ -245,7 +247,7 @@ public sealed partial class UnitActor : Component
         }
         stance?.Face(Transform.LocalRotation, mirror < 0);
         StandAside(unit);
-        // each after-image costs as much as an additional figure
+        // each after-image takes as much time to draw as another figure
         if (rushImages.IsAlive())
             rushImages.Enabled =
                 unit.Fsm.IsState(enumUnitState.Rush) && !Display.IsDrawnByProcessor && UserData.IsAllowVisible((int)enumQuality.Middle);
