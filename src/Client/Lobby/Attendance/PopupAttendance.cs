@@ -11,8 +11,8 @@ public sealed class GUIWindow_PopupAttendanceGrand() : PopupShell("ui/popup/Popu
 public sealed class GUIWindow_PopupAttendance() : PopupShell("ui/popup/PopupAttendance28");
 
 /// <summary>
-/// Base of the attendance calendars, which give a reward for each day on which the player opens the game. The window requests today's
-/// reward from the server when it opens. The day is stamped after the player has seen the reward.
+/// Base of the attendance calendars, which give at most one reward per day. The window requests today's reward from the server when it
+/// opens. The day is stamped after the player has seen the reward.
 /// </summary>
 public abstract class AttendanceBoard : GUIWindowBase
 {
@@ -40,7 +40,7 @@ public abstract class AttendanceBoard : GUIWindowBase
     protected abstract AttendanceRewardList[] Days { get; }
 
     /// <summary>
-    /// Days on which the player can still get a reward. An event calendar ends at `expireTime`, so a player who started late doesn't get
+    /// Days on which the player can still get a reward. An event calendar ends at `expireTime`, so a player who started late may not get
     /// all rewards. Calendars without an `expireTime` have no end.
     /// </summary>
     private int DaysLeft
@@ -78,7 +78,7 @@ public abstract class AttendanceBoard : GUIWindowBase
     }
 
     /// <summary>
-    /// Lets the lobby show the reward later if the player has not seen it yet. A battle that begins closes the window early.
+    /// Lets the lobby show the reward later if the window closes before the player has seen it, for example because a battle begins.
     /// </summary>
     public override void onClose()
     {
@@ -87,7 +87,7 @@ public abstract class AttendanceBoard : GUIWindowBase
         base.onClose();
     }
 
-    /// <summary>The back key doesn't close the window before the reward that the server has given is shown.</summary>
+    /// <summary>The player can't close the window before it has shown the reward that the server has given.</summary>
     public override bool onBack() => !gift.IsWaiting && base.onBack();
 
     protected abstract void Ask();
@@ -117,7 +117,7 @@ public abstract class AttendanceBoard : GUIWindowBase
         MainSystem.userData.RefreshMainUIBadge();
     }
 
-    /// <summary>Lets the slot of today jump, then shows the reward. The day is stamped after the player has seen it.</summary>
+    /// <summary>Lets the slot of today jump, then shows the reward. The day is stamped after the player has seen the reward.</summary>
     private IEnumerator HandOver(AttendanceSlot slot, AttendanceRewardList[] days)
     {
         yield return Wait.Seconds(LookTime);

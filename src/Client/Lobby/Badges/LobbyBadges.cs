@@ -1,6 +1,7 @@
 namespace RuneClash.Lobby;
 
-// Buttons that show a badge when there is something new. Those without an `OnClick` of their own only show the badge.
+// Buttons that show a badge when there is something new. For those without an `OnClick` of their own, the layout names the method that a
+// click calls.
 
 /// <summary>Shows a badge while the player can take today's reward of an attendance calendar.</summary>
 public sealed class UIBadgeBtnLobbyAttendance : UIBadgeBtn
@@ -31,7 +32,7 @@ public sealed class UIBadgeBtnSubPopupFriend : UIBadgeBtn
     public override bool isNew => User.isNewFriend;
 }
 
-/// <summary>The menu button. Its badge stands for new emoticons and challenges, for which the lobby has no other button.</summary>
+/// <summary>The menu button. Its badge stands for new emoticons and card trainings, which are opened from the menu.</summary>
 public sealed class UIBadgeBtnSubMenu : UIBadgeBtn
 {
     public override bool isNew => User.isNewOwnEmoticon || User.isNewCardTraining;
@@ -187,8 +188,7 @@ public sealed class UIBadgeBtnDeckEditEmoticon : UIBadgeBtn
 }
 
 /// <summary>
-/// Shows a badge when a friend or a team member has begun a battle that can be watched, since the player last looked at the list of
-/// battles, at his friends or at his team.
+/// Shows a badge when a friend or a team member has begun a battle that can be watched, and that the player has not seen in a list yet.
 /// </summary>
 public sealed class UIBadgeBtnLumenTV : UIBadgeBtn
 {

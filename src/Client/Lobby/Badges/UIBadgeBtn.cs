@@ -31,7 +31,7 @@ public class UIBadgeBtn : Component
 
     public virtual void onVisible()
     {
-        // Read each property only once, because reading can reset it: see `ShopManager.IsNewShopDaily`.
+        // Read `isNew`, `isNew2` and `isNew3` only once, because reading can reset them: see `ShopManager.IsNewShopDaily`.
         bool isAlone = badgePriority == enumBadgePriority.Index;
         bool first = !isClosed && isNew;
         bool second = !isClosed && !(isAlone && first) && isNew2;

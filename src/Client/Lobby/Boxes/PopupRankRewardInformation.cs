@@ -4,7 +4,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupRankRewardInformation() : PopupShell("ui/popup/PopupRankRewardInformation");
 
-/// <summary>Lists all match reward boxes. The player fills them by winning battles.</summary>
+/// <summary>Lists all match reward boxes. The player fills them by winning ranked battles.</summary>
 public sealed class PopupRankRewardInformation : GUIWindowBase
 {
     public UIReuseScrollView? list;

@@ -12,7 +12,7 @@ public sealed class GUIWindow_RewardBox : PopupShell
 
 /// <summary>
 /// Shows a closed box. It opens at a click, or by itself after <see cref="lidDelay"/>. Then its rewards turn over one after the other, on
-/// several pages if there are many. A click turns all rewards of the page over at once; another one skips the animation.
+/// several pages if there are many. A click turns all rewards of the page over at once. The next click skips their animation.
 /// </summary>
 public sealed class PopupRewardBox : GUIWindowBase
 {
@@ -179,14 +179,14 @@ public sealed class PopupRewardBox : GUIWindowBase
     private static void End(Action? then)
     {
         Lessons.Tell(K.Logic.BT.BT_TriggerUITypes.UI_Close_OutGame_RewardBoxResult);
-        // a box from an attendance calendar closes onto the calendar, not onto the lobby
+        // after a box from an attendance calendar, the top window is the calendar and not the lobby
         if (MainSystem.GUIMgr.IsTopWindow<GUIWindow_MainUI>())
             Lessons.CheckTutorialStart(enumTutorialCheckPoint.CloseUI_RewardBox);
         then?.Invoke();
     }
 
     /// <summary>
-    /// Lets the lobby show the box again if the player has not seen all rewards. A battle that begins closes the window early.
+    /// Lets the lobby show the box again if the window closes before the player has seen all rewards, for example because a battle begins.
     /// </summary>
     public override void onClose()
     {

@@ -3,7 +3,7 @@ using K.HTTP;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// The match reward boxes in the lobby, which the player fills by winning battles: the current one in front, the next ones behind it.
+/// The match reward boxes in the lobby, which the player fills by winning ranked battles. Only the current one and the next one are shown.
 /// </summary>
 public sealed partial class UIBoosterSlot : Component
 {
@@ -71,7 +71,7 @@ public sealed partial class UIBoosterSlot : Component
     public void OnSetting()
     {
         dataList = User.GetMatchRewardList(true);
-        // only players with the paid pass get its bonus box
+        // only players who have bought the Lumen Pass get its bonus box
         int bonus = dataList.FindIndex(static box => box.isPassBonus);
         if (bonus >= 0 && !User.CurrentLumenPass.is_lumen)
             dataList.RemoveAt(bonus);

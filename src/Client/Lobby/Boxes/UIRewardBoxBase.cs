@@ -2,7 +2,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A reward in an opened box. It lies face down until `Play` turns it over.</summary>
+/// <summary>A reward, for example in an opened box. It is invisible until `Play` turns it over.</summary>
 public abstract class UIRewardBoxBase : Component
 {
     private const string Turn = "turn";

@@ -10,7 +10,7 @@ public sealed class CharPreviewSimulatorPopup : GUIWindowBase
     public CharPreviewSimulatorUI? previewSimulatorUI;
     public UILabel? cardNameLabel;
 
-    // Corrects the positions of bars and effects in the preview picture.
+    // Can correct the positions of the units' bars in the preview picture. The defaults change nothing.
     public float retouchHudPosMaxX;
     public float retouchPosY_Add;
     public float retouchPosY_Multi;

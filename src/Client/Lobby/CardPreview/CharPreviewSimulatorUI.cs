@@ -139,7 +139,9 @@ public sealed class CharPreviewSimulatorUI : Component
         PhaseBottomUpdate();
     }
 
-    /// <param name="cur">Milliseconds since the preview began. The progress bar starts again in each phase.</param>
+    /// <param name="cur">
+    /// Milliseconds since the preview began, or 0 while it is paused. The progress bar starts again in each phase.
+    /// </param>
     public void UpdatePlayLine(float cur)
     {
         if (cardPreviewProp is not { } row || !playlineforge.IsAlive())

@@ -3,8 +3,7 @@ using RuneClash.Media;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// The bar that shows how many copies of a card the player has, and how many its next level needs. After the last level it shows how many
-/// he can keep.
+/// The bar that shows how many copies of a card the player has, and how many its next level needs. At the highest level the bar is full.
 /// </summary>
 internal static class CardCopies
 {

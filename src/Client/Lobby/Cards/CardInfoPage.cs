@@ -8,7 +8,7 @@ namespace RuneClash.Lobby;
 /// </summary>
 public sealed class CardInfoPage : Component
 {
-    /// <summary>The picture of the card, in the layout that all small cards use.</summary>
+    /// <summary>The picture of the card. It has the layout "ui/common/card".</summary>
     public SceneObject? card;
 
     public UILabel? nameLabel;
@@ -34,8 +34,8 @@ public sealed class CardInfoPage : Component
     public Grid? grid;
 
     /// <summary>
-    /// A panel with the values of another unit that belongs to the card. A click on one of the card's values opens it, and the next click
-    /// closes it.
+    /// A panel with the values of another unit that belongs to the card. A click on the row with the unit's name opens it, and the next
+    /// click closes it.
     /// </summary>
     public SceneObject? popupRoot;
 
@@ -65,9 +65,9 @@ public sealed class CardInfoPage : Component
             frame.spriteName = row.CARD_RARITY.GetCardOutLevelSpriteName();
     }
 
-    /// <param name="level">The level of the card, limited by the player's rank.</param>
-    /// <param name="nextLevel">The level with which the card is compared, or the same level.</param>
-    /// <param name="realLevel">The level of the card without that limit.</param>
+    /// <param name="level">The level that is shown. A player's rank may limit it.</param>
+    /// <param name="nextLevel">The level with which the card is compared. Equal to `level` if nothing is compared.</param>
+    /// <param name="realLevel">The level without that limit.</param>
     public void ShowLevel(CardProperty row, int level, int nextLevel, int realLevel, bool isProduced)
     {
         bool isConfig = realLevel != level;

@@ -30,7 +30,7 @@ public sealed class CardInfo_Detail : Cardinfo_Base
     public UILabel? Label_UpgradeOkConfirm;
     public UILabel? Label_Title_UpgradeNo;
 
-    /// <summary>Buys a card that the shop offers.</summary>
+    /// <summary>Buys a card that the shop or the team's shop offers.</summary>
     public SceneObject? Btn_ShopBuy;
 
     /// <summary>Asks the team for copies.</summary>
@@ -46,7 +46,7 @@ public sealed class CardInfo_Detail : Cardinfo_Base
     /// <summary>The time until which the second upgrade button ignores clicks. See <see cref="SecondPress"/>.</summary>
     private double blockedUntil;
 
-    /// <param name="priceType">The kind of `priceID`: an item, or coins of the team.</param>
+    /// <param name="priceType">What `priceID` stands for: an item, or coins of the team.</param>
     /// <param name="getCount">The number of copies that the player gets.</param>
     /// <param name="confirmAct">Buys the copies. Its argument closes this window.</param>
     public sealed record CardInfo_ShopData(REWARD_TYPE priceType, int priceID, int priceCount, int getCount, Action<Action> confirmAct);

@@ -2,10 +2,13 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A card in a deck that can't be changed here, with its level. The slot may be locked, and the card may lie face down.</summary>
+/// <summary>
+/// A card with its level, for example in the deck of a replay or in the shop of a team. The slot may be locked, and the card may lie face
+/// down.
+/// </summary>
 public sealed class CardUiSimple : Component
 {
-    /// <summary>The picture of the card, in the layout that all small cards use.</summary>
+    /// <summary>The picture of the card, in the layout `ui/common/card`.</summary>
     public SceneObject? Obj_Front;
 
     public SceneObject? Obj_Lock;

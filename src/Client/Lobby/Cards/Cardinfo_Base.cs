@@ -1,8 +1,8 @@
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Base of the windows about one card. <see cref="prevUIType"/> is the screen that opened the window. It decides what the player can do
-/// here. The window is used again for the next card, so each <see cref="Refresh"/> must set everything that it shows.
+/// Base of the windows about one card. <see cref="prevUIType"/> decides what the player can do here. The window is used again for the next
+/// card, so each <see cref="Refresh"/> must set everything that it shows.
 /// </summary>
 public abstract class Cardinfo_Base : GUIWindowBase
 {
@@ -21,10 +21,13 @@ public abstract class Cardinfo_Base : GUIWindowBase
 
     protected enumPrevUIType prevUIType { get; private set; }
 
-    /// <summary>The level of the card, limited by <see cref="userRank"/>.</summary>
+    /// <summary>
+    /// The level that the window shows. It can be lower than the card's own level, because <see cref="userRank"/> limits it. In the card
+    /// book the player chooses it.
+    /// </summary>
     protected int curLevel { get; set; } = 1;
 
-    /// <summary>The rank of the player to whom the card belongs.</summary>
+    /// <summary>Limits the level that is shown. 0 means no limit.</summary>
     protected int userRank { get; private set; }
 
     protected bool isDeckEditMode => prevUIType is enumPrevUIType.deckedit or enumPrevUIType.deckedit_isdeck;
@@ -35,11 +38,11 @@ public abstract class Cardinfo_Base : GUIWindowBase
         isDeckEditMode
         || prevUIType is enumPrevUIType.cardbook or enumPrevUIType.reward or enumPrevUIType.unlock or enumPrevUIType.cardExchange;
 
-    /// <summary>On these screens the player meets cards that he may not own. The window then marks them as missing.</summary>
+    /// <summary>On these screens, the window marks a card that the player doesn't own.</summary>
     private bool isMissingTold =>
         prevUIType is enumPrevUIType.reward or enumPrevUIType.lumenpass or enumPrevUIType.unlock or enumPrevUIType.cardExchange;
 
-    /// <param name="rank">The rank of the player to whom the card belongs. −1 means the player of this computer.</param>
+    /// <param name="rank">Limits the level that is shown. 0 means no limit, and −1 the rank of the player of this computer.</param>
     /// <param name="choose">Selects the card. Its argument closes this window. null if there is nothing to select.</param>
     public void SetData(OutGameCardData card, enumPrevUIType prevUI, int rank = -1, Action<Action>? choose = null)
     {
@@ -59,14 +62,14 @@ public abstract class Cardinfo_Base : GUIWindowBase
         Refresh(false);
     }
 
-    /// <summary>Sets the card again after it has changed.</summary>
+    /// <summary>Sets the card, or its new state after it has changed.</summary>
     protected void SetCard(OutGameCardData card)
     {
         this.card = card;
         curLevel = card.CardType == enumCardType.HERALD ? card.Level : UserData.GetCardConfigLevel(userRank, card.Level, out _);
     }
 
-    /// <param name="isProduced">The values count up from the last ones.</param>
+    /// <param name="isProduced">The values change gradually from the last ones.</param>
     protected virtual void Refresh(bool isProduced)
     {
         if (cardProp is { } row)
@@ -102,7 +105,6 @@ public abstract class Cardinfo_Base : GUIWindowBase
             );
     }
 
-    /// <summary>Marks a card of the player as seen, if he has opened this window from a screen that marks new cards.</summary>
     private void SetSeen(OutGameCardData card)
     {
         if (!isBadgeSetSeen || card.State != CardDataState.Own)

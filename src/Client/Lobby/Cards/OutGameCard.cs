@@ -9,7 +9,7 @@ namespace RuneClash.Lobby;
 /// </summary>
 public class OutGameCard : BaseGameCard
 {
-    /// <summary>The picture of the card, in the layout that all small cards use.</summary>
+    /// <summary>The picture of the card, in the layout `ui/common/card`.</summary>
     public SceneObject? face;
 
     public UILabel? nameLabel;
@@ -18,7 +18,7 @@ public class OutGameCard : BaseGameCard
     /// <summary>Marks a new card.</summary>
     public SceneObject? badgeObj;
 
-    /// <summary>Marks a card of the deck that its Herald can't lead.</summary>
+    /// <summary>Marks a card that the deck's Herald can't lead.</summary>
     public SceneObject? changeEquip;
 
     /// <summary>Shown if the player doesn't own the card, and his highest rank is too low for it.</summary>
@@ -120,10 +120,7 @@ public class OutGameCard : BaseGameCard
         SetGray(outGameCardData != null && !isOwn);
     }
 
-    /// <summary>
-    /// Marks a new card. `isCacheNew` stays true until the player opens the card or the whole window again, so the marks don't vanish while
-    /// he looks at the list.
-    /// </summary>
+    /// <summary>Marks a new card. Uses `isCacheNew`, which stays true when the card book opens and counts all its cards as seen.</summary>
     public void CheckBadge() => badgeObj.Show(IsShowBadgeMode && outGameCardData is { isCacheNew: true });
 
     public void SetChangeWaitEquip(bool mustGo)

@@ -15,7 +15,9 @@ public enum enumCardSort
 /// <summary>Sorts cards. Among equal ones, those that the player owns come first, and then the colour decides.</summary>
 public static class Sorter_Card
 {
-    /// <param name="standardColor">Among equal cards, those with one of these colours and those without a colour come first.</param>
+    /// <param name="standardColor">
+    /// Where the colour decides, these colours and cards without a colour come first. Ignored when `sort` is `Color`.
+    /// </param>
     public static void BeginSort(List<OutGameCardData> cards, enumCardSort sort, enumCardColor standardColor = enumCardColor.ALL)
     {
         OutGameCardData[] sorted =

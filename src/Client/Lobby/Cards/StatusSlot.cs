@@ -4,12 +4,11 @@ using Math = System.Math;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// One value of a card. If the card is compared with another level, the slot also shows the difference. After an upgrade it counts up to
-/// the new value.
+/// One value of a card. Before an upgrade, the slot also shows how much the next level changes it. A change of the value can be animated.
 /// </summary>
 public sealed class StatusSlot : Component
 {
-    /// <summary>A smaller difference is a rounding error.</summary>
+    /// <summary>Smaller differences are not marked.</summary>
     private const float Least = 0.001f;
 
     public UISprite? icon;
@@ -27,13 +26,13 @@ public sealed class StatusSlot : Component
 
     private SlotInfoProperty? info;
 
-    /// <summary>The value that is shown at the moment.</summary>
+    /// <summary>The value that the animation has reached.</summary>
     private float shown;
 
     /// <summary>The value at the level of the card.</summary>
     private float origin;
 
-    /// <summary>The value from which the animation counts up.</summary>
+    /// <summary>The value at which the animation begins.</summary>
     private float last;
 
     /// <summary>The value at the level with which the card is compared.</summary>
@@ -44,9 +43,9 @@ public sealed class StatusSlot : Component
     private bool isConfig;
 
     /// <param name="level">The level of the card.</param>
-    /// <param name="nextLevel">The level with which it is compared, or the same level.</param>
+    /// <param name="nextLevel">The level with which the card is compared. Equal to `level` if nothing is compared.</param>
     /// <param name="isConfig">The player's rank limits the card to `nextLevel`.</param>
-    /// <param name="isProduced">Counts up from the value that was shown before.</param>
+    /// <param name="isProduced">True changes the shown value gradually to the new one.</param>
     /// <param name="onSlotClick">Opens the further values that belong to this one.</param>
     public void SetData(
         SlotInfoProperty info,

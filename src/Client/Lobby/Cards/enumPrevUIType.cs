@@ -1,6 +1,9 @@
 namespace RuneClash.Lobby;
 
-/// <summary>The screen on which a card is shown. It decides how much of the card is visible, and what the player can do with it.</summary>
+/// <summary>
+/// Decides how much of a card is visible, and what the player can do with it. The values are named after screens, but other screens use
+/// some of them, too.
+/// </summary>
 public enum enumPrevUIType
 {
     none = 0,

@@ -10,8 +10,8 @@ public sealed class GUIWindow_Challenge : GUIWindow
 }
 
 /// <summary>
-/// Lists the challenges. A challenge is a training battle with a Herald, in which the player has to reach a goal. A click on it shows the
-/// goal and the reward.
+/// Lists the challenges. A challenge is a training battle against a Herald, in which the player has to reach a goal. A click on it shows
+/// the goal and the reward.
 /// </summary>
 public sealed class GUIChallenge : GUIWindowBase
 {
@@ -86,7 +86,7 @@ public sealed class GUIChallenge : GUIWindowBase
         );
     }
 
-    /// <summary>Shows one challenge at once, if the player has unlocked it.</summary>
+    /// <summary>Shows one challenge at once, if it is in the list.</summary>
     public void OnDirectTraingInfo(int cardId, int step)
     {
         RefreshCardTrainingData();

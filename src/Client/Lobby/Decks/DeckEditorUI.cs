@@ -27,8 +27,8 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
     public SceneObject? BookBadge;
 
     /// <summary>
-    /// Invites the player to open the window with the board. Shown when he has got the Herald who unlocks the third deck, until he opens
-    /// that window.
+    /// Invites the player to open the window with the deck's board, see <see cref="ShowMapEditorUI"/>. Shown when he has got the Herald who
+    /// unlocks the third deck, until he opens that window.
     /// </summary>
     public SceneObject? Obj_FirstOpenGuardian;
 
@@ -96,14 +96,16 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
         BadgeRefresh();
     }
 
-    /// <summary>Starts the lesson about exchanging cards, as soon as there is a card that the player can put into the deck.</summary>
+    /// <summary>
+    /// Starts the lesson about replacing a card of the deck, if it is due. The lesson needs a card that the player can put into the deck.
+    /// </summary>
     private void Teach()
     {
         if (gameCardDataList.Count > 0)
             Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_Deck);
     }
 
-    /// <summary>Updates the marks for new Heralds, new cards and boards.</summary>
+    /// <summary>Updates the marks for new Heralds and skins, new cards and boards.</summary>
     public void BadgeRefresh()
     {
         HrEditBadge.Show(User.isNewOwnHr || User.isNewOwnSkin);
@@ -132,7 +134,7 @@ public sealed partial class DeckEditorUI : SimpleDeckEditor
         && DB_OutGame.Instance.FindContentLockPropertyByType(eContentLockType.DeckSlot3) is { } row
         && User.IsHaveCard(row.HR_ID);
 
-    /// <summary>Shows the deck's half of the board.</summary>
+    /// <summary>Shows the board of the deck.</summary>
     [TrellisEventHandler]
     public void ShowMapEditorUI()
     {

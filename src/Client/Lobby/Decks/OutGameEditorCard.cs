@@ -6,7 +6,7 @@ namespace RuneClash.Lobby;
 /// </summary>
 public sealed class OutGameEditorCard : DragItem
 {
-    /// <summary>Distance of the dragged card above the pointer.</summary>
+    /// <summary>How far the dragged card is moved up.</summary>
     private const float Lift = 24;
 
     /// <summary>Largest tilt of the dragged card, in degrees.</summary>
@@ -74,7 +74,7 @@ public sealed class OutGameEditorCard : DragItem
     {
         base.OnDragDropStart();
         card.OrNone()?.OnFrameSelect();
-        // the colour of the name can only be read on the paper behind the cards
+        // the name of a card from the list is dark, and can only be read on the paper background of the list
         card.OrNone()?.nameLabel.Show(false);
         Transform.Position += new Vec3(0, Lift, 0);
     }
@@ -103,7 +103,7 @@ public sealed class OutGameEditorCard : DragItem
         Transform.LocalRotation = Quat.CreateFromAxisAngle(Vec3.UnitZ, float.DegreesToRadians(Math.Clamp(-speed / 8, -MostTilt, MostTilt)));
     }
 
-    /// <summary>The card below the pointer, or null.</summary>
+    /// <summary>The card or empty slot below the pointer, or null.</summary>
     private OutGameEditorCard? Beneath()
     {
         foreach (BoxArea area in UICamera.AllAreasAt(UICamera.PointerInWorld(Obj.Layer)))

@@ -8,7 +8,7 @@ public sealed class GUIWindow_PopupSimpleDeckSelect() : PopupShell("ui/popup/Pop
 /// <summary>A small list of the player's decks. A click selects one for the next battles.</summary>
 public sealed class PopupSimpleDeckSelect : GUIWindowBase
 {
-    /// <summary>The smallest number of rows.</summary>
+    /// <summary>The smallest number of decks that are shown, including locked ones.</summary>
     public int listMinLength = 5;
 
     public PopupSimpleDeckSelectSlot? template;
@@ -118,7 +118,7 @@ public sealed class PopupSimpleDeckSelect : GUIWindowBase
     {
         if (!target.IsAlive())
             return;
-        // in local units, because the window is still growing to its full size
+        // measure the window in its own space, because its opening animation still scales it
         Box own = UiBounds.Of(Transform, Transform);
         Box below = UiBounds.Of(target);
         Vec2 half = MainSystem.GUIMgr.GetRealScreenSize() / 2;

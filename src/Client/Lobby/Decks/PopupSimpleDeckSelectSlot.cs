@@ -3,7 +3,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A deck in the list, with the face of its Herald.</summary>
+/// <summary>A deck in a list, with the face of its Herald.</summary>
 public class PopupSimpleDeckSelectSlot : Component
 {
     public SceneObject? defaultToggle;

@@ -5,14 +5,14 @@ namespace RuneClash.Lobby;
 
 /// <summary>
 /// Base of the windows in which the player edits a deck. The deck is above, the other cards are in a list below, and he drags cards from
-/// one to the other. A card leaves the deck only when another one takes its slot. Subclasses provide the deck and the cards. They must not
-/// keep copies of the slots, because changes are written to the slots of the deck itself.
+/// one to the other. A card leaves the deck only when another one takes its slot. Subclasses provide the deck and the cards. Changes are
+/// written to the slots that `Slots` returns, so these must be the slots of the deck itself.
 /// </summary>
 public abstract class SimpleDeckEditor : GUIWindowBase
 {
     private const float dragOutTime = 0.3f;
 
-    /// <summary>The cost around which cards are suggested.</summary>
+    /// <summary>Cards whose cost is closest to this are suggested first.</summary>
     private const int GoodCost = 3;
 
     /// <summary>The widgets for the slots of the deck.</summary>
@@ -20,12 +20,12 @@ public abstract class SimpleDeckEditor : GUIWindowBase
 
     public UIReuseScrollView? cardListScrollView;
 
-    /// <summary>The parent of cards that are being dragged. It is in front of everything else.</summary>
+    /// <summary>The parent of cards while they are dragged or fly to their slots. It is in front of the deck and the list.</summary>
     public Transform? dragRoot;
 
     public UILabel? costAvgLabel;
 
-    /// <summary>The deck's Herald, in the layout that all small cards use.</summary>
+    /// <summary>The card of the deck's Herald, an instance of the layout `ui/common/card`.</summary>
     public SceneObject? Obj_HrCard;
 
     public UILabel? Label_HrName;
@@ -36,7 +36,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     /// <summary>The text that explains how to add a card.</summary>
     public SceneObject? hint;
 
-    /// <summary>Shown when there is no card to add.</summary>
+    /// <summary>Shown when the list is empty.</summary>
     public SceneObject? Obj_Empty;
 
     protected List<OutGameCardData> gameAllCardDataList = [];
@@ -84,12 +84,12 @@ public abstract class SimpleDeckEditor : GUIWindowBase
     /// <summary>Whether the filter of the list lets the card through.</summary>
     protected virtual bool IsListed(OutGameCardData card) => true;
 
-    /// <summary>How the cards of the list are shown. Those of the arena, for example, have no copies.</summary>
+    /// <summary>How the cards of the list are shown. For example, those of the arena don't show how many copies the player has.</summary>
     protected virtual enumPrevUIType ListView => enumPrevUIType.deckedit;
 
     protected virtual enumPrevUIType DeckView => enumPrevUIType.deckedit_isdeck;
 
-    /// <summary>Called after the player has dragged another card into the deck.</summary>
+    /// <summary>Called after a drag that has brought another card into the deck.</summary>
     protected virtual void OnAfterSwitchCard() { }
 
     /// <summary>The deck has a Herald, and each slot has a card that he can lead.</summary>
@@ -117,7 +117,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         }
     }
 
-    /// <summary>Finds the Heralds, and the cards that can be added to the deck.</summary>
+    /// <summary>Finds the Heralds, and the cards for the list.</summary>
     protected void CardDataReresh()
     {
         gameAllCardDataList = [.. GetCards()];
@@ -143,7 +143,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         cardListScrollView.OrNone()?.Init(gameCardDataList.Count, ChangeScrollByCard, null, scroll);
     }
 
-    /// <summary>Lets the text jump that explains how to add a card, because a click can't fill an empty slot.</summary>
+    /// <summary>The player has clicked an empty slot. This doesn't fill it, so `hint` jumps and explains how to add a card.</summary>
     public void EmptySlotClick()
     {
         if (hint.IsAlive())
@@ -162,7 +162,9 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         return true;
     }
 
-    /// <summary>Highlights the card or the empty slot below the dragged card, if the player can drop it there.</summary>
+    /// <summary>
+    /// Highlights the card below the dragged card, if the player can drop it there. The empty slots are highlighted already.
+    /// </summary>
     public void Hover(OutGameEditorCard? place)
     {
         if (place == hovered)
@@ -281,7 +283,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         AudioManager.PlayEtc2D(EnumSoundData.card_shift);
         if (place.card.IsAlive())
             Motion.Jump(place.Obj, 1.08f);
-        // the card that was replaced flies to its new place
+        // the card on which the dragged one was dropped flies to its new place
         if (held.isDeck)
             Fly(held, dropPosition);
         else if (FindInList(replacedCard) is { } row)
@@ -321,7 +323,7 @@ public abstract class SimpleDeckEditor : GUIWindowBase
         flight.onFinished.Add(EndFlight);
     }
 
-    /// <summary>Ends the flight of the replaced card. If the player does something else meanwhile, it ends early.</summary>
+    /// <summary>Ends the flight that `Fly` has started. If the player does something else meanwhile, the flight ends early.</summary>
     private void EndFlight()
     {
         Action? land = landing;

@@ -3,7 +3,7 @@ namespace RuneClash.Lobby;
 /// <summary>Demos of cards, and of the windows about them.</summary>
 internal static class CardDemos
 {
-    /// <summary>Cards in all states, in the sizes of the deck editor and the card book.</summary>
+    /// <summary>Cards in different states, in two sizes.</summary>
     [Demo]
     public static void States()
     {
@@ -98,7 +98,7 @@ internal static class CardDemos
             });
         });
 
-    /// <summary>A card in the book that the player lacks.</summary>
+    /// <summary>A card that the player lacks, opened from the card book.</summary>
     [Demo]
     public static void BookCard() =>
         LobbyDemos.Enter(static _ =>
@@ -107,7 +107,7 @@ internal static class CardDemos
             )
         );
 
-    /// <summary>A card whose unit turns into another one, with the values of that unit.</summary>
+    /// <summary>The details of a card whose unit turns into another one. The values of the new unit are shown, too.</summary>
     [Demo]
     public static void Brought() =>
         LobbyDemos.Enter(static _ =>
@@ -175,7 +175,7 @@ internal static class CardDemos
             MainSystem.GUIMgr.ShowUI<GUIWindow_DeckEditor>(static window => window.GetUI<DeckEditorUI>()!.OnClick_Training());
         });
 
-    /// <summary>A skin that the shop sells.</summary>
+    /// <summary>A skin that the player doesn't own.</summary>
     [Demo]
     public static void Costume() =>
         LobbyDemos.Enter(static _ =>
@@ -187,7 +187,7 @@ internal static class CardDemos
             })
         );
 
-    /// <summary>The deck's half of the board.</summary>
+    /// <summary>The board of a deck.</summary>
     [Demo]
     public static void Board() =>
         LobbyDemos.Enter(static _ =>

@@ -4,7 +4,7 @@ using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Creates a player who has some of everything, so that demos need no server.</summary>
+/// <summary>Signs in a player with cards, decks and friends, so that demos need no server.</summary>
 internal static class DemoPlayer
 {
     public const long FirstFriend = 11;

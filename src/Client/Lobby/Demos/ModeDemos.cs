@@ -33,11 +33,11 @@ internal static class ModeDemos
     [Demo]
     public static void Waiting() => Show(2);
 
-    /// <summary>The player has joined another mode, and has gone back to the list.</summary>
+    /// <summary>The player has joined a mode, and has gone back to the list.</summary>
     [Demo]
     public static void Elsewhere() => Show(0, () => View.OnSelectSlot(null, false), Run(GAME_TYPE.Arena_standard, 1, 0));
 
-    /// <summary>A run after some battles. The player has just won the last one.</summary>
+    /// <summary>The player has joined a mode and fought five battles there. He has just won the last of them.</summary>
     [Demo]
     public static void Joined() =>
         Show(
@@ -46,7 +46,9 @@ internal static class ModeDemos
             Run(GAME_TYPE.Arena_standard, 4, 1, taken: 2)
         );
 
-    /// <summary>The arena button of the lobby reminds the player of his run.</summary>
+    /// <summary>
+    /// The player has joined a mode and returned to the lobby. The arena button reminds him that his battles there are not over.
+    /// </summary>
     [Demo]
     public static void Between() =>
         Show(0, static () => MainSystem.GUIMgr.CloseUI<GUIWindow_OutgameModeSystem>(), Run(GAME_TYPE.Arena_draft, 1, 0));

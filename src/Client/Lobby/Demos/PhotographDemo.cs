@@ -5,10 +5,10 @@ namespace RuneClash.Lobby;
 /// <summary>The scenes that content/art/photographs.sh photographs.</summary>
 internal static class PhotographDemo
 {
-    /// <summary>Width of a cell with a portrait.</summary>
+    /// <summary>Width of the space for one Herald in <see cref="PortraitsOnBlack"/> and <see cref="PortraitsOnWhite"/>.</summary>
     private const float Cell = 540;
 
-    /// <summary>Height of a cell. It is larger than the width, because some Heralds wear high hats.</summary>
+    /// <summary>Height of that space. It is larger than the width, because some Heralds are tall.</summary>
     private const float Row = 675;
 
     /// <summary>Degrees by which the Heralds are turned to the side.</summary>
@@ -23,13 +23,14 @@ internal static class PhotographDemo
     [Demo]
     public static void HeraldsAtTable() => SetHeralds();
 
-    /// <returns>From left to right.</returns>
+    /// <returns>The figures, from left to right.</returns>
     internal static SceneObject[] SetHeralds()
     {
         const float middle = 2;
         const float roomy = 1.45f;
         string[] models = ["corvin-isinglass", "mother-tallowick", "maud-carillon", "brask-emberlath", "yarrow-mund"];
-        // in a narrow window, the camera is farther away and looks down more steeply, because the table ends behind the Heralds
+        // In a narrow window, the camera is farther away, so that all Heralds fit. It also looks down more steeply, to hide the end of the
+        // table behind them.
         float far = MathF.Max(1, roomy / Display.Aspect);
         SetTable(new Vec3(-3, 0, 0), 19 + (8 * far), 66 * far);
         return
@@ -114,7 +115,10 @@ internal static class PhotographDemo
         }
     }
 
-    /// <summary>The Heralds as the loading screen shows them: those of the player above, those of the opponent below.</summary>
+    /// <summary>
+    /// The Heralds for the loading screen, in the upper row for the player and in the lower row for his opponent. `photographs.sh` compares
+    /// the pictures on black and on white to find out where they are transparent.
+    /// </summary>
     [Demo]
     public static void PortraitsOnBlack() => Stand(new(0, 0, 0, 1));
 
@@ -156,7 +160,7 @@ internal static class PhotographDemo
         figure.Transform.LocalPosition = new(foot, 0);
         figure.Get<DragRotateObjContainor>()!.RotateObjList[0].LocalEuler = new(0, turn, 0);
         figure.SetActive(true);
-        // Stop in one frame of the clip in which the Heralds are ready for battle.
+        // Freeze the Herald in one frame of the clip in which he is ready for battle.
         foreach (ClipPlayer clips in figure.All<ClipPlayer>())
             if (clips["loop_battle"] is { } eager)
             {

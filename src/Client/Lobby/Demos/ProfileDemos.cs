@@ -11,7 +11,7 @@ internal static class ProfileDemos
     [Demo]
     public static void OwnBattles() => Show(static () => DemoPlayer.Profile(), OutGameUserInfoUI_Popup.UserInfoUIWindows.BattleInfo);
 
-    /// <summary>One of the best players, with his place in the ranking.</summary>
+    /// <summary>One of the best players, with his best place in the ranking.</summary>
     [Demo]
     public static void AmongBest() =>
         Show(
@@ -56,11 +56,11 @@ internal static class ProfileDemos
     [Demo]
     public static void OwnIcons() => Show(static () => DemoPlayer.Profile(), OutGameUserInfoUI_Popup.UserInfoUIWindows.PlayerIcon);
 
-    /// <summary>A player in a team. The user owns all cards of his deck.</summary>
+    /// <summary>The profile of a friend, who belongs to a team. The player owns all cards of his friend's deck, too.</summary>
     [Demo]
     public static void OtherProfile() => Show(static () => DemoPlayer.Profile(1), OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
 
-    /// <summary>The user lacks some cards of the other player's deck.</summary>
+    /// <summary>The player lacks some cards of his friend's deck.</summary>
     [Demo]
     public static void CardsOfOthers() =>
         Show(
@@ -74,7 +74,9 @@ internal static class ProfileDemos
             OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo
         );
 
-    /// <summary>A profile that was opened from another one, so there is a way back. The player copies its deck.</summary>
+    /// <summary>
+    /// The profile of a friend, opened from the player's own one. The back button returns there. The player copies the friend's deck.
+    /// </summary>
     [Demo]
     public static void CopyingDeck() =>
         LobbyDemos.Enter(static _ =>
@@ -92,7 +94,7 @@ internal static class ProfileDemos
             })
         );
 
-    /// <summary>The player has been deleted meanwhile.</summary>
+    /// <summary>The account of the other player no longer exists.</summary>
     [Demo]
     public static void NoProfile() => Show(static () => new(), OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo);
 

@@ -3,8 +3,8 @@ using K.NetworkPackets;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// A deck in the draft window: the Herald, the cards from the viewer's choices, and at the end those from the opponent's choices. The
-/// latter lie face down, except in a replay.
+/// A deck in the draft window: first the Herald, then the cards from the choices of the player on the left, and at the end those from the
+/// choices of the player on the right. The latter lie face down, except in a replay.
 /// </summary>
 public sealed class DraftDeck : Component
 {

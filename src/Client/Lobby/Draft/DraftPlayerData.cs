@@ -3,8 +3,8 @@ using K.NetworkPackets;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// The deck of a player during a draft, as the viewer knows it: four cards from the viewer's own choices in `ShowCards`, and four from the
-/// choices of his opponent in `HideCards`.
+/// The deck of a player in the draft window. Each choice brings one card to each player, so a deck has two halves: `ShowCards` from the
+/// choices of the player on the left, and `HideCards` from those of the player on the right.
 /// </summary>
 public sealed class DraftPlayerData
 {
@@ -12,10 +12,10 @@ public sealed class DraftPlayerData
 
     public long uid { get; private set; }
 
-    /// <summary>null until a Herald is chosen.</summary>
+    /// <summary>null until both players have chosen their Heralds.</summary>
     public Card? Herald { get; private set; }
 
-    /// <summary>0 until a Herald is chosen.</summary>
+    /// <summary>0 until both players have chosen their Heralds.</summary>
     public int HrId => Herald?.cardBaseId ?? 0;
 
     public List<Card> ShowCards { get; } = [];

@@ -37,7 +37,7 @@ public sealed partial class GUIDraft
     /// <summary>The player whose view of the draft is shown.</summary>
     public PlayerList.Player? Replayer { get; private set; }
 
-    /// <summary>Stops the time of the replay while a choice is being shown.</summary>
+    /// <summary>Stops the time of the replay while a chosen pair is being shown.</summary>
     internal bool IsReplayPaused { get; set; }
 
     /// <summary>The clock of the countdown. A replay uses scaled time, because the player can speed it up.</summary>

@@ -50,7 +50,7 @@ public sealed class GUIDraft_Phase1 : Component
         else
             resumedHrId = resumedPick = 0;
         heralds = hrList;
-        // when the time is up, the server takes the Herald whom the player has selected
+        // after a reconnect, select the same Herald again, because the player gets the selected Herald when the time is up
         selectedHrId = resumedHrId != 0 ? resumedHrId : resumedPick;
         MainSystem.LogManager.DraftLog.SetHrList(hrList);
         Lock(resumedHrId != 0);

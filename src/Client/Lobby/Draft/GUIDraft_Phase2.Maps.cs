@@ -3,8 +3,8 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-// After the cards, the players choose a board. Only a demo begins this step. The messages about it name a board by its colour: `mapId` is a
-// colour.
+// After the cards, the players choose a board. The home server leaves this step out, so only a demo shows it. In the messages about this
+// step, `mapId` is the colour of a board.
 public sealed partial class GUIDraft_Phase2
 {
     public PopupMapBaseBoxSlot? mapTemplate;

@@ -3,11 +3,11 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-// In a replay, the player can't choose anything. He sees the recorded choices, and who has made them.
+// In a replay, the player can't choose anything. He sees the recorded choices, and the names of both players.
 public sealed partial class GUIDraft_Phase2
 {
     /// <summary>
-    /// The names of both players in a draft in which the player himself takes part. A replay shows `Obj_LeftUser_Replay` and
+    /// The titles above both decks in a draft in which the player himself takes part. A replay shows `Obj_LeftUser_Replay` and
     /// `Obj_RightUser_Replay` instead.
     /// </summary>
     public SceneObject? Obj_LeftUser;
@@ -16,7 +16,7 @@ public sealed partial class GUIDraft_Phase2
     public DraftReplayUser? Obj_LeftUser_Replay;
     public DraftReplayUser? Obj_RightUser_Replay;
 
-    /// <summary>The names of the players who get the offered cards.</summary>
+    /// <summary>Tell which player gets each of the offered cards.</summary>
     public UILabel?[] offeredFor = [];
 
     private bool IsReplay => draft is { IsReplay: true };
@@ -48,7 +48,7 @@ public sealed partial class GUIDraft_Phase2
         RunPatiently(Replay_Take(offer.cardList[index], index));
     }
 
-    /// <summary>Shows what the opponent has chosen. Without a replay, the player doesn't see that.</summary>
+    /// <summary>Shows what the opponent has chosen. In a live draft, the player doesn't see that.</summary>
     public void Replay_OnRecvSelectCardByEnemy(DraftSelectCardInfo chosen)
     {
         ownDeck.AddHideCard(chosen.opponentCardId, chosen.opponentCardLevel);

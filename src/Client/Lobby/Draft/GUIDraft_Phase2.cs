@@ -6,7 +6,7 @@ namespace RuneClash.Lobby;
 
 /// <summary>
 /// The second phase of a draft. Four times, each player chooses one of two pairs of cards. He gets the first card of the pair, and his
-/// opponent gets the second one. Cards from the opponent's choices lie face down.
+/// opponent gets the second one. Cards from the opponent's choices lie face down, except in a replay.
 /// </summary>
 public sealed partial class GUIDraft_Phase2 : Component
 {
@@ -34,7 +34,10 @@ public sealed partial class GUIDraft_Phase2 : Component
     private DraftStatus status;
     private double cardStartTime;
 
-    /// <summary>The pair that the player has chosen is still being shown. If the server sends the next offer meanwhile, it waits.</summary>
+    /// <summary>
+    /// The pair that the player has chosen is still being shown. If the server sends the next offer meanwhile, the offer is shown
+    /// afterwards.
+    /// </summary>
     private bool isShowingChoice;
 
     /// <summary>The first four values stand for the player's four choices.</summary>
@@ -82,7 +85,7 @@ public sealed partial class GUIDraft_Phase2 : Component
         MainSystem.LogManager.DraftLog.SetEnemyUid(other.uid);
     }
 
-    /// <summary>Restores the choices that were made before the connection was lost.</summary>
+    /// <summary>Restores the choices of both players after a reconnect.</summary>
     public void SetResumeData(ResumeDraft state)
     {
         ownDeck.ShowCards.Clear();

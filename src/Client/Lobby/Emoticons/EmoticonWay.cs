@@ -11,7 +11,7 @@ internal static class EmoticonWay
 {
     /// <summary>
     /// Whether the player can buy the emoticon in the shop. Emoticons of the current Lumen Pass have no price, even if the shop has them.
-    /// The same is true for emoticons without a pass whose row names another way to get them.
+    /// The same is true for emoticons that belong to no pass and whose row names another way to get them.
     /// </summary>
     public static bool HasPrice(OutGameEmoticonData data, int currentPassGroup)
     {

@@ -25,7 +25,7 @@ public sealed class GUIEmoticonUI : GUIWindowBase
 
     public UIReuseScrollView? m_ScrollView;
 
-    /// <summary>The parent of emoticons that are being dragged. It is in front of everything else.</summary>
+    /// <summary>The parent of emoticons while they are dragged or fly to their slots. It is in front of the other emoticons.</summary>
     public Transform? dragRoot;
 
     private List<OutGameEmoticonData> equipped = [];
@@ -129,7 +129,7 @@ public sealed class GUIEmoticonUI : GUIWindowBase
     }
 
     /// <summary>
-    /// Drops the dragged emoticon. If `target` is an equipped one, the two change places. Otherwise it returns to its slot.
+    /// Drops the dragged emoticon. If `target` is an equipped one, the two change places. Otherwise the dragged one returns to the list.
     /// </summary>
     public void SetSwitchTarget(OutGameEmoticonSlot? target)
     {
@@ -226,7 +226,7 @@ public sealed class GUIEmoticonUI : GUIWindowBase
         RefreshList();
     }
 
-    /// <summary>Lets the emoticon that was replaced fly to its new slot.</summary>
+    /// <summary>Lets the emoticon that was replaced fly to its place in the list.</summary>
     private void Fly(OutGameEmoticonSlot home, Vec3 from)
     {
         if (!dragRoot.IsAlive())

@@ -34,6 +34,6 @@ public sealed class OutGameEmoticonData(int emoticonId, int index, EmoticonDataS
 
     public int SortId => Table?.SORT ?? 0;
 
-    /// <summary>The season in which the Lumen Pass contains the emoticon, or 0.</summary>
+    /// <summary>The `rewardGroupId` of the Lumen Pass that contains the emoticon, or 0.</summary>
     public int PassGroup => Table?.LUMENPASS_GROUP_ID ?? 0;
 }

@@ -4,12 +4,12 @@ using RuneClash.Battle;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// An emoticon in the editor. A click plays it, or tells how to get it if the player doesn't own it. Emoticons of the list can be dragged
-/// to the equipped ones. The equipped ones can't be dragged.
+/// An emoticon in the editor. A click plays it, or tells how to get it if the player doesn't own it. The player can drag his emoticons from
+/// the list to the equipped ones, but not in the other direction.
 /// </summary>
 public sealed class OutGameEmoticonSlot : DragItem
 {
-    /// <summary>Distance of the dragged emoticon above the pointer.</summary>
+    /// <summary>How far the dragged emoticon is moved up.</summary>
     private const float Lift = 24;
 
     /// <summary>Scale of the dragged emoticon.</summary>

@@ -4,7 +4,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>An event in the list, with its bonus and the time that is left.</summary>
+/// <summary>An event or an attendance calendar in the list.</summary>
 public class PopupEventListSlot : Component, IComparable<PopupEventListSlot>
 {
     public UISprite? iconSprite;
@@ -66,7 +66,7 @@ public class PopupEventListSlot : Component, IComparable<PopupEventListSlot>
         leftTable.OrNone()?.Reposition();
     }
 
-    /// <summary>Active rows come first. They are sorted by `SORT`, and then by the end of the event.</summary>
+    /// <summary>Visible rows come first. They are sorted by `SORT`, and then by the end of the event.</summary>
     public int CompareTo(PopupEventListSlot? other) =>
         other == null
             ? -1

@@ -6,7 +6,7 @@ namespace RuneClash.Lobby;
 /// <summary>Plays the scenes from which the films of the game are recorded. See content/films/README.md.</summary>
 internal sealed class FilmDemo : Component
 {
-    /// <summary>Seconds at the beginning that are not recorded, because models are still being loaded.</summary>
+    /// <summary>Approximate seconds from the start of a demo to the first recorded frame.</summary>
     private const float Before = 0.6f;
 
     private static readonly Color Night = new(0.04f, 0.05f, 0.13f, 0.66f);
@@ -18,7 +18,7 @@ internal sealed class FilmDemo : Component
     [Demo]
     public static void Opening() => Play(static film => film.TellOpening());
 
-    /// <summary>The film with the publisher's name.</summary>
+    /// <summary>The publisher's film, which the logo scene shows.</summary>
     [Demo]
     public static void Velmora() => Play(static film => film.TellVelmora());
 
@@ -36,7 +36,7 @@ internal sealed class FilmDemo : Component
     [Demo]
     public static void Story() => LobbyDemos.Enter(static _ => Open());
 
-    /// <summary>The question that the player gets when he skips the opening film.</summary>
+    /// <summary>The question that a new player gets when he skips the opening film.</summary>
     [Demo]
     public static void StorySkipped() => LobbyDemos.Enter(static lobby => lobby.RunRoutine(Leave()));
 

@@ -43,7 +43,7 @@ public abstract class UserSlot : cUIScrollListBase
     public virtual void Refresh()
     {
         TcpUserInfo? presence = Presence;
-        // if there are no news about the player, use his state from the time when the server sent the list
+        // the chat server reports only friends and team members; for others, use the state that came with the list
         bool isThere = presence?.IsOnline() ?? userData.onlineState != 0;
         nick.Write(userData.nick);
         teamName.WriteOrHide(userData.teamName);

@@ -22,7 +22,7 @@ public sealed class CardInfo_HR : Cardinfo_Base
 
     private ShopDataBase? shopData;
 
-    /// <param name="offer">null if the window was not opened from the shop.</param>
+    /// <param name="offer">The product of the shop that contains the Herald or his skin. null hides the price.</param>
     public void SetShopData(ShopDataBase? offer)
     {
         shopData = offer;
@@ -48,7 +48,7 @@ public sealed class CardInfo_HR : Cardinfo_Base
         OnTabRefresh(true);
     }
 
-    /// <summary>Updates the window, because the player may have bought the Herald in another one.</summary>
+    /// <summary>Updates the window, because the player may have bought the Herald in another window.</summary>
     public override void onVisible()
     {
         base.onVisible();

@@ -1,7 +1,8 @@
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// The area in which the player drags a figure to turn it, or clicks it to be greeted. After <see cref="waitTime"/> the figure turns back.
+/// The area in which the player drags a figure to turn it, or clicks it to be greeted. When the figure has not turned for
+/// <see cref="waitTime"/>, it turns back.
 /// </summary>
 public class DragRotateCollider : Component, IOnDrag, IOnClick
 {
@@ -13,10 +14,10 @@ public class DragRotateCollider : Component, IOnDrag, IOnClick
     /// <summary>Higher values turn the figure farther for the same drag.</summary>
     public float sensitivity = 2;
 
-    /// <summary>Higher values turn the figure faster. In each second it turns by this number times the remaining degrees.</summary>
+    /// <summary>Higher values turn the figure faster. Its speed in degrees per second is this number times the remaining degrees.</summary>
     public float accSpeed = 5.5f;
 
-    /// <summary>Seconds without a drag before the figure turns back.</summary>
+    /// <summary>Seconds that the figure stands still before it turns back.</summary>
     public float waitTime = 3;
 
     private readonly Dictionary<string, DragRotateObjContainor> linked = [];
@@ -53,7 +54,7 @@ public class DragRotateCollider : Component, IOnDrag, IOnClick
 
     public void OnDrag(Vec2 delta)
     {
-        // with a low frame rate, the pointer moves farther from frame to frame
+        // With a low frame rate, the pointer moves farther in each frame. So its distance is divided by the length of the frame.
         force = float.Clamp(delta.X * sensitivity / MathF.Max(Clock.Pictures, 0.25f), -MostForce, MostForce);
         waitTick = 0;
     }

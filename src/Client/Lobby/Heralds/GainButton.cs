@@ -1,12 +1,14 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Shows how the player gets something that he doesn't own, and leads there if that is possible.</summary>
+/// <summary>
+/// Shows how the player gets something that he doesn't own. If he gets it in another window, such as the shop, a click opens that window.
+/// </summary>
 public sealed class GainButton : Component
 {
-    /// <summary>The button, if the way leads to another window.</summary>
+    /// <summary>Shown if a click opens another window.</summary>
     public SceneObject? way;
 
-    /// <summary>A text in place of the button, if there is nothing to open.</summary>
+    /// <summary>Shown instead of `way` if there is no window to open.</summary>
     public SceneObject? note;
 
     public UISprite? wayIcon;

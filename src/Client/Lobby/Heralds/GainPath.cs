@@ -27,8 +27,8 @@ internal sealed record GainPath(GainPath.Kind Way, string Icon, string Text, Act
         return InShop(REWARD_TYPE.CARD, herald) ?? OnRoad(herald) ?? Unknown;
     }
 
-    /// <summary>null if the Herald is no reward on the rank road.</summary>
-    /// <param name="words">Key of a text in which the rank points are named.</param>
+    /// <summary>Tells how many rank points the player needs to get the Herald as a reward. null if there is no such reward.</summary>
+    /// <param name="words">Key of a text with a placeholder for the rank points that the player needs.</param>
     public static GainPath? OnRoad(int herald, string words = "GAIN_ROAD") =>
         DB_OutGame.Instance.FindRankPointRewardPropListByRankType((int)REWARD_TYPE.CARD)?.Find(row => row.REWARD_VALUE == herald)
             is { } prize

@@ -14,7 +14,7 @@ public sealed class GUIWindow_HrEditor : GUIWindow
 }
 
 /// <summary>
-/// The player chooses a Herald for the deck that he edits, and a skin for him. He can turn the figure of the selected Herald by dragging.
+/// The player chooses a Herald for the deck that he edits, and a skin for the Herald. Dragging turns the figure of the selected Herald.
 /// </summary>
 public sealed class HrEditorUI : GUIWindowBase
 {
@@ -44,7 +44,7 @@ public sealed class HrEditorUI : GUIWindowBase
     /// <summary>The button that gives the selected Herald to the deck.</summary>
     public SceneObject? selectObj;
 
-    /// <summary>Shown if the selected Herald leads the deck already.</summary>
+    /// <summary>Shown if the selected Herald leads the deck already and wears the selected skin.</summary>
     public SceneObject? alreadyUseObj;
 
     /// <summary>The button that puts the selected skin on the Herald.</summary>
@@ -88,7 +88,7 @@ public sealed class HrEditorUI : GUIWindowBase
         (sort, filter) = (enumCardSort.Level, enumCardColor.ALL);
     }
 
-    /// <summary>Updates the window, because the player may have bought the Herald or the skin in another one.</summary>
+    /// <summary>Updates the window, because the player may have bought the Herald or the skin in another window.</summary>
     public override void onVisible()
     {
         base.onVisible();
@@ -105,7 +105,6 @@ public sealed class HrEditorUI : GUIWindowBase
     public override void onClose()
     {
         SceneLobby.HideHRObject(hrObjectRoot);
-        // otherwise `onVisible` would show this Herald the next time, before `OnInit` selects another one
         selectHrCardId = 0;
         base.onClose();
     }
@@ -230,7 +229,7 @@ public sealed class HrEditorUI : GUIWindowBase
         item.Target?.Get<outGameHrSelect>()?.SetData(this, herald, leadsDeck, isSelected);
     }
 
-    /// <summary>A Herald whom the player doesn't own is listed only from his start date on.</summary>
+    /// <summary>Whether the Herald is released. Before that, he is listed only if the player owns him.</summary>
     private static bool IsReleased(int herald) =>
         DB_OutGame.Instance.FindHrSchedulerProp(herald) is { USE_ABLE: true } row && row.GetStartDate() <= KServerTime.GetTime();
 

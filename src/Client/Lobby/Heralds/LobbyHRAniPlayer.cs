@@ -16,13 +16,15 @@ public class LobbyHRAniPlayer : Component
     public SoundClip? specialAudio;
     public SoundClip? enterBattleAudio;
 
-    /// <summary>The action that <see cref="OnEnterBattle"/> has got. null after it has run.</summary>
+    /// <summary>
+    /// The `act` that was passed to <see cref="OnEnterBattle"/>. null after it has run, or after <see cref="OnEnterCancel"/>.
+    /// </summary>
     private Action? whenReady;
     private string current = "";
 
     private ClipPlayer? Clips => hrAnimation.OrNone() ?? (hrAnimation = Obj.Get<ClipPlayer>());
 
-    /// <param name="bSamePlayingCheck">Whether to go on with the clip if it is being played already. Otherwise it begins again.</param>
+    /// <param name="bSamePlayingCheck">true = do nothing if the clip is being played already.</param>
     public void OnTouch(bool bSamePlayingCheck)
     {
         if (!bSamePlayingCheck || !isAniPlayer(firstAniName))

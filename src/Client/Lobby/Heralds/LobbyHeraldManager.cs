@@ -22,7 +22,7 @@ public sealed class LobbyHeraldManager
     /// <summary>Begins with the figure that was shown last.</summary>
     private readonly List<InstanceInfo> figures = [];
 
-    /// <summary>The figure that each parent has requested last, while it is still being loaded.</summary>
+    /// <summary>The name of the figure that was requested last for each parent object. The figure may be loaded already.</summary>
     private readonly Dictionary<Transform, string> expected = [];
 
     private SceneLobby? sceneLobby;
@@ -102,7 +102,7 @@ public sealed class LobbyHeraldManager
 
     private void OnLoaded(Blueprint? template, string name, Transform parent, DragRotateCollider? collider, Action<UIObjComponent>? done)
     {
-        // another figure was requested meanwhile, or this one was cancelled
+        // another figure was requested meanwhile, this one was cancelled, or an earlier request has shown it already
         if (!parent.IsAlive() || expected.GetValueOrDefault(parent) != name)
             return;
         expected.Remove(parent);

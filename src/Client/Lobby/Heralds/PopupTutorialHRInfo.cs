@@ -6,8 +6,8 @@ using K.Logic.BT;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// The window that introduces a Herald. It is a full window and no popup, because the figure of the Herald stands behind all windows, so a
-/// window below a popup would cover it.
+/// The window that introduces a Herald. It is a full window and no popup: the figure of the Herald stands behind all windows, so a window
+/// that stays open below a popup would cover it.
 /// </summary>
 public sealed class GUIWindow_PopupTutorialHRInfo : GUIWindow
 {

@@ -5,7 +5,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupMessagePackage() : PopupShell("ui/popup/PopupMessagePackage");
 
-/// <summary>Shows the content of a package that the player has bought, before he takes it from the mailbox.</summary>
+/// <summary>Shows the content of a package in the mailbox, before the player takes it.</summary>
 public sealed class PopupMessagePackage : GUIWindowBase
 {
     public UILabel? _titleLabel;

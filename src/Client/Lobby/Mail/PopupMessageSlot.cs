@@ -4,10 +4,10 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A reward in the mailbox, with a text and the time until it is deleted.</summary>
+/// <summary>A reward in the mailbox, with a text and the time until it expires.</summary>
 public class PopupMessageSlot : cUIScrollListBase
 {
-    /// <summary>In seconds. If a reward stays longer than this, the text says that there is no limit.</summary>
+    /// <summary>In seconds. If more time than this is left, the text says that there is no limit.</summary>
     private const long Unlimited = 360 * 86400;
 
     public UILabel? _titleLabel;

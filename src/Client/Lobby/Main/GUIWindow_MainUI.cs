@@ -1,7 +1,8 @@
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// The main window of the lobby. It opens with the scene. If another window has opened instead, it follows when no window is open any more.
+/// The main window of the lobby. It opens together with the lobby. If the lobby begins with another window, such as the arena, the main
+/// window opens when the player closes that one.
 /// </summary>
 public sealed class GUIWindow_MainUI : GUIWindow
 {
@@ -17,9 +18,7 @@ public sealed class GUIWindow_MainUI : GUIWindow
 
     public bool IsMatching() => GetWindowBase()?.battleProduce is { isMatching: true };
 
-    /// <summary>
-    /// Cancels the search for an opponent, because the player has put the game into the background. No battle may begin without him.
-    /// </summary>
+    /// <summary>Cancels the search for an opponent when the player minimises the game. No battle may begin without him.</summary>
     public void ForceMatchingCancel()
     {
         if (GetWindowBase() is { battleProduce: not null } lobby)

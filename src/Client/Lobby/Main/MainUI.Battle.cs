@@ -10,8 +10,8 @@ public sealed partial class MainUI
     private const float ReadyTime = 0.5f;
 
     /// <summary>
-    /// After so many seconds, the window of the last notice is certainly closed. If there still is a window above the lobby, the player has
-    /// opened it.
+    /// Seconds that the window of the last notice may take to close. A window that is still above the lobby after that was opened by the
+    /// player.
     /// </summary>
     private const float LeavingTime = 1;
 
@@ -52,7 +52,9 @@ public sealed partial class MainUI
         MainSystem.TakeLink();
     }
 
-    /// <summary>Starts the battle with a friend who has invited the player. A search for another opponent is cancelled.</summary>
+    /// <summary>
+    /// Accepts the invitation of the player with this user id, and enters his friendly match. Cancels the search for another opponent.
+    /// </summary>
     public static void FightFriend(long uid)
     {
         if (MainSystem.IsBattleComing)
@@ -74,7 +76,7 @@ public sealed partial class MainUI
         );
     }
 
-    /// <summary>Changes the lobby when the search for an opponent begins or ends.</summary>
+    /// <summary>Fades out the widgets of the lobby when the search for an opponent begins, and shows them again when it ends.</summary>
     public void OnSetBattleButton(GAME_TYPE gameType, bool isMatching)
     {
         battleCancelBtn.OrNone()?.SetTrigger(false, true);
@@ -137,7 +139,8 @@ public sealed partial class MainUI
     /// </summary>
     private static IEnumerator BattleAfterNotices()
     {
-        // The field `battleAgain` is set when this routine yields for the first time. From then on, the lobby begins no lesson.
+        // Wait until `BattleAgain` has set the field `battleAgain`. From then on, the lobby doesn't add `Notice_CheckTutorial`, which could
+        // start a lesson.
         yield return null;
         PostponeLesson();
         PostponeQuests();
@@ -197,7 +200,7 @@ public sealed partial class MainUI
         ActiveLobbyCollider(false);
     }
 
-    /// <summary>Ends the lesson that is running. It starts again after the battle, or when the player cancels the search.</summary>
+    /// <summary>Ends the lesson that is running. If the player has not learned it yet, it can start again later.</summary>
     private static void PostponeLesson()
     {
         // Remove these notices first. They are shown as soon as the lesson ends, and could start the same lesson again.

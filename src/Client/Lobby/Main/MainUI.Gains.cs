@@ -1,8 +1,8 @@
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// The rewards of the last battle fly to their places in the lobby. These methods tell each reward (a `LastRewardSlot`) its place, and the
-/// animation that is played there.
+/// The rewards of the last battle fly to their places in the lobby. The `Await` methods tell each reward (a `LastRewardSlot`) its place,
+/// and the animation that is played there.
 /// </summary>
 public sealed partial class MainUI
 {

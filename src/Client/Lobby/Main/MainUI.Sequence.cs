@@ -3,18 +3,18 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-// Notices that the lobby shows whenever the player enters it: first those that belong to the login, then what has happened since the last
-// time.
+// Notices that the lobby shows when the player enters it. Some are shown only after a login, others tell what has happened since his last
+// visit. Their priorities decide the order.
 public sealed partial class MainUI
 {
     private const int BattlesBeforeGifts = 2;
 
-    /// <summary>A new player gets his first attendance rewards later. See <see cref="GetsAttendanceRewards"/>.</summary>
+    /// <summary>true while a new player has to wait for his first attendance rewards. See <see cref="GetsAttendanceRewards"/>.</summary>
     private static bool isAttendanceHeld;
 
     /// <summary>
     /// How many battles the player had fought when the first of two attendance calendars was shown. The second one is shown after the next
-    /// battle. -1 if there is no second one.
+    /// battle. -1 if no second one is waiting.
     /// </summary>
     private static int battlesBeforeSecond = -1;
 
@@ -83,7 +83,7 @@ public sealed partial class MainUI
         bool isNewSeason = TellNewRankSeason();
         TellNewTeamMission();
         TellLostTeam();
-        // the rewards of the last battle belong to a season that has ended
+        // the rewards of the last battle may belong to a season that has ended
         if (isNewSeason)
             Notice_LastReward.Forget();
         else
@@ -111,8 +111,8 @@ public sealed partial class MainUI
     private static bool GetsAttendanceRewards => User.GetNextHaveToPlayTutorial() == null || Battles >= BattlesBeforeGifts;
 
     /// <summary>
-    /// Shows the attendance calendar that has a reward for today. If there are two, the monthly one comes second, after the next battle.
-    /// The other one comes first, because its cards may be useful in that battle.
+    /// Shows an attendance calendar that has a reward for today. If both calendars have one, `eventAttendance` comes first, because it may
+    /// give cards that are useful in the next battle. The usual calendar of 28 days follows after that battle.
     /// </summary>
     internal static void TellAttendance()
     {
@@ -145,7 +145,7 @@ public sealed partial class MainUI
     }
 
     /// <summary>Announces a new ranked season, or a reward of the last one that the player has not taken yet.</summary>
-    /// <returns>Whether there was something to announce.</returns>
+    /// <returns>Whether something is announced.</returns>
     internal static bool TellNewRankSeason()
     {
         if (
@@ -177,8 +177,7 @@ public sealed partial class MainUI
     }
 
     /// <summary>
-    /// Shows the points that the last battle has brought, if there are any. Also resets the flags about a change of the player's rank,
-    /// because they would be outdated the next time.
+    /// Shows the points that the last battle has brought, if there are any. Also resets the flags about a change of the player's rank.
     /// </summary>
     private static void TellLastReward()
     {

@@ -34,10 +34,10 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public ClipPlayer? boosterAni;
     public ClipPlayer? lumenPassPointAni;
 
-    /// <summary>The place to which a new title flies.</summary>
+    /// <summary>The place to which the effect of a new title flies.</summary>
     public Transform? rankTitle_Pivot;
 
-    /// <summary>Played when the new title has arrived.</summary>
+    /// <summary>Played when the effect of a new title has arrived.</summary>
     public ClipPlayer? FxComp_PlayerIcon;
 
     // the current deck
@@ -48,15 +48,17 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public UIHrMastery? hrMastery;
     public Transform? hrMasteryPivot;
     public ClipPlayer? hrMasteryGetFx;
+
+    // battles of friends and team members, and the match reward boxes
     public LumenTVShortCut? shortCut;
     public UIBoosterSlot? boosterSlot;
 
-    // buttons to other windows
+    // the buttons
     public UIBadgeBtn[] badgeBtn = [];
     public GrayButtonController[] m_GrayButtons = [];
     public Grid? Grid_LeftMenu;
 
-    /// <summary>Light around the arena button when the arena is unlocked.</summary>
+    /// <summary>Light behind the icon of the arena button, if the arena is unlocked.</summary>
     public SceneObject? Obj_ArenaOpenEffect;
 
     // the battle button and the search for an opponent
@@ -68,7 +70,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
     public AlphaTween? Tween_Alpha;
     public Panel? ThisPanel;
 
-    /// <summary>A full window covers the lobby. The lobby's Herald and the goods bar are hidden.</summary>
+    /// <summary>A full window covers the lobby. The lobby's Herald is hidden.</summary>
     private bool isAway;
 
     /// <summary>null outside of the lobby, and while another full window covers it.</summary>
@@ -122,7 +124,7 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         battleProduce.Show(true);
     }
 
-    /// <summary>Shows that a friend or team member has begun a battle while the player was not in the lobby.</summary>
+    /// <summary>Announces a battle that a friend or team member has begun while this window was not visible.</summary>
     public void Announce(LumenTVShortCutData battle) => shortCut.OrNone()?.Begin(battle);
 
     public void TellBattle(LumenTVShortCutData battle) => shortCut.OrNone()?.NewLumenTVAlarm(battle);
@@ -177,7 +179,8 @@ public sealed partial class MainUI : GUIWindowBase, IMatchingScreen
         SceneLobby.HideHRObject(lobbyDeckImageRoot);
         hrMastery.Show(false);
         DropPendingBattle();
-        // the player has opened another window before the notices, so he no longer wants the next battle
+        // Notices open windows only after the greeting, so the player himself has opened the other window. He no longer wants the battle
+        // that `BattleAgain` has prepared.
         if (welcome != null)
             EndRoutine(battleAgain);
         DropWelcome();

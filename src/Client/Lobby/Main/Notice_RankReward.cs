@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Opens all full match reward boxes, one after the other.</summary>
+/// <summary>Opens the match reward boxes that the player has filled by winning ranked battles, one after the other.</summary>
 public sealed class Notice_RankReward : NoticeBase
 {
     private int opened;

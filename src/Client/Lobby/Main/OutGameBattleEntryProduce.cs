@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Shown during the search for an opponent: the player's Herald, the elapsed time and a tip.</summary>
+/// <summary>Shown during the search for an opponent: the elapsed time, a tip and, in the lobby, the player's Herald.</summary>
 public class OutGameBattleEntryProduce : Component
 {
     public TweenPlayer? Tween_EnterBattleFx;
@@ -95,7 +95,9 @@ public class OutGameBattleEntryProduce : Component
         Tween_EnterBattleFx.Enabled = true;
     }
 
-    /// <param name="sec">The waiting time that the server expects, or 0 if it is unknown. Whole hours are not shown.</param>
+    /// <param name="sec">
+    /// The waiting time that the server expects, or 0 if it is unknown. Only its minutes and seconds are shown, not its hours.
+    /// </param>
     public void SetWaitTime(int sec)
     {
         if (!Label_WaitTime.IsAlive())
@@ -128,7 +130,7 @@ public class OutGameBattleEntryProduce : Component
         root.Show(false);
         Tween_EnterBattleFx.OrNone()?.Enabled = false;
         Tween_EnterBattle.OrNone()?.Enabled = false;
-        // the goods bar belongs to all scenes, and may still be grey from a search that has led to a battle
+        // The top bar stays when the scene changes, so it may still be grey from a search that has led to a battle.
         MainSystem.GetTopbar()?.SetGray(false);
         isMatching = false;
     }

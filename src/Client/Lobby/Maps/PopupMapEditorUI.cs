@@ -46,7 +46,7 @@ public sealed class PopupMapEditorUI : PopupMapUI
         );
     }
 
-    /// <param name="deck">Gets the colour of the board that the player chooses.</param>
+    /// <param name="deck">Its `mapColor` is set to the colour of the board that the player chooses.</param>
     public void OnInit(
         DeckBase deck,
         enumCardColor curMapColor,
@@ -120,7 +120,7 @@ public sealed class PopupMapEditorUI : PopupMapUI
         Show(mapIdArray[index]);
     }
 
-    /// <summary>Tells the player which boards the deck's Herald can use, if he leads one or two colours.</summary>
+    /// <summary>Tells the player which boards he can choose, if the deck's Herald has one or two colours.</summary>
     private void TellColors()
     {
         enumCardColor led = UserData.GetDefaultSelectColor_HR(deck!.hrId);

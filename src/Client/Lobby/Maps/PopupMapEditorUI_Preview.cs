@@ -10,7 +10,7 @@ public sealed class PopupMapEditorUI_Preview : Component
     public UITexture? previewTexture;
     public HUDRoot? popupHUD;
 
-    // Corrects the positions of bars in the preview picture.
+    // Corrects the positions of the bars above units in the preview picture.
     public float retouchHudPosMaxX = -0.15f;
     public float retouchPosY_Add;
     public float retouchPosY_Multi = 1;

@@ -2,7 +2,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupMapUI() : PopupShell("ui/popup/PopupMapUI");
 
-/// <summary>Shows a deck's half of the board, and the towers that stand there at the player's rank.</summary>
+/// <summary>Shows the board of a deck, and the values of its towers.</summary>
 public class PopupMapUI : GUIWindowBase
 {
     public UILabel? Label_MapName;

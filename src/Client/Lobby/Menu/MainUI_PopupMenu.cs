@@ -63,7 +63,10 @@ public sealed class MainUI_PopupMenu : GUIWindowBase
         CloseWindow(true);
     }
 
-    /// <summary>Opens the emoticon window, which keeps its own marks for new emoticons. In the lobby they are no longer new.</summary>
+    /// <summary>
+    /// Marks all emoticons as seen, so that no badge in the lobby points to them any more. The emoticon window still shows which of them
+    /// are new, because `SetCacheOwnAllEmoticonSeen` has stored that.
+    /// </summary>
     [TrellisEventHandler]
     public void OnEmoticonUI()
     {

@@ -65,7 +65,7 @@ public sealed partial class GUIModeSystemSlot
             OnClick_Buy_ButCannotBuy();
         else if (CheckPrice.ItemCode(PriceId, Price))
         {
-            // when a mode opens or ends, this page may show another one before the player has answered
+            // Copy both. If this mode ends before the player has answered, the page may already show another mode.
             (ModeInfoData wanted, ShopData? price) = (mode!, ticket);
             CheckPrice.Ask(
                 "MODE_ENTRY_POPUP_TITLE",
@@ -92,8 +92,8 @@ public sealed partial class GUIModeSystemSlot
     }
 
     /// <summary>
-    /// Takes the reward for the whole run. If the player has not taken a reward for a single victory yet, this click takes only that
-    /// reward.
+    /// Takes the reward for the whole run, which is the player's series of battles in this mode. If a reward for a single victory is still
+    /// waiting, this click takes only that reward.
     /// </summary>
     [TrellisEventHandler]
     public void OnClick_Reward()

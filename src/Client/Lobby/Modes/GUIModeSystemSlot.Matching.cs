@@ -5,7 +5,7 @@ namespace RuneClash.Lobby;
 // The search for an opponent in an arena mode.
 public sealed partial class GUIModeSystemSlot
 {
-    /// <summary>Seconds after a click in which another one is ignored.</summary>
+    /// <summary>Seconds after a click in which further clicks are ignored.</summary>
     private const float TouchInterval = 0.5f;
 
     public OutGameBattleEntryProduce? Obj_Matching;
@@ -56,7 +56,6 @@ public sealed partial class GUIModeSystemSlot
         if (IsSearching == isMatching)
             return;
         IsSearching = isMatching;
-        // switch `Obj_Info` off first, so that its fade-in begins again even if it has not ended yet
         Obj_Info.Show(false);
         Obj_Info.Show(!isMatching);
         SetMatchingCancelCollider(true);

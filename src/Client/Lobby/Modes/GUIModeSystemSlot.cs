@@ -15,10 +15,10 @@ public enum ModeSystemStatus
     /// <summary>The mode is announced, but not open yet.</summary>
     NotStarted = 1,
 
-    /// <summary>The mode is open. This is its state in the list of modes, even if the player has joined it.</summary>
+    /// <summary>The mode is open, but the player has not selected it. He may have joined it already.</summary>
     Started = 2,
 
-    /// <summary>The player has joined the mode, and looks at it instead of the list of modes.</summary>
+    /// <summary>The player has joined and selected the mode.</summary>
     Joined = 3,
 
     /// <summary>
@@ -30,7 +30,7 @@ public enum ModeSystemStatus
 /// <summary>A page with an arena mode: its description, its rewards, how long it is open, and the button for the next step.</summary>
 public sealed partial class GUIModeSystemSlot : Component
 {
-    /// <summary>Position of the opening time while there is a button below it.</summary>
+    /// <summary>Position of `Table_OpenTIme` while there is a button below it.</summary>
     private static readonly Vec3 AboveButton = new(590, -222, 0);
 
     /// <summary>Position of the opening time while there is no button yet.</summary>
@@ -39,16 +39,16 @@ public sealed partial class GUIModeSystemSlot : Component
     /// <summary>Scale of the opening time while there is no button yet.</summary>
     private const float WaitingTimeScale = 1.2f;
 
-    /// <summary>All that is hidden during the search for an opponent.</summary>
+    /// <summary>The part of the page that is hidden during the search for an opponent.</summary>
     public SceneObject? Obj_Info;
 
     /// <summary>The parent of `Obj_Started_Normal` and `Obj_Started_Joined`.</summary>
     public SceneObject? Obj_Started;
 
-    /// <summary>Shown in the list of modes.</summary>
+    /// <summary>Shown while `Obj_Started_Joined` is hidden.</summary>
     public SceneObject? Obj_Started_Normal;
 
-    /// <summary>Shown when the player has joined and selected the mode, or when his run is over.</summary>
+    /// <summary>Shown when the player has selected the mode, or when the mode has closed and he has a run in it.</summary>
     public SceneObject? Obj_Started_Joined;
 
     public UISprite? Spr_Mode;
@@ -140,7 +140,7 @@ public sealed partial class GUIModeSystemSlot : Component
         long now = ServerTime;
         timer.Stop();
         Status = StatusAt(now, info, rules);
-        // one second later, that time is certainly over
+        // One second more, so that the mode has certainly opened or closed when the timer ends.
         if (now <= info.open)
             timer.Start(info.open - now + 1, CheckStatus);
         else if (now <= info.close)
@@ -310,7 +310,7 @@ public sealed partial class GUIModeSystemSlot : Component
             RewardList_Started_Joined.OrNone()?.BeginWinProduce();
     }
 
-    /// <summary>The first entry of each season is free in modes with `FREE_ADMISSION`. Other modes may have no price at all.</summary>
+    /// <summary>The first entry of each season is free in modes with `FREE_ADMISSION`. The trial mode has no price at all.</summary>
     private bool IsFree(ModeConfigProperty rules) => Price == 0 || (rules.FREE_ADMISSION != 0 && !HasJoinedThisSeason(mode!.m_Info!));
 
     private bool HasJoinedThisSeason(ModeInfo info) =>

@@ -11,9 +11,7 @@ public sealed class GUIWindow_OutgameModeSystem : GUIWindow
 
     public bool IsMatching() => GetUI<GUIOutgameModeSystem>() is { } view && view.IsMathcing();
 
-    /// <summary>
-    /// Cancels the search for an opponent, because the player has put the game into the background. No battle may begin without him.
-    /// </summary>
+    /// <summary>Cancels the search for an opponent when the player minimises the game. No battle may begin without him.</summary>
     public static void ForceCancelMatching() => MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
 }
 
@@ -23,10 +21,12 @@ public sealed class GUIWindow_OutgameModeSystem : GUIWindow
 /// </summary>
 public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScreen
 {
-    /// <summary>Seconds after which the server has certainly announced or closed a mode.</summary>
+    /// <summary>
+    /// Seconds to wait after a mode should have been announced or closed, before the server is asked for the current modes.
+    /// </summary>
     private const int ServerDelay = 2;
 
-    /// <summary>One page is visible. The other one appears when the player turns to the next mode.</summary>
+    /// <summary>One page is visible. The other one appears when the player turns to another mode.</summary>
     public GUIModeSystemSlot? Slot_One;
     public GUIModeSystemSlot? Slot_Two;
 
@@ -61,7 +61,7 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
 
     private static UserData User => MainSystem.userData;
 
-    /// <summary>The mode that the player has selected. null while he can turn the pages.</summary>
+    /// <summary>The joined mode that is shown without arrows. null while the player can turn the pages.</summary>
     public ModeInfoData? SelectData { get; private set; }
 
     public GUIModeSystemSlot? CurrentSlot { get; private set; }
@@ -82,7 +82,7 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
         EndTurn();
         CurrentSlot = Slot_One;
         OnRecvModeData(KServerTime.GetTime());
-        // the lesson shows the button for a free entry, and is not needed by players who have joined a mode already
+        // the lesson points at the button for a free entry, so it starts only while this button is visible
         if (CurrentSlot?.Btn_Buy_Free_Enable is { Obj.Active: true })
             Lessons.CheckTutorialStart(enumTutorialCheckPoint.EnterUI_ModeSystem);
     }
@@ -109,7 +109,7 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
     public override void onInvisible()
     {
         base.onInvisible();
-        // a page that stops halfway would stay there, and the arrows would not work any more
+        // The routine of the animation ends when the window is hidden. Without this, the old page would stay active.
         EndTurn();
         MainSystem.SetShowTopbar(false);
         if (IsMathcing())
@@ -212,7 +212,7 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
 
     protected override void HookFrame() => timer.Update();
 
-    /// <summary>The player has finished a run in this season, or has played the mode in an earlier one.</summary>
+    /// <summary>The player has played this mode before, and would have to join it again.</summary>
     private static bool IsPlayedOnce(ModeInfoData data) =>
         User.GetModeStatus(data.m_Info!.seasonId, data.m_Table!.EVENT_ID) switch
         {
@@ -224,7 +224,7 @@ public sealed partial class GUIOutgameModeSystem : GUIWindowBase, IMatchingScree
     private void Renew(long serverTime)
     {
         int seen = Modes.ElementAtOrDefault(scrollIndex)?.m_Info!.eventId ?? 0;
-        // a copy, because `ArenaModeDatas` is filled again with each reply of the server
+        // a copy, because `ArenaModeDatas` is filled again each time the server sends the modes
         Modes = [.. User.ArenaModeDatas];
         Modes.RemoveAll(static data => data.m_Table!.RETRY_AVALID == 0 && IsPlayedOnce(data));
         Modes.Sort(SortArenaDatas);

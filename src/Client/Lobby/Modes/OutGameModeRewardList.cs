@@ -4,8 +4,8 @@ using K.Utils;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Shows the state of a run, which is a player's series of battles in one mode: the number of victories, a candle for each defeat that is
-/// allowed, and the reward that the player would get now.
+/// Shows the state of a run, which is a player's series of battles in one mode: the number of victories, a candle for each life, and the
+/// reward that the player would get now. Each defeat puts a candle out.
 /// </summary>
 public sealed class OutGameModeRewardList : Component
 {
@@ -18,7 +18,6 @@ public sealed class OutGameModeRewardList : Component
     /// <summary>The candles. There are as many as the mode with the most lives needs.</summary>
     public UISprite?[] m_LoseSwitch = [];
 
-    /// <summary>The picture of the reward.</summary>
     public RewardPicture? Reward;
 
     public SceneObject? Obj_Reward;
@@ -105,7 +104,10 @@ public sealed class OutGameModeRewardList : Component
         ShowNext(false);
     }
 
-    /// <summary>Shows how much larger the box gets, if another victory is possible.</summary>
+    /// <summary>
+    /// Shows how much more the reward box will contain after the next victory. Hidden if there is nothing more to gain, or if the reward is
+    /// no box.
+    /// </summary>
     private void ShowNext(bool isCounting)
     {
         bool isShown =

@@ -2,10 +2,10 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The rewards for single victories, shown in the list of modes.</summary>
+/// <summary>The rewards for single victories, on the page of an arena mode that the player has not selected.</summary>
 public sealed class OutGameModeRewardList_Type2 : Component
 {
-    /// <summary>Width of the background beside the rewards.</summary>
+    /// <summary>The background is this much wider than the space for the rewards.</summary>
     private const int M_OFFSET_BG_WIDTH = 40;
 
     /// <summary>The largest width of the background.</summary>
@@ -28,7 +28,7 @@ public sealed class OutGameModeRewardList_Type2 : Component
         bool isFirst = rows.Count == 0 || OutGameWinProgressSlot.IsFirstPhase(rows, last);
         List<ModeRewardProperty> prizes = rows.FindAll(row => OutGameWinProgressSlot.HasPrize(row, isFirst));
         this.Show(prizes.Count > 0);
-        // Only first-time rewards count as taken. The player can get all others again in a new run.
+        // Only first-time rewards are shown as taken. The player can get the repeat rewards again each time he joins the mode.
         Modes? before = isFirst && last != null ? new() { winRewardMax = last.winRewardMax } : null;
         slots ??= new(OriginSlot, List);
         slots.Show(

@@ -30,7 +30,9 @@ public sealed class OutGameWinProgress : Component
     /// <summary>The player has won a reward, but not taken it yet.</summary>
     public bool HasWaiting => slots.Exists(static slot => slot.CanReward());
 
-    /// <param name="oldWins">The number of victories before the last battle. From there, the bar is filled.</param>
+    /// <param name="oldWins">
+    /// The number of victories that the bar shows at first. <see cref="BeginWinProduce"/> fills it from there.
+    /// </param>
     /// <param name="taken">Runs when the player has taken a reward.</param>
     public void Initialize(ModeInfoData data, Modes? run, int oldWins, Action taken)
     {

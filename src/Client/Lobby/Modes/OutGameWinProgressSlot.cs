@@ -23,8 +23,8 @@ public sealed class OutGameWinProgressSlot : Component
     private int Id => isFirst ? Row!.ADDITION_REWARD_VALUE : Row!.ADDITION_REPEAT_REWARD_VALUE;
 
     /// <summary>
-    /// True until the player has won each reward once. After that, the repeat rewards of the table apply. In modes without repeat rewards
-    /// it stays true.
+    /// True until the player has taken each reward of the mode once. After that, he gets the rewards in `ADDITION_REPEAT_REWARD_VALUE`
+    /// instead. In modes without these it stays true.
     /// </summary>
     public static bool IsFirstPhase(List<ModeRewardProperty> rows, Modes? run) =>
         (run?.winRewardMax ?? 0) < rows.Max(static row => row.WIN_COUNT)
@@ -33,7 +33,10 @@ public sealed class OutGameWinProgressSlot : Component
     public static bool HasPrize(ModeRewardProperty row, bool isFirst) =>
         (isFirst ? row.ADDITION_REWARD_VALUE : row.ADDITION_REPEAT_REWARD_VALUE) > 0;
 
-    /// <param name="run">The run whose rewards count as taken. null means that none is taken, and none can be taken.</param>
+    /// <param name="run">
+    /// The player's series of battles in this mode. It tells whether he has taken the reward, or can take it now. If it is null, the reward
+    /// is shown as neither.
+    /// </param>
     /// <param name="taken">Runs when the player has taken the reward and seen what it is.</param>
     public void SetInfo(ModeRewardProperty row, Modes? run, bool isFirst, string winText, Action? taken = null)
     {

@@ -10,8 +10,8 @@ public sealed class GUIWindow_PopupNickCreate : PopupShell
 }
 
 /// <summary>
-/// Asks a new player for his name. The popup looks like a scroll. It opens, takes the name, writes it with an animation, and closes. It
-/// can't be closed before the player has a name.
+/// Asks a new player for his name. The popup takes the name, writes it with an animation, and closes. It can't be closed before the player
+/// has a name.
 /// </summary>
 public sealed class PopupNickCreate : GUIWindowBase
 {
@@ -42,7 +42,7 @@ public sealed class PopupNickCreate : GUIWindowBase
     public ClipPlayer? _popupAni;
     public AniName[] _aniNameArr = [];
 
-    /// <summary>Says what to enter.</summary>
+    /// <summary>Says what to enter, and has the button that ends the input.</summary>
     public SceneObject? _descObj;
 
     /// <summary>Buttons that confirm the name or change it.</summary>
@@ -210,7 +210,7 @@ public sealed class PopupNickCreate : GUIWindowBase
     {
         OnChangeCompletedNickName?.Invoke();
         MainSystem.userData.Badge_FirstSetting();
-        // the sign-in is logged only now, because players without a name are not logged
+        // logged only now, because the login of a player without a name is not logged
         MainSystem.LogManager.SendLog_Login();
         SetState(PopupState.Close);
         return true;
@@ -297,7 +297,8 @@ public sealed class PopupNickCreate : GUIWindowBase
     {
         if (nickname != "" && _nickLabel.IsAlive())
         {
-            // let the name grow from the left, because a centred label would move with each letter
+            // The name is hidden until it is written. The pivot would align the text to the left, but has no effect here, because the
+            // layout sets the alignment of this label to `Center`.
             _nickLabel.pivot = UIWidget.Pivot.Left;
             _nickLabel.Enabled = false;
         }

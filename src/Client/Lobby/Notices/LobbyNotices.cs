@@ -37,7 +37,7 @@ public sealed class Notice_AttendanceRefresh : NoticeBase
         );
 }
 
-/// <summary>Gets the current data of the season pass when its season or the day of its quests has ended.</summary>
+/// <summary>Gets the current data of the season pass when its season has ended.</summary>
 public sealed class Notice_LumenPassNewSeason : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_LumenPassNewSeason;
@@ -81,7 +81,7 @@ public sealed class Notice_LumenTV : NoticeBase
 }
 
 /// <summary>
-/// Shows invitations to friendly matches, one after the other. Each waits until the message on the screen has disappeared.
+/// Shows invitations to friendly matches, one after the other. The next one waits until the message on the screen has disappeared.
 /// </summary>
 public sealed class Notice_FriendlyMatch : NoticeBase
 {

@@ -11,16 +11,17 @@ public abstract class NoticeBase
     /// <summary>true if the notice has to wait while the player searches for an opponent or his battle is about to begin.</summary>
     public virtual bool CanWait => true;
 
-    /// <summary>Called when <see cref="NoticeManager"/> goes on after a pause.</summary>
+    /// <summary>Called when <see cref="NoticeManager.SetPause"/> ends a pause.</summary>
     public virtual void OnEnable() { }
 
-    /// <summary>Called when <see cref="NoticeManager"/> pauses while this notice is shown.</summary>
+    /// <summary>Called when <see cref="NoticeManager.SetPause"/> begins a pause.</summary>
     public virtual void OnDisable() { }
 
     public virtual void Begin() { }
 
     /// <summary>
-    /// Called when the notice is removed after it has ended or while it is shown, but not if it is removed before its turn comes.
+    /// Called when the notice has ended, or when it is removed while it is shown. Not called when a waiting notice is removed. After
+    /// <see cref="NoticeManager.Leave"/>, the notice that was shown is a waiting one again.
     /// </summary>
     public virtual void End() { }
 

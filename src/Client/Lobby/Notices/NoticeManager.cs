@@ -30,8 +30,8 @@ public sealed class NoticeManager : Singleton<NoticeManager>
     }
 
     /// <summary>
-    /// Returns the notice of this type that is waiting or shown, or adds one. A notice that has ended does not count. It can stay in the
-    /// list while a lesson of the tutorial runs that it has started.
+    /// Returns the notice of this type that is waiting or shown, or adds one. A notice that has ended does not count. If it has started a
+    /// lesson of the tutorial, it stays in the list until the lesson is over.
     /// </summary>
     public T AddIfNotExist<T>()
         where T : NoticeBase, new() => GetNotice<T>() is { } known && !known.IsComplete() ? known : Add<T>();
@@ -43,7 +43,9 @@ public sealed class NoticeManager : Singleton<NoticeManager>
     public T? GetNotice<T>()
         where T : NoticeBase => (T?)notices.Find(static notice => notice is T);
 
-    /// <summary>Whether a notice of this type has begun and not ended yet. If a battle interrupts it, it begins again by itself.</summary>
+    /// <summary>
+    /// Whether a notice of this type has begun and not ended yet. If a battle interrupts it, it begins again by itself, except for toasts.
+    /// </summary>
     public bool IsTelling<T>()
         where T : NoticeBase => Running is T;
 

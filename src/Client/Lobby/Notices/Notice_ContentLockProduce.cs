@@ -5,7 +5,7 @@ namespace RuneClash.Lobby;
 /// <summary>The animation that unlocks one button of the lobby.</summary>
 public sealed record ContentLockNoticeData(IEnumerator? completeAct);
 
-/// <summary>Unlocks buttons of the lobby when the player has reached what they need. He can't click anything meanwhile.</summary>
+/// <summary>Unlocks the buttons of the lobby whose conditions the player has met. He can't click anything meanwhile.</summary>
 public sealed class Notice_ContentLockProduce : NoticeBase
 {
     private readonly List<ContentLockNoticeData> opening = [];

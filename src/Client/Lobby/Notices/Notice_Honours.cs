@@ -9,10 +9,7 @@ public sealed class Notice_TitleRewardGet : NoticeBase
 
     public override enumNoticePriority GetPriority() => enumNoticePriority.Popup_TitleRewardGet;
 
-    /// <summary>
-    /// Asks the server for the title only once, because the server gives it only once. If a battle interrupts the notice, it begins again
-    /// with the same title.
-    /// </summary>
+    /// <summary>Asks the server for the title. If a battle interrupts the notice, it begins again with the same title.</summary>
     public override void Begin()
     {
         if (title != null)

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Shows the points from the last battle flying to their gauges in the lobby.</summary>
+/// <summary>Shows the points from the last battle flying to their places in the lobby.</summary>
 public sealed class Notice_LastReward : NoticeBase
 {
     private static UserData User => MainSystem.userData;
@@ -55,8 +55,8 @@ public sealed class Notice_LastReward : NoticeBase
     }
 
     /// <summary>
-    /// Progress to the next rank reward before and after the battle, from 0 to 1, and whether the player has reached a reward in between.
-    /// Both numbers are 1 while his points are above those of a reward that he has not taken.
+    /// Returns the progress to the next rank reward before and after the battle, from 0 to 1. `IsLevelUp` is true if the battle has changed
+    /// which reward comes next. Both numbers are 1 if the player's points are above those of a reward that he has not taken yet.
     /// </summary>
     private static (float Before, float After, bool IsLevelUp) ReadRoad()
     {

@@ -12,8 +12,8 @@ public sealed class Notice_PopupAttendance : NoticeBase
     public override enumNoticeType GetNoticeType() => enumNoticeType.Popup_Attendance;
 
     /// <summary>
-    /// Priority of a notice about an attendance calendar. After a sign-in it is <paramref name="greeting"/>. After a battle the notice
-    /// comes later, because the box that the player has won opens first.
+    /// Priority of a notice about an attendance calendar. After a sign-in it is <paramref name="greeting"/>. Otherwise the notice comes
+    /// later, because a box that the player has won in a battle opens first.
     /// </summary>
     internal static enumNoticePriority InTurn(enumNoticePriority greeting) =>
         GameConfigForGantry.isFristLoginMainUI ? greeting : enumNoticePriority.Popup_LateAttendance;

@@ -1,13 +1,15 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Asks the player for his first name in the game, or for a new one.</summary>
+/// <summary>Asks a new player for his name, or lets a player change it.</summary>
 public sealed class Notice_PopupNickInput : NoticeBase
 {
     private bool isNickChange;
     private Action? succFunc;
     private Action? closeFunc;
 
-    /// <summary>A change of the name does not wait, because the player has asked for it.</summary>
+    /// <summary>
+    /// false if the player changes his name, because he has asked for the popup. It opens even while he searches for an opponent.
+    /// </summary>
     public override bool CanWait => !isNickChange;
 
     /// <param name="succFunc">Runs when the server has accepted the name.</param>

@@ -5,7 +5,7 @@ using VelmoraS;
 
 namespace RuneClash.Lobby;
 
-// Notices of the publisher's platform. The queue goes on whatever the platform answers.
+// Notices of the publisher's platform. They also end if the platform reports an error, so that the next notice can begin.
 
 /// <summary>Completes purchases that were paid, but interrupted before the player got the goods.</summary>
 public sealed class Notice_BillingRemainTransactions : NoticeBase
@@ -15,15 +15,15 @@ public sealed class Notice_BillingRemainTransactions : NoticeBase
     public override void Begin() => VelmoraSDK.Instance.IAP_.CheckRemainTrasactions(() => SetComplete(true));
 }
 
-/// <summary>Asks the server whether there is new mail with goods that were bought outside the game.</summary>
+/// <summary>Asks the server for the player's mail, and tells him what is new.</summary>
 public sealed class Notice_BillingRM : NoticeBase
 {
     public override enumNoticePriority GetPriority() => enumNoticePriority.BillingRM;
 
     public override void Begin()
     {
-        // This runs in the background, because the player has not asked for it. If he has left the lobby when the reply comes,
-        // Notice_Gift waits until he is back.
+        // This runs in the background, because the player has not asked for it. If a battle has begun when the reply comes, Notice_Gift
+        // waits until he is back in the lobby.
         if (MainUI.Shown != null)
             Server.Refresh<BillingVerifyRMResponse>(
                 new BillingVerifyRMRequest(),
@@ -72,7 +72,7 @@ public sealed class Notice_ShopRankupPromotion : NoticeBase
 
     public override void Begin()
     {
-        // if the player has left the lobby, the lobby offers it again when he is back
+        // if another full window covers the lobby, the offer is announced again when the player is back
         if (location == 0 || MainUI.Shown == null)
         {
             SetComplete(true);
@@ -93,7 +93,7 @@ public sealed class Notice_ShopRankupPromotion : NoticeBase
     }
 }
 
-/// <summary>Base of the notices that open a page of the publisher. The lobby is blocked until the platform answers.</summary>
+/// <summary>Base of notices that open a page of the publisher and block the lobby until the platform answers.</summary>
 public abstract class Notice_Page : NoticeBase
 {
     public override void Begin()
@@ -136,7 +136,7 @@ public sealed class Notice_EtcWebView : Notice_Page
 }
 
 /// <summary>
-/// Asks the player to review the game, once after his first victories and once after a promotion. Nothing appears if the platform has no
+/// Asks the player to review the game, once after his first victories and once at a certain rank. Nothing appears if the platform has no
 /// page for reviews.
 /// </summary>
 public sealed class Notice_Review : Notice_Page

@@ -11,7 +11,7 @@ namespace RuneClash.Lobby;
 /// </summary>
 public sealed class LumenPassQuest : Component
 {
-    /// <summary>Largest number of sparks that fly at once, however many points they stand for.</summary>
+    /// <summary>A finished quest shows one flying spark for each point that it brings, but not more than this number.</summary>
     private const int MostSparks = 12;
 
     private const float ArcHeight = 60;
@@ -95,7 +95,7 @@ public sealed class LumenPassQuest : Component
             OnResetClick();
     }
 
-    /// <summary>Restarts the countdown, which ends while a full-screen window covers this one.</summary>
+    /// <summary>Restarts the countdown, which stops when a full-screen window covers this one.</summary>
     protected override void HookEnabled()
     {
         base.HookEnabled();
@@ -170,7 +170,7 @@ public sealed class LumenPassQuest : Component
             );
         else
         {
-            // copy both, because this place may show another quest before the player has answered
+            // copy both, because the quest and the season may change before the player has answered
             (int slot, int season) = (data.slotNo, User.CurrentLumenPass.season_id);
             CheckPrice.Ask(
                 "TXT_QUEST_RESET1",
@@ -195,7 +195,7 @@ public sealed class LumenPassQuest : Component
             Server.Stay
         );
 
-    /// <summary>Points at the first quest that the player ever finishes.</summary>
+    /// <summary>Marks the first quest that the player ever finishes.</summary>
     private void ShowGuide(int id)
     {
         string step = string.Create(System.Globalization.CultureInfo.InvariantCulture, $"quest_clear/{id}");
@@ -216,7 +216,8 @@ public sealed class LumenPassQuest : Component
         int before = User.GetChargedItemCount(id, 0);
         ChargedItemProperty? charger = DB_OutGame.Instance.FindChargedItemProperty(id);
         long step = charger?.CHARGE_PER_SEC ?? 0;
-        // CHARGE_VALUE quests come at once, so a later place may have to wait for another charge
+        // Each charge brings `CHARGE_VALUE` quests. If the empty places before this one need all of them, this place waits for a later
+        // charge.
         long later = charger is { CHARGE_VALUE: > 0 } ? waitingOrder / charger.CHARGE_VALUE * step : 0;
         for (long left; (left = User.GetChargedItemRemainTime(id)) > 0 && User.GetChargedItemCount(id, 0) == before; )
         {
@@ -225,7 +226,7 @@ public sealed class LumenPassQuest : Component
         }
         timeLabel.Write("");
         yield return Wait.Seconds(1);
-        // the countdown has ended, or there was none because the charge is full: either way the server has a new quest
+        // The countdown has ended, or there was none because the server already had new quests for the player.
         if (waitingOrder == 0 && step > 0 && User.GetChargedItemCount(id, 0) > 0)
             parent?.RequestQuestRefresh();
     }

@@ -23,7 +23,7 @@ public sealed class LumenPassRewardRow : cUIScrollListBase
 
     private PassRewardProperty? data;
 
-    /// <summary>Opens the tooltip of the reward if this step has it.</summary>
+    /// <summary>Opens the tooltip of the reward if this is a normal step that has it.</summary>
     internal void Explain(REWARD_TYPE type, int id) =>
         _ = rewardFree.OrNone()?.Explain(type, id) == true || rewardLumen.OrNone()?.Explain(type, id) == true;
 
@@ -55,7 +55,7 @@ public sealed class LumenPassReward : Component
     public LumenPassRewardEnum selfType = LumenPassRewardEnum.FREE;
     public UISprite? rewardSprite;
 
-    /// <summary>Shows a reward that is a card, in the layout that all small cards use.</summary>
+    /// <summary>Shows a reward that is a card. It has the layout <c>ui/common/card</c>.</summary>
     public SceneObject? rewardCard;
 
     public UILabel? infoCountLabel;
@@ -70,7 +70,7 @@ public sealed class LumenPassReward : Component
 
     public LumenPassRewardStateEnum GetState() => stateType;
 
-    /// <param name="isOther">Whether the cell showed another step before. Then a change of the state is not animated.</param>
+    /// <param name="isOther">false if the cell already shows this step. Only then is a change of the state animated.</param>
     public void Refresh(PassRewardProperty row, LumenPassRewardStateEnum state, bool isOther)
     {
         if (isOther)

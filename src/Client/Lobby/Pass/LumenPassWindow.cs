@@ -252,7 +252,7 @@ public sealed partial class LumenPassWindow : GUIWindowBase
             PopupLumenPassPromotion.Open(OnLumenActivate);
     }
 
-    /// <summary>Tells how points are earned, and how many more the player can earn today.</summary>
+    /// <summary>Tells how points are earned, and how many more the player can earn in battles today.</summary>
     [TrellisEventHandler]
     public void OnObtainClick()
     {

@@ -5,7 +5,7 @@ using Orvick;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Base of the popups that sell the season's pass.</summary>
+/// <summary>Base of the windows that sell the season's pass.</summary>
 public abstract class PassPurchase : GUIWindowBase
 {
     public ShopPriceButton? priceButton;
@@ -82,7 +82,7 @@ public abstract class PassPurchase : GUIWindowBase
         PopupShopProductPackage.Open(StringTable.Get("TXT_LUMENPASS_RANDOMBOX_REWARD_LIST"), [.. boxes.OrderBy(static box => box.id)]);
     }
 
-    /// <summary>Closes the popup. The player has bought the pass here, or in a popup above this one.</summary>
+    /// <summary>Closes the window after the player has bought the pass, here or in a popup above this window.</summary>
     protected void End()
     {
         Action? then = whenBought;

@@ -54,20 +54,20 @@ internal sealed class PassTrack(UserData.LumenPassSeason season, bool isPaid, fl
     public UserData.LumenPassSeason Season => season;
 
     /// <summary>
-    /// true if the data of <see cref="Season"/> are those of the next season, but the steps here are still the old ones. Any reply of the
-    /// server can replace these data.
+    /// true if a reply of the server has replaced the data of <see cref="Season"/> by those of the next season, while the window was open.
+    /// The steps here are still the old ones then.
     /// </summary>
     public bool IsPast => season.season_id != id;
 
-    /// <summary>Whether the player has bought the pass.</summary>
+    /// <summary>Whether the window shows the pass as bought.</summary>
     public bool IsPaid { get; set; } = isPaid;
 
     /// <summary>The points shown. While new points are counted up, they are fewer than the player has.</summary>
     public float Point { get; set; } = point;
 
     /// <summary>
-    /// Number of visible steps. Bonus steps come after the last normal one. They are only for players who have the pass and have reached
-    /// that step. One unreached bonus step is visible at a time.
+    /// Number of visible steps. Bonus steps come after the last normal one. They are hidden until the player has the pass and has reached
+    /// that step. Then one unreached bonus step is visible at a time.
     /// </summary>
     public int Count
     {

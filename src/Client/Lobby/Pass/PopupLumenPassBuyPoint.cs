@@ -36,7 +36,7 @@ public sealed class PopupLumenPassBuyPoint : GUIWindowBase
 
     private int Points => count * (product?.rewardAmount ?? 0);
 
-    /// <param name="pointTo">The points that the player wants to reach. The popup opens with enough units for them.</param>
+    /// <param name="pointTo">The popup opens with enough units to reach these points.</param>
     public static void Open(UserData.LumenPassSeason season, ShopData product, int pointTo, Action bought) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupLumenPassBuyPoint>(window =>
         {

@@ -34,7 +34,7 @@ public sealed class PopupLumenPassInfoSlot : Component
     public UISprite? rewardDefaultSprite;
     public UISprite? rewardHrSprite;
 
-    /// <summary>Frame around the picture of a Herald, because Heralds are cards.</summary>
+    /// <summary>A small card that contains <see cref="rewardHrSprite"/>. Shown if the benefit is a Herald.</summary>
     public SceneObject? rewardHrFrame;
 
     public void Refresh(PassInfoDetailProperty row)

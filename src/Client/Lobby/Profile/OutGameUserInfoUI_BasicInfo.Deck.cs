@@ -3,7 +3,7 @@ using SimpleDeckSlot = K.NetworkPackets.SimpleDeckSlot;
 
 namespace RuneClash.Lobby;
 
-// The last deck of the player in the profile. Another player can copy it if he has all its cards.
+// The current deck of the player in the profile. Another player can copy it if he has all its cards.
 public sealed partial class OutGameUserInfoUI_BasicInfo
 {
     public DeckUiSimple? deckUISimple;

@@ -17,7 +17,7 @@ public sealed partial class OutGameUserInfoUI_BasicInfo : GUIWindowBase
     /// <summary>Only shown in the player's own profile.</summary>
     public SceneObject? Obj_ChangeIcon;
 
-    // the player's best season: his place in the ranking, or else his rank
+    // the player's best place in the ranking, or else his best rank
     public UISprite? Spr_TopSeasonRankBG;
     public UIFxComponent? FxComp_TopRankFront;
     public UIFxComponent? FxComp_TopRankBack;

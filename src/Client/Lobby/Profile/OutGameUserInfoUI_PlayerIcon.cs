@@ -17,11 +17,14 @@ public sealed class OutGameUserInfoUI_PlayerIcon : GUIWindowBase
 
     private static UserData User => MainSystem.userData;
 
-    /// <summary>Fills the page. Ignores clicks for a moment, because the player may have meant the page before.</summary>
+    /// <summary>
+    /// Fills the page. No icon can be chosen during the first `ClickDelay` seconds, because a click may still be meant for the previous
+    /// page.
+    /// </summary>
     public void Begin()
     {
-        // Leave out the icons of later season passes. The passes are numbered anew each year, so the player may have an icon of last year
-        // with a higher number than the present pass.
+        // Leave out the icons of later season passes, but not those that the player has. The passes are numbered anew each year, so his
+        // icon of last year can have a higher number than the present pass.
         icons =
         [
             .. User

@@ -5,8 +5,8 @@ namespace RuneClash.Lobby;
 public sealed class GUIWindow_OutGameUserInfoPopup() : PopupShell("ui/lobby/popup_UserInfoUI");
 
 /// <summary>
-/// Shows the profile of a player. From a profile the player can open others, or a team. When he goes back, the window shows the earlier one
-/// again.
+/// Shows the profile of a player. Other profiles and teams can be opened from it. When the player goes back, the window shows the earlier
+/// profile again.
 /// </summary>
 public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
 {
@@ -41,7 +41,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     /// <summary>Shown if there is a player to show.</summary>
     public SceneObject? Obj_On;
 
-    /// <summary>Shown if the player's account does not exist.</summary>
+    /// <summary>Shown if there is no player to show.</summary>
     public SceneObject? Obj_Off;
 
     public UIBadgeBtn[] badgeBtn = [];
@@ -59,12 +59,13 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     public bool IsOwn => CurrentData?.Data?.fuser?.uid == MainSystem.userId;
 
     /// <summary>
-    /// The popup, also while it is closed, because it still has the profiles that it will show again. null if it was never opened.
+    /// The popup, also while it is closed, because it still has the profiles that it will show again. null if it was not opened in this
+    /// scene yet.
     /// </summary>
     internal static OutGameUserInfoUI_Popup? View =>
         MainSystem.wasCreated ? MainSystem.GUIMgr.GetUI<GUIWindow_OutGameUserInfoPopup>()?.Obj.Below<OutGameUserInfoUI_Popup>(true) : null;
 
-    /// <summary>Shows the profile again. Windows that were opened from it call this when they close.</summary>
+    /// <summary>Shows the profile again. Windows that were opened from it call this when the player goes back.</summary>
     public static void CheckReshowDelegate() => View?.CheckReshowPopup();
 
     public static int GetStackDataCount() => View?.CurrentDataCount ?? 0;
@@ -189,7 +190,7 @@ public sealed class OutGameUserInfoUI_Popup : GUIWindowBase
     [TrellisEventHandler]
     public void OnClick_Rename()
     {
-        // Outside the lobby notices have to wait, but the player has asked for this popup. So open it directly there.
+        // While notices have to wait, open the popup without a notice, because the player has asked for it.
         if (NoticeManager.Instance.IsPause())
             MainSystem.GUIMgr.ShowUI<GUIWindow_PopupNickInput>(window => window.GetUI<PopupNickInput>()?.Show(TakeName, null));
         else

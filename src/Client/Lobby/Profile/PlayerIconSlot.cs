@@ -17,9 +17,7 @@ public sealed class PlayerIconSlot : cUIScrollListBase
 
     public int Id => row?.GetKey() ?? 0;
 
-    /// <summary>
-    /// The offer for this icon in the shop, or null. The shop sells icons of former season passes, but not those of the present one.
-    /// </summary>
+    /// <summary>The product that sells this icon, or null. Icons of a season pass are sold only after the pass has ended.</summary>
     private ShopData? Product =>
         row != null && (row.LUMENPASS_GROUP_ID == 0 || row.LUMENPASS_GROUP_ID < MainSystem.userData.lumenPassGroupId)
             ? ShopManager.Instance.FindProduct(REWARD_TYPE.PLAYER_ICON, row.GetKey())

@@ -12,7 +12,7 @@ public abstract class RankPlate : Component
     /// <summary>The player's points.</summary>
     public UILabel? Label_RankValue;
 
-    /// <summary>The number on the picture of the rank.</summary>
+    /// <summary>The player's rank. <see cref="GUIRankInfo_MyInfo"/> shows his place in the ranking here instead.</summary>
     public UILabel? Label_RankNumber;
 
     /// <summary>The player's place in the ranking.</summary>
@@ -54,7 +54,9 @@ public abstract class RankPlate : Component
     }
 
     /// <summary>
-    /// Text for a place in the ranking: the place itself up to <paramref name="lastPlace"/>, and for lower places the percentage.
+    /// Text for a place in the ranking: the number of the place up to <paramref name="lastPlace"/>, and for lower places the place as a
+    /// percentage of all places. Empty if this percentage is above <paramref name="lastPercent"/>, or if the player has no place or too few
+    /// battles.
     /// </summary>
     private protected string TextOfPlace(int place, int all, int battles, int lastPlace, int lastPercent)
     {

@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>A step on the road of rank rewards, the list of all rewards for rank points and for places in the ranking.</summary>
+/// <summary>A step on the road of rank rewards, the list of all rewards for rank points and for the end of a season.</summary>
 public sealed class RankPointRewardData
 {
     public int groupID;

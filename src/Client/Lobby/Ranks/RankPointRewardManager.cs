@@ -60,13 +60,15 @@ public sealed class RankPointRewardManager
     /// <summary>The first step that needs points.</summary>
     public RankPointRewardData? getFirstRankPointRewardData() => getRankPointRewardData(1);
 
-    /// <summary>The next step that a player with these points will reach, or null.</summary>
+    /// <summary>The first step above these points, or null.</summary>
     public RankPointRewardData? getCurRankPointRewardData(int point) => rewardTableList.Find(step => step.rankPoint > point);
 
     public RankPointRewardData? getPrevRankPointRewardData(int point) =>
         getRankPointRewardData(rewardTableList.FindIndex(step => step.rankPoint > point) - 1);
 
-    /// <summary>The step whose reward the player can take next. <paramref name="point"/> are the points of the last reward taken.</summary>
+    /// <summary>
+    /// The step after the one whose reward was taken last. <paramref name="point"/> are the points of that reward, or 0 if none was taken.
+    /// </summary>
     public RankPointRewardData? getNextRankPointRewardData(int point) =>
         getRankPointRewardData(
             OrFirst(rewardTableList.FindIndex(step => step.rankType == enumRANK_REWARD_TYPE.Tier && step.rankPoint >= point)) + 1

@@ -10,7 +10,9 @@ public class UIRankPointRewardGauge : Component
     /// <summary>Shown while the player can take a reward.</summary>
     public SceneObject? btnEffectObj;
 
-    /// <summary>Shown while the player can take his very first reward and has already opened the road of rank rewards.</summary>
+    /// <summary>
+    /// Shown while the player can take his very first reward, but only after he has seen it in <see cref="RankPointReward_UI"/>.
+    /// </summary>
     public SceneObject? rewardFristEffectObj;
 
     public UILabel? gradePoint;
@@ -55,7 +57,8 @@ public class UIRankPointRewardGauge : Component
             btnEffectObj.Show(false);
             return;
         }
-        // above the last reward there are only places in the ranking, so the gauge stays full
+        // The steps after `lastPrize` are places in the ranking, and have no rewards for points. So the gauge stays full on the way to
+        // them.
         int lastPrize = Road.getRankPointRewardData(Road.getLastTierIndex())?.rankPoint ?? 0;
         bool isWaiting = last < int.Min(passed.rankPoint, lastPrize);
         bool isFull = isWaiting || last >= lastPrize;

@@ -5,7 +5,7 @@ namespace RuneClash.Lobby;
 public sealed class GUIWindow_TeamSharedReplayPopup() : PopupShell("ui/Team/GUITeam_SharedReplayPopup");
 
 /// <summary>
-/// Lists all replays that members of the team share at the moment, the newest first. Replays that are shared meanwhile appear at the top.
+/// Lists the replays that members of the team share, the last shared one first. Replays that are shared meanwhile appear at the top.
 /// </summary>
 public sealed class GUITeam_SharedReplayPopup : GUIWindowBase
 {
@@ -50,7 +50,8 @@ public sealed class GUITeam_SharedReplayPopup : GUIWindowBase
     }
 
     /// <summary>
-    /// Shows the replays. The chat entries contain only their numbers, so requests the data of those that the game does not know yet.
+    /// Shows the replays. The chat entries contain the numbers of the replays, but not their headers. So this requests the headers that the
+    /// game does not have yet.
     /// </summary>
     private void CheckReplayShare()
     {
@@ -63,7 +64,7 @@ public sealed class GUITeam_SharedReplayPopup : GUIWindowBase
             new ReplayListRequest(missing),
             _ =>
             {
-                // remove only those that were requested here, because newer ones may have a request of their own
+                // Remove the requested replays that the server no longer has. Other missing ones may have a request of their own.
                 shares.RemoveAll(share => missing.Contains(share.replaySn) && User.FindSharedReplayBySn(share.replaySn) == null);
                 if (this.IsAlive())
                     BeginScrollView();

@@ -22,14 +22,14 @@ public sealed class ReplayFile
     private const int MostDraftSteps = 500;
     private const int LongestName = 40;
 
-    /// <summary>Latest time of a step of the draft, in milliseconds.</summary>
+    /// <summary>Latest time of a step of the draft, in milliseconds since the draft began.</summary>
     private const int LongestDraft = 600_000;
 
     public ReplayHeader? header;
     public ReplayDownload? replay;
 
     /// <summary>
-    /// The folder for saved replays. It is in the player's documents, or in the game's data folder if the system has no folder for
+    /// The folder for saved replays. It is in the player's documents, or in the game's data folder if the system names no folder for
     /// documents.
     /// </summary>
     public static string Folder { get; set; } = Path.Combine(DocumentsOrData(), "Rune Clash");
@@ -96,7 +96,7 @@ public sealed class ReplayFile
 
     /// <summary>
     /// Checks that there are two players with valid decks, that all commands are theirs, and that the draft can be shown to its end. Cards
-    /// and costs of the commands need no check, because the battle logic ignores commands that are not allowed.
+    /// and costs of the commands need no check, because the battle logic ignores cards that the player doesn't have or can't pay for.
     /// </summary>
     private static bool IsWhole(ReplayDownload replay) =>
         replay is { players: [{ } one, { } other], inputQueue: { Length: <= MostCommands } commands }
@@ -111,7 +111,8 @@ public sealed class ReplayFile
         one.uid != other.uid && one.team != other.team && IsPlayer(one) && IsPlayer(other);
 
     /// <summary>
-    /// Checks a step of the draft. All its cards must exist. If a step could not be shown, the battle after the draft would never begin.
+    /// Checks a step of the draft. All its cards must exist. If it offers cards, there must be two pairs, because otherwise the draft would
+    /// close and the battle would never begin.
     /// </summary>
     private static bool IsStep(K.HTTP.ReplayDraftQueue step) =>
         step is { eventTimeMs: >= 0 and <= LongestDraft }

@@ -6,7 +6,6 @@ namespace RuneClash.Lobby;
 /// <summary>One of the two players of a recorded battle, with his deck and his result.</summary>
 public sealed class ReplayListPlayer : Component
 {
-    // Any of these may be missing in a layout.
     public UISprite? winIcon;
     public UISprite? spr_PlayerIcon;
     public UISprite? spr_RankIcon;

@@ -4,8 +4,8 @@ using K.NetworkPackets;
 
 namespace RuneClash.Lobby;
 
-// Plays and saves the recorded battle. When the server's reply arrives, the row may show another battle, so the replies don't use
-// replayData.
+// Plays and saves the recorded battle. The row may show another battle when the server answers, so the callbacks use `header` instead of
+// `replayData`.
 public sealed partial class ReplayListScrollItem
 {
     [TrellisEventHandler]
@@ -66,8 +66,8 @@ public sealed partial class ReplayListScrollItem
             new ReplayDownloadRequest(header.gameId),
             reply =>
             {
-                // The reply has already told the player that the battle is gone. Reset LastReplay, because otherwise the window would later
-                // return to this battle.
+                // If the server no longer has the battle, the player already knows it from `process`. Reset LastReplay then, because
+                // otherwise the next battle could end as if it were a replay.
                 if (reply.replay is { players.Length: 2, inputQueue: not null } record)
                     Play(header, record);
                 else

@@ -12,7 +12,6 @@ public sealed partial class ReplayListScrollItem : Component
     /// <summary>Everything about the battle. Hidden if its data are incomplete.</summary>
     public SceneObject? gameInfoRoot;
 
-    /// <summary>The player from whose side the battle is shown.</summary>
     public ReplayListPlayer? left;
     public ReplayListPlayer? right;
 
@@ -35,7 +34,9 @@ public sealed partial class ReplayListScrollItem : Component
     private static UserData User => MainSystem.userData;
 
     /// <param name="isSharedUi">Whether to hide the button that shares the battle, and to show its likes in any case.</param>
-    /// <param name="sharedUserId">Id of the player on the left. 0 = the player himself.</param>
+    /// <param name="sharedUserId">
+    /// Id of the player on the left. 0 = the player of this game. If he did not take part, the first player of the battle is on the left.
+    /// </param>
     /// <param name="fxClipPanel">Clips the effects if the row is in a list.</param>
     public void SetReplayData(ReplayHeader? replayData, bool isSharedUi, long sharedUserId, Panel? fxClipPanel)
     {
@@ -62,7 +63,7 @@ public sealed partial class ReplayListScrollItem : Component
     {
         if (replayData is not { } header || User.PlayerTeam == null)
             return;
-        // nobody could play it, and the player would use up one of his shares
+        // A replay from another version of the game can't be played. Don't let the player use up one of his limited shares for it.
         if (!header.IsPlayable())
         {
             MainSystem.ShowTopToast(StringTable.Get("ERR_1163"));

@@ -22,7 +22,7 @@ public sealed class ReplayListScrollView : Component
             scrollView.OrNone()?.MoveByIndex(last, 0f);
     }
 
-    /// <summary>Shows any battles. If a battle belongs to another player, he is on the left.</summary>
+    /// <summary>Shows the given battles. The player to whom a replay belongs is on the left.</summary>
     public void Show(IReadOnlyList<ReplayHeader> replayList)
     {
         labelEmpty.Show(replayList.Count == 0);

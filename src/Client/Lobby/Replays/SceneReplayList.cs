@@ -19,7 +19,8 @@ public sealed class SceneReplayList : GUIWindowBase
     public void Refresh() => replayListView.OrNone()?.Show_ReplayList();
 
     /// <summary>
-    /// Asks what to search for, and lists the replays that match. The server searches those of the player and of the members of his team.
+    /// Asks what to search for, and lists the replays that match. The server searches the player's own replays, and those that members of
+    /// his team share.
     /// </summary>
     public void Search(Func<PopupReplaySearchOption.SearchOption, ReplayHeader[]>? ask = null) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupReplaySearchOption>(window =>

@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A reward in a list of rewards, with its picture, name and amount.</summary>
+/// <summary>A reward with its picture, name and amount.</summary>
 public class CommonRewardItem : Component
 {
     public RewardPicture? picture;
@@ -12,17 +12,17 @@ public class CommonRewardItem : Component
     public UILabel? _amountLabel;
     public SceneObject? _newObj;
 
-    /// <summary>Shows what the player got instead of copies above the maximum.</summary>
+    /// <summary>Shows what the player got instead, if he could not keep all of the reward.</summary>
     public SceneObject? _overlapObj;
 
     public UISprite? _overlapIcon;
     public UILabel? _overlapAmount;
     public UILabel? _overlapExcess;
 
-    /// <summary>Frame around the chosen reward.</summary>
+    /// <summary>Frame around the chosen reward. Always null, because no layout contains such a frame.</summary>
     public SceneObject? baseSelect;
 
-    /// <summary>Covers a reward that the player can't choose, because he can't own more of it.</summary>
+    /// <summary>Marks a reward of which the player can't own more.</summary>
     public SceneObject? baseLock;
 
     private Reward? data;
@@ -52,8 +52,8 @@ public class CommonRewardItem : Component
     }
 
     /// <summary>
-    /// Plays an emoticon once more, and opens the tooltip of other rewards. Lists from which the player chooses and lists of possible
-    /// rewards have no tooltips.
+    /// Plays an emoticon once more, and opens a tooltip for other rewards, except where the player chooses a reward. Then runs the callback
+    /// of <see cref="SetOnClick"/>.
     /// </summary>
     [TrellisEventHandler]
     public void OnClick()

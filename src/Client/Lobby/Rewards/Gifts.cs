@@ -3,14 +3,14 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Shows the player what he got. Boxes open with an animation. Everything else is listed in a popup.</summary>
+/// <summary>Shows the player what he got. Boxes open with an animation. Most other rewards are listed in a popup.</summary>
 internal static class Gifts
 {
     /// <inheritdoc cref="Show(RewardResponse, REWARD_TYPE, int, Action, CommonReward.PopupInfo)"/>
     public static void Show(RewardResponse reply, Action? end) =>
         Show(reply, reply.goods?.reward?.type ?? REWARD_TYPE.NONE, reply.goods?.reward?.id ?? 0, end);
 
-    /// <param name="end">Runs when the player has seen everything.</param>
+    /// <param name="end">Runs when the player has seen everything. Doesn't run if a battle has begun before the reply arrived.</param>
     /// <param name="info">Texts of the popup. Not used for boxes.</param>
     public static void Show(RewardResponse reply, REWARD_TYPE type, int id, Action? end, CommonReward.PopupInfo info = default)
     {
@@ -28,7 +28,7 @@ internal static class Gifts
             PopupRewardList.Show(CommonReward.GetList(reply, null), end, info);
     }
 
-    /// <summary>Shows a reward that the player has chosen himself. A single card needs only a short message.</summary>
+    /// <summary>Shows a reward that the player has chosen himself. For a card, a short message is enough.</summary>
     public static void ShowChosen(RewardResponse reply, Action? end)
     {
         if (!CommonReward.IsToastRewardType(reply))

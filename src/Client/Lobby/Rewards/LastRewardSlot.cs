@@ -14,7 +14,7 @@ public enum LastRewardType
 }
 
 /// <summary>
-/// Shows one kind of points from the last battle. They fly to their gauge in the lobby. Then their sum appears there and rises.
+/// Shows one kind of points from the last battle. They fly to their place in the lobby. Then their sum appears there, and moves up or down.
 /// </summary>
 public sealed class LastRewardSlot : Component
 {
@@ -37,16 +37,16 @@ public sealed class LastRewardSlot : Component
     /// <summary>Seconds between the last point and the sum.</summary>
     public float toastDelayTime;
 
-    /// <summary>Seconds that the sum rises.</summary>
+    /// <summary>Seconds that the sum moves.</summary>
     public float toastTime = 1;
 
     /// <summary>Share of the way that a point has flown, by the share of <see cref="flyTime"/> that has passed.</summary>
     public KeyCurve? flyCurve;
 
-    /// <summary>Share of <see cref="toastY"/> that the sum has risen, by the share of <see cref="toastTime"/> that has passed.</summary>
+    /// <summary>Share of <see cref="toastY"/> that the sum has moved, by the share of <see cref="toastTime"/> that has passed.</summary>
     public KeyCurve? toastYCurve;
 
-    /// <summary>Distance that the sum rises.</summary>
+    /// <summary>Distance that the sum moves up. Negative = down.</summary>
     public float toastY;
 
     /// <summary>Shows the mastery grade that the Herald had before the battle.</summary>
@@ -80,7 +80,9 @@ public sealed class LastRewardSlot : Component
         Obj.SetActive(gained > 0);
     }
 
-    /// <summary>Shows the number of victories before the battle until the points arrive.</summary>
+    /// <summary>
+    /// Until the points arrive, <paramref name="slot"/> shows the number of victories that the player had before the battle.
+    /// </summary>
     public void SetWinRewardData(UIBoosterSlot? slot)
     {
         winRewardSlot = slot.OrNone();

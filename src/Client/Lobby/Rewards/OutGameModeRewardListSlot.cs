@@ -15,7 +15,7 @@ public sealed class OutGameModeRewardListSlot : ModeRewardSlotBase
         base.SetInfo(type, rewardId, amount);
         if (type == REWARD_TYPE.ITEM)
         {
-            // this slot is wide enough for name and type in one line
+            // this slot is wide enough for amount and name in one line
             CommonReward.Info info = CommonReward.GetInfo(type, rewardId, amount);
             Label_Name.WriteOrHide($"{info.name} {info.type}");
             Label_GoodsAmount.WriteOrHide("");

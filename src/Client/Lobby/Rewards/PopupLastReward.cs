@@ -15,7 +15,7 @@ public sealed class GUIWindow_PopupLastReward : PopupShell
     public override bool onBack() => false;
 }
 
-/// <summary>Shows the points from the last battle flying to their gauges in the lobby. A click speeds them up.</summary>
+/// <summary>Shows the points from the last battle flying to their places in the lobby. A click speeds them up.</summary>
 public sealed class PopupLastReward : GUIWindowBase
 {
     public Grid? uiGrid;
@@ -77,7 +77,7 @@ public sealed class PopupLastReward : GUIWindowBase
 
     private IEnumerator FlyAsync()
     {
-        // the lobby has only just become visible, so wait one frame
+        // begin in the next frame, so that the time in which the window was loaded doesn't shorten the animation
         yield return null;
         playing = 0;
         foreach (LastRewardSlot slot in slots)

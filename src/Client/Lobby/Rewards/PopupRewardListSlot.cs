@@ -2,7 +2,6 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A slot in a list of rewards.</summary>
 public sealed class PopupRewardListSlot : cUIScrollListBase
 {
     public CommonRewardItem? _item;

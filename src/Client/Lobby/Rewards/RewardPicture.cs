@@ -8,7 +8,7 @@ public sealed class RewardPicture : Component
 {
     public UISprite? icon;
 
-    /// <summary>The card, in the layout that all small cards use.</summary>
+    /// <summary>Shows a reward that is a card. Its layout is `ui/common/card`.</summary>
     public SceneObject? card;
 
     /// <summary>Parent of an animated emoticon.</summary>

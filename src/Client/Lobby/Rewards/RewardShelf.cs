@@ -2,7 +2,9 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Rewards side by side, in a window that grows with their number. If there are too many for it, the list scrolls.</summary>
+/// <summary>
+/// Shows rewards side by side, in one or two lines. If there are more lines, the list scrolls. A frame around the list grows with it.
+/// </summary>
 public sealed class RewardShelf : Component
 {
     /// <summary>Largest number of visible lines. With more, the list scrolls.</summary>

@@ -1,7 +1,7 @@
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// The background of all windows outside battles. It has several pictures, the cameras that show them, and the figures in front of them.
+/// The background of windows outside battles. It has several pictures, and cameras for them and for the figures in front of them.
 /// </summary>
 public class OutGameBg : Component
 {
@@ -23,7 +23,7 @@ public class OutGameBg : Component
     {
         public BGType type;
 
-        /// <summary>Shows a picture that is set by code.</summary>
+        /// <summary>Shows the picture. null for <c>BlackBg</c>, which is a plain colour.</summary>
         public UITexture? uiTexture;
 
         public SceneObject? imgObject;
@@ -43,7 +43,10 @@ public class OutGameBg : Component
 
     public BgImage[] imageList = [];
 
-    /// <summary>The stand for the figure of a Herald. It is in front of the picture and behind the windows.</summary>
+    /// <summary>
+    /// The pedestal for the figure of a Herald, in front of the picture of <see cref="ShowRoom"/>. The picture for the tier has a pedestal
+    /// of its own.
+    /// </summary>
     public SceneObject? pedestal;
 
     private string curTierBG = "";

@@ -1,8 +1,8 @@
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Component of objects that belong to the pedestal in the background picture, such as the figure of a Herald. In a narrow window the
-/// picture is larger, so the pedestal is lower. The component moves the object with it.
+/// Component of the pedestal in front of the background picture, and of objects that belong to it, such as the figure of a Herald. In a
+/// narrow window the picture is larger, so the pedestal has to be lower. Each component moves its object down by the same distance.
 /// </summary>
 public class RoomPlace : Component
 {

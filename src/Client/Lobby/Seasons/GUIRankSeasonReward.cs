@@ -110,7 +110,7 @@ public sealed class GUIRankSeasonReward : GUIWindowBase
 
     /// <summary>
     /// Closes the window and announces the new season. Does not run if a change of the scene closes the window, because the next lobby
-    /// shows everything again.
+    /// announces the season then.
     /// </summary>
     public void OnCloseWindow()
     {

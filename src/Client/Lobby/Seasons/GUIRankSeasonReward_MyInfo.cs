@@ -2,7 +2,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>The player's result in a season: his best points and his best rank.</summary>
+/// <summary>The player's result in a season: his best points, his best rank, and his place in the ranking.</summary>
 public sealed class GUIRankSeasonReward_MyInfo : RankPlate
 {
     private const int LastPlace = 1000;

@@ -4,8 +4,8 @@ using VelmoraS;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Opens the achievements and the leaderboard of a game service. Players who have not linked their account to the service are asked to do
-/// so. Hidden if the service is not available.
+/// Buttons for the achievements and the leaderboard of another game service. If the player has not linked his account to the service, a
+/// click starts to link it instead. The buttons are hidden, because `HomePlatform` has no such service.
 /// </summary>
 public sealed class MainChannelConnect : Component
 {

@@ -7,14 +7,14 @@ public sealed class GUIWindow_PopupHouseCode : PopupShell
 }
 
 /// <summary>
-/// Asks for the code with which a player can use his account on several computers. The game shows the code on the other computer. Without a
-/// code, the player leaves the field empty, and can then get one for the account on this computer.
+/// Asks for a code from another computer, with which the player can use that computer's account here. If he leaves the field empty, he can
+/// then get a code for the account on this computer.
 /// </summary>
 public sealed class PopupHouseCode : GUIWindowBase
 {
     public InputField? input;
 
-    /// <summary>Shown if the server does not know the code.</summary>
+    /// <summary>Shown if the code is not valid.</summary>
     public SceneObject? wrong;
 
     private Action<string>? onAnswer;

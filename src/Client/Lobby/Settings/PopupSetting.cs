@@ -19,7 +19,7 @@ public sealed class PopupSetting : GUIWindowBase
         toggleTab[MainSystem.CurScene == SceneEnum.Title ? 1 : 0].Set(true, true);
     }
 
-    /// <summary>Saves the settings at once, because the game may end before the next change of the scene saves them.</summary>
+    /// <summary>Saves the settings at once, because the game may crash before the next change of the scene saves them.</summary>
     public override void onClose()
     {
         base.onClose();

@@ -4,14 +4,14 @@ using VelmoraS;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Links the player's account, so that he can go on playing on another computer. Only the platform knows what is linked, so the page asks
-/// it each time.
+/// Links the player's account, so that he can go on playing on another computer. The platform knows what is linked, so the page asks it
+/// each time.
 /// </summary>
 public sealed class PopupSettingAccountView : Component
 {
     public Toggle? email;
 
-    /// <summary>Shown if the account is linked.</summary>
+    /// <summary>Shown if the account is linked and the player has signed in.</summary>
     public SceneObject? emailsettingBtn;
 
     private static bool IsLinked => VelmoraSDK.IsConnectedChannel(VelmoraSDK.Channels.Email);

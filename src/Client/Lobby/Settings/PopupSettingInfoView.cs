@@ -4,19 +4,17 @@ using VelmoraS;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Shows the player's id, the versions of the game, and links to the publisher's pages.</summary>
+/// <summary>Shows the player's id, the versions of the game, and buttons for the guide, the support and the terms.</summary>
 public sealed class PopupSettingInfoView : Component
 {
     public UILabel? pidLabel;
     public UILabel? versionLabel;
 
-    /// <summary>
-    /// The player's id, and the button for coupons. Hidden before the sign-in, because the server does not know the player yet.
-    /// </summary>
+    /// <summary>The player's id, and the button for coupons. Hidden before the sign-in, because both need it.</summary>
     public SceneObject? ownPart;
 
     /// <summary>
-    /// The id by which other players know him. Don't show the platform's id here. Nobody can sign in with it alone, but it is private.
+    /// The player's id on the server. Don't show the platform's id here. Nobody can sign in with it alone, but it is private.
     /// </summary>
     private static string Number => MainSystem.userData.userId.ToString(System.Globalization.CultureInfo.InvariantCulture);
 

@@ -38,7 +38,8 @@ public sealed class PopupSettingOptionView : Component
         if (chosen < 0 || chosen == UserData.Option_FrameRate)
             return;
         MainSystem.SetFrameRate((enumQuality)chosen);
-        // The click has started to lower the frame rate step by step from its former value. Start again from the new one.
+        // `DropFrameRate` lowers the frame rate while the player does nothing. The press on this button has started it with the former
+        // frame rate, so start it again.
         MainSystem.StartDropFrameRate();
     }
 

@@ -5,9 +5,7 @@ using RuneClash.App;
 
 namespace K.Utils;
 
-/// <summary>
-/// A player can own only a certain number of each item, such as gold. This class warns him before he buys or takes more than he can keep.
-/// </summary>
+/// <summary>Warns the player when a product contains more of an item, such as gold, than he can keep.</summary>
 public static class CheckMaxMoney
 {
     /// <summary>Largest number of goods that the warning names. There is a text for each number up to this.</summary>
@@ -37,8 +35,8 @@ public static class CheckMaxMoney
     }
 
     /// <summary>
-    /// Returns how much of the reward the player would lose. 0 or less means nothing. The amount of the product's main reward includes its
-    /// bonus.
+    /// Returns how much of the reward the player would lose. If the result is 0 or less, he would lose nothing. The product's main reward
+    /// counts with its bonus.
     /// </summary>
     private static long GetOverflowCount(ShopDataBase product, Reward reward)
     {

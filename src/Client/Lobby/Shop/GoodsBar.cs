@@ -1,9 +1,9 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Shows the player's gold and gems in a bar above a window. All windows share this one bar.</summary>
+/// <summary>Shows the bar with the player's gold and gems in a window. The windows share one bar.</summary>
 internal static class GoodsBar
 {
-    /// <param name="gold">Called by the plus button beside the gold. null = it opens a popup with offers.</param>
+    /// <param name="gold">Called by the plus button beside the gold. null = the button opens a popup with offers.</param>
     public static void Show(GUIWindowBase view, Action? gold = null, Action? gem = null, Action? bought = null)
     {
         if (

@@ -12,7 +12,7 @@ public sealed class PopupGachaPercent : GUIWindowBase
     public UILabel? bonusLabel;
     public UISprite? boxSprite;
 
-    /// <summary>Number of cards in the box, by rarity.</summary>
+    /// <summary>Number of cards that are always in the box, by rarity.</summary>
     public UILabel[] countLabels = [];
 
     public GachaPercentCardCategory[] categories = [];
@@ -58,7 +58,10 @@ public sealed class PopupGachaPercent : GUIWindowBase
     /// Returns the cards that the box can contain, each with its share among the cards of its rarity. Includes rarities that are in the box
     /// only by chance.
     /// </summary>
-    /// <param name="isLed">Returns whether the player has a Herald for a colour. null = all colours.</param>
+    /// <param name="isLed">
+    /// Returns whether the player has a Herald of a colour. Cards of colours without a Herald are left out, unless no card of their rarity
+    /// would remain. null = cards of all colours.
+    /// </param>
     internal static List<(CardProperty Card, double Share)> ChancesOf(
         RandomBoxCompositionProperty content,
         int rank,
@@ -86,7 +89,7 @@ public sealed class PopupGachaPercent : GUIWindowBase
     private static string NameOf(int rarity) => StringTable.Get($"TXT_CARD_RARITY_{rarity + 1}");
 }
 
-/// <summary>All cards of one rarity.</summary>
+/// <summary>The cards of one rarity that the box can contain.</summary>
 public sealed class GachaPercentCardCategory : Component
 {
     public UILabel? titleLabel;
@@ -109,7 +112,7 @@ public sealed class GachaPercentCardCategory : Component
 /// <summary>One card and its chance.</summary>
 public sealed class GachaPercentCard : Component
 {
-    /// <summary>The card, in the layout that all small cards use.</summary>
+    /// <summary>The card, in the layout `ui/common/card`.</summary>
     public SceneObject? card;
 
     public UILabel? percentLabel;

@@ -20,7 +20,7 @@ public sealed class PopupShopProductPackage : ShopProductPopup
     public static void Open(ShopDataBase product, bool percent) =>
         Open(StringTable.Get(product.name), product, percent, percent ? product.Rewards.FindAll(IsBox) : product.Rewards);
 
-    /// <summary>Shows boxes that are not sold in the shop.</summary>
+    /// <summary>Shows boxes that the player can win, and their possible contents after a click.</summary>
     public static void Open(string title, List<Reward> boxes) => Open(title, null, true, boxes);
 
     private static bool IsBox(Reward reward) => reward.type == REWARD_TYPE.RANDOM_BOX;

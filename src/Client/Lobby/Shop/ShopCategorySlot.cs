@@ -7,7 +7,7 @@ namespace RuneClash.Lobby;
 /// <summary>A single product in a list: gold, gems, a Herald, or an offer of the day.</summary>
 public sealed class ShopCategorySlot : ShopSlotBase
 {
-    /// <summary>The card, in the layout that all small cards use.</summary>
+    /// <summary>The card, in the layout `ui/common/card`.</summary>
     public SceneObject? _card;
 
     public UILabel? _amountLabel;

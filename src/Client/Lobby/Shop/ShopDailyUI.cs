@@ -11,7 +11,8 @@ namespace RuneClash.Lobby;
 public sealed class ShopDailyUI : Component
 {
     /// <summary>
-    /// Largest number of failed requests for new offers. Without it, a wrong clock on this computer would cause endless requests.
+    /// Largest number of requests in a row that bring no new offers. Without it, the requests would not end while <c>KServerTime</c> is
+    /// ahead of the server's clock.
     /// </summary>
     private const int SHOP_DAILY_SAFETY_LOCK = 5;
 
@@ -26,7 +27,7 @@ public sealed class ShopDailyUI : Component
     private ShopTabSlot? tab;
     private Routine? countDown;
 
-    /// <summary>Number of requests since the server last had new offers.</summary>
+    /// <summary>Number of requests since the server last had new offers, or since the tab was last hidden.</summary>
     private int asked;
 
     private enum ResetError
@@ -87,7 +88,8 @@ public sealed class ShopDailyUI : Component
     {
         if (CheckOk() && NextReset is { } product)
         {
-            // remember the day: if the computer sleeps while the question is open, new offers may have come that the player has not seen
+            // If the computer sleeps while the question is open, a new day may begin. Don't replace its offers, because the player has not
+            // seen them.
             long day = ShopManager.NextDay;
             PopupShopProductInfo.Open(
                 StringTable.Get("TXT_SHOP_DAILY_RESET_POPUP_TITLE"),

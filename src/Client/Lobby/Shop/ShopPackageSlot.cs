@@ -29,7 +29,9 @@ public sealed class ShopPackageSlot : ShopSlotBase
     private int relayID;
     private Routine? countDown;
 
-    /// <summary>Call this in the list of a chain of packages, where a click only shows the contents.</summary>
+    /// <summary>
+    /// Call this in the list of a chain, whose packages can only be bought one after the other. A click then only shows the contents.
+    /// </summary>
     public void SetRelayData(int selectID, Action act)
     {
         (relayID, onClick) = (selectID, act);
@@ -60,8 +62,8 @@ public sealed class ShopPackageSlot : ShopSlotBase
     }
 
     /// <summary>
-    /// Shows the contents, or the number of cards of each rarity if the product is a box. Shows nothing for a single reward, because that
-    /// is the main picture.
+    /// Shows the contents of a package, or how many cards of each rarity a box always contains. Shows nothing for a single reward, because
+    /// that is the main picture.
     /// </summary>
     private void ShowGoods()
     {
@@ -124,15 +126,13 @@ public sealed class ShopPackageSlot : ShopSlotBase
             countDown = RunPatiently(TimerRoutine(product, key));
     }
 
-    /// <summary>
-    /// Returns the time at which the countdown ends: the offer ends, the sale begins, or the player can buy the package again.
-    /// </summary>
+    /// <summary>Returns the time at which the countdown ends: the offer ends, the sale begins, or the purchase limit starts anew.</summary>
     private static long EndOf(ShopData data, out string key)
     {
         ShopPackageList product = data.Product;
         bool isComing = data.GetSaleStatus() == Shop_SaleButtonStatus.COMING_SOON;
         bool isRenewed = !product.isSpot && !isComing && product.isSpecificPeriod && data.BuyCount > 0;
-        // a package that can be bought again in the next period does not end with this one, so it has another text
+        // a package that can be bought again in the next period does not end with this period, so its countdown has another text
         key =
             isComing ? "TXT_SHOP_PACKAGE_REMAIN_TIMER"
             : isRenewed ? "TXT_SHOP_PACKAGE_MORE_TIMER"

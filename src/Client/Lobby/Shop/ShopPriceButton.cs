@@ -51,8 +51,8 @@ public sealed class ShopPriceButton : Component
         Show(text, hasPrice && !product!.isIAP ? product.priceId : 0, product?.priceAmount ?? 0, status == Shop_SaleButtonStatus.SELL);
     }
 
-    /// <summary>Shows a price that belongs to no product.</summary>
-    /// <param name="isOn">Whether it can be paid now.</param>
+    /// <summary>Shows only a price, without checking whether a product is for sale.</summary>
+    /// <param name="isOn">false = the button looks disabled, for example because the time for the purchase is over.</param>
     public void SetPrice(int itemID, long price, bool isOn = true)
     {
         offer = null;

@@ -4,7 +4,7 @@ namespace RuneClash.Lobby;
 
 /// <summary>
 /// Base of the popups that sell a single product. Usually closes after the purchase. Also closes when the server refuses the purchase
-/// because the product has changed.
+/// because the list of products has changed.
 /// </summary>
 public abstract class ShopProductPopup : GUIWindowBase
 {

@@ -4,8 +4,8 @@ using K.Shop;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Marks a product that belongs to a chain, whose products can only be bought one after the other, and opens the list of the chain. In that
-/// list it shows which products are bought, for sale or locked.
+/// Marks a product that belongs to a chain, and opens the list of the chain. The products in it can only be bought one after the other. In
+/// the list, the button shows whether its product is bought, for sale or locked.
 /// </summary>
 public sealed class ShopRelayButton : Component
 {

@@ -3,7 +3,7 @@ using K.Shop;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Base of the slots that show one product in a list. A list reuses its slots for other products while it scrolls.</summary>
+/// <summary>Base of the slots that show one product. A list reuses its slots for other products while it scrolls.</summary>
 public abstract class ShopSlotBase : cUIScrollListBase
 {
     public UILabel? _titleLabel;
@@ -97,7 +97,7 @@ public abstract class ShopSlotBase : cUIScrollListBase
         _percentObj.Show(IsContainsBox);
     }
 
-    /// <summary>Returns whether the player can buy the product. If there is a reason why not, tells him.</summary>
+    /// <summary>Returns whether `ProcessClick` may run. If not, usually tells the player the reason.</summary>
     private bool CanBuyThis()
     {
         Shop_SaleButtonStatus status = m_base?.GetSaleStatus() ?? Shop_SaleButtonStatus.NONE;

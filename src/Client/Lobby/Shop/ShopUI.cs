@@ -28,7 +28,7 @@ public sealed class ShopUI : GUIWindowBase
     public ShopDailyUI? _dailyUI;
     public ShopTabSlot[] _tabList = [];
 
-    /// <summary>The shop opens with the first of these tabs that has something new or for sale.</summary>
+    /// <summary>The shop opens with the first of these tabs for which <see cref="ShopTabSlot.IsOpenTab"/> returns true.</summary>
     public ShopTabSlot[] _defaultTabSequence = [];
 
     /// <summary>Shown in a tab without products.</summary>
@@ -40,7 +40,7 @@ public sealed class ShopUI : GUIWindowBase
     private int sought;
 
     /// <summary>
-    /// The tab that was opened in this frame. It counts as seen only in the next one, because other code may open another tab at once.
+    /// The tab that was opened last. Its products count as seen only in <see cref="HookFrame"/>, because another tab may replace it before.
     /// </summary>
     private ShopTabSlot? opened;
 
@@ -94,7 +94,6 @@ public sealed class ShopUI : GUIWindowBase
         InitTopbar();
     }
 
-    /// <summary>Opens the tab of a category.</summary>
     public void SetTab(CATEGORY_TYPE type)
     {
         if (Array.Find(_tabList, tab => tab._type == type) is { } tab)
@@ -133,7 +132,7 @@ public sealed class ShopUI : GUIWindowBase
     {
         opened?.SaveNewMark();
         opened = null;
-        // Free gifts can be taken again when a new day begins for the server. The tab with the offers of the day asks for them itself.
+        // Free gifts can be taken again when a new day begins for the server. `ShopDailyUI` updates the shop itself while its tab is open.
         if (Current is { _type: not CATEGORY_TYPE.DAILY } && TimeUtil.IsChangeDay_KST(filledAt))
         {
             filledAt = KServerTime.GetTime();
@@ -170,8 +169,8 @@ public sealed class ShopUI : GUIWindowBase
     }
 
     /// <summary>
-    /// Updates the shop after a purchase or a change of the products. Waits while another window covers the shop, and keeps the scroll
-    /// position.
+    /// Updates the shop after a purchase or a change of the products. Waits while a full-screen window covers the shop, and keeps the
+    /// scroll position.
     /// </summary>
     private void AllRefresh()
     {
@@ -215,7 +214,9 @@ public sealed class ShopTabSlot : Component
             _ => true,
         };
 
-    /// <summary>Remembers that the player has seen the new products. Their marks stay until he opens another tab.</summary>
+    /// <summary>
+    /// Stores that the player has seen the new products. Their marks stay until the list is updated, for example when he opens another tab.
+    /// </summary>
     public void SaveNewMark()
     {
         if (_type == CATEGORY_TYPE.DAILY)

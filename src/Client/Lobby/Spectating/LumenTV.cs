@@ -167,7 +167,7 @@ public sealed class LumenTV : GUIWindowBase
             return;
         AudioManager.PlaySFXEtc(EnumSoundData.touch_back);
         HideFilterPopup();
-        // The handler is removed already. This call makes the click do nothing but close the filter.
+        // The handler is removed already. `true` also cancels the click, so that it does nothing but close the filter.
         TrellisExtensions.RemoveClickDelegate(CheckClick, true);
     }
 }

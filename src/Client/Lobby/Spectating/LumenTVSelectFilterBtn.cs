@@ -1,6 +1,9 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Shows the colour to which the search for a battle is limited. Hidden if any colour will do.</summary>
+/// <summary>
+/// Shows the colour that the player has chosen for Lumen TV. The search then finds only battles with a Herald of this colour. Hidden if he
+/// has chosen all colours.
+/// </summary>
 public class LumenTVSelectFilterBtn : Component
 {
     public UISprite? icon;

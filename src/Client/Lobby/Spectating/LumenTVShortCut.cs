@@ -1,7 +1,8 @@
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Tells in the lobby that friends or members of the team have begun a battle, one after the other. A click opens the list of battles.
+/// Tells the player in the lobby when friends or members of the team have begun a battle. Shows the messages one after the other. A click
+/// opens the list of battles.
 /// </summary>
 public class LumenTVShortCut : Component
 {

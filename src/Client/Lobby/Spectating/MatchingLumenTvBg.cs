@@ -6,7 +6,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_MatchingLumenTvBg() : PopupShell("ui/LumenTV/Loading_LumenTV");
 
-/// <summary>Searches for a battle of any player that can be watched.</summary>
+/// <summary>Searches for a live battle that the player can watch.</summary>
 public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
 {
     public enum enumFadeType
@@ -51,7 +51,7 @@ public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
         (fadeType, fadeTick) = (enumFadeType.None, 0);
     }
 
-    /// <param name="isFirst">false = the player is watching a battle and wants to see another one.</param>
+    /// <param name="isFirst">false = the player has watched a battle, and the next one follows.</param>
     public void Set(bool isFirst)
     {
         isInGame = !isFirst;
@@ -71,7 +71,7 @@ public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
             new GameObserveStartRequest(),
             _ =>
             {
-                // the window may be gone, because a battle of the player himself has begun
+                // the window may have been closed before the reply arrived
                 if (isMatching && this.IsAlive())
                     MainSystem.NetClientForMatch_.Connect(Ask);
                 return true;
@@ -131,7 +131,7 @@ public sealed class MatchingLumenTvBg : GUIWindowBase, IMatchingScreen
         return false;
     }
 
-    // NetworkClientForMatch calls these methods on all open screens from which a battle can be searched for.
+    // NetworkClientForMatch calls these methods on all visible windows from which a battle can be searched for.
     void IMatchingScreen.OnSetBattleButton(GAME_TYPE gameType, bool isMatching) { }
 
     void IMatchingScreen.SetProduceStart() { }

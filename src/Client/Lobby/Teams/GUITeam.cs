@@ -38,9 +38,7 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
             : null;
 
     /// <summary>Opens the window. First asks the server for the player's team, because he may have joined or lost one meanwhile.</summary>
-    /// <param name="givenUp">
-    /// Runs when the server can't be reached and the player gives up. Needed where no other window is open, as after a battle.
-    /// </param>
+    /// <param name="givenUp">Runs when the player gives up after an error. Needed where no other window is open, as after a battle.</param>
     public static void Open(UITeamMainStatus page = UITeamMainStatus.Chat, Action? givenUp = null) =>
         Server.Ask<TeamListResponse>(
             new TeamListRequest(),
@@ -101,8 +99,7 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
     }
 
     /// <summary>
-    /// Shows the page. On a slow computer the player may have opened another page before this runs. His page stays open, unless a page
-    /// other than the chat was asked for.
+    /// Shows the page. The chat is only the default, so it doesn't replace a page of the player's team that is already open.
     /// </summary>
     private void Arrive(UITeamMainStatus page)
     {
@@ -121,7 +118,7 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
             Team_Main.OrNone()?.Begin(page);
         else
             Team_Search.OrNone()?.Begin();
-        // after watching a battle the player returns here, so tell him here if he lost his team meanwhile
+        // a player who returns here from a replay may have lost his team meanwhile, so tell him here
         User.TakeLostTeam()?.Tell(null);
     }
 
@@ -145,7 +142,8 @@ public sealed class GUITeam : GUIWindowBase, IMatchingScreen
     void IMatchingScreen.SetMatchingCancelBtnToGray() => Team_Main.OrNone()?.m_FriendlyMatch.OrNone()?.SetMatchingCancelBtnToGray(true);
 
     /// <summary>
-    /// Ends the search, whatever page is open. Also removes the player's match request from the chat, because others could still accept it.
+    /// Ends the display of the search for an opponent, whatever page is open. Also removes the player's match request from the chat,
+    /// because others could still accept it.
     /// </summary>
     void IMatchingScreen.AllUnsetMatchingUI()
     {

@@ -29,7 +29,8 @@ public sealed class GUITeam_Main : Component
     public GUITeam_Shop? m_Shop;
 
     /// <summary>
-    /// The badges on the tabs. They mark pages with news. The card requests and the shop are also marked until they are first opened.
+    /// The badges on the tabs. <see cref="Notice_Shop"/> is shown until the player first opens the shop. The others mark pages with news,
+    /// and <see cref="Notice_CardExchange"/> is also shown until the player first opens that page.
     /// </summary>
     public SceneObject? Notice_Chat;
     public SceneObject? Notice_Friendly;

@@ -3,8 +3,8 @@ using System.Collections;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Base of the popups that announce a new title or a new grade of mastery. When the player closes the popup, an effect flies to the part of
-/// the lobby that shows it.
+/// Base of the popups that announce a new title or a new grade of mastery. When the player closes the popup, an effect flies to the lobby:
+/// to the player's icon after a new title, and to the mastery of his Herald after a new grade.
 /// </summary>
 public abstract class HonourPopup : GUIWindowBase
 {
@@ -14,7 +14,7 @@ public abstract class HonourPopup : GUIWindowBase
     /// <summary>The effect that flies to the lobby.</summary>
     public SceneObject? flyFx;
 
-    /// <summary>Share of the way that the effect has flown, by the share of <see cref="flyTime"/> that has passed.</summary>
+    /// <summary>Maps the share of <see cref="flyTime"/> that has passed to the share of the way that the effect has flown.</summary>
     public KeyCurve? flyCurve;
 
     /// <summary>Seconds before the effect flies.</summary>

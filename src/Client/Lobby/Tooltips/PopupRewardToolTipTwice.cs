@@ -2,7 +2,10 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupRewardTooltipTwice() : NoteShell("ui/popup/PopupRewardTooltipTwice");
 
-/// <summary>Shows what a box contains now, and what it would contain after the next victory.</summary>
+/// <summary>
+/// Shows the contents of two boxes: the reward that the player would get now for his victories in a mode, and the reward after the next
+/// victory.
+/// </summary>
 public sealed class PopupRewardToolTipTwice : GUIWindowBase
 {
     public PopupRewardTooltip? m_CurrentSlot;

@@ -5,9 +5,7 @@ namespace RuneClash.Lobby;
 
 public sealed class GUIWindow_PopupRewardTooltip() : NoteShell("ui/popup/PopupRewardTooltip");
 
-/// <summary>
-/// Explains a reward beside the place that was clicked, and tells what a box or ticket can contain. The next click closes it.
-/// </summary>
+/// <summary>Explains a reward, and tells what a box or ticket can contain. The next click closes it.</summary>
 public sealed class PopupRewardTooltip : GUITooltip
 {
     /// <param name="target">The tooltip is placed beside this.</param>
@@ -16,10 +14,12 @@ public sealed class PopupRewardTooltip : GUITooltip
         /// <summary>The player's rank. A box contains more at a higher rank.</summary>
         public int rankId { get; init; }
 
-        /// <summary>Number of equal boxes. The tooltip shows the contents of all of them together.</summary>
+        /// <summary>
+        /// Number of boxes of this kind. The tooltip adds up their gold and cards, but shows the chance of a further card for a single box.
+        /// </summary>
         public int boxes { get; init; } = 1;
 
-        /// <summary>Whether to show a picture of the box, because it is not visible elsewhere.</summary>
+        /// <summary>Whether to show a picture of the box, for example when two boxes are compared.</summary>
         public bool isBoxVisible { get; init; }
 
         public bool notUseDesc { get; init; }
@@ -28,8 +28,8 @@ public sealed class PopupRewardTooltip : GUITooltip
         public string? customName { get; init; }
 
         /// <summary>
-        /// Number of battles played in this season, out of the <see cref="remainCount"/> that are needed. The tooltip shows a progress bar
-        /// until all are played. Only a demo sets both values.
+        /// Number of battles played, out of the <see cref="remainCount"/> that are needed. The tooltip shows a progress bar until all are
+        /// played. Only a demo sets both values.
         /// </summary>
         public int playCount { get; init; }
 
@@ -83,7 +83,9 @@ public sealed class PopupRewardTooltip : GUITooltip
     /// <summary>The frame in which the tooltip was last closed.</summary>
     private int frame = -1;
 
-    /// <summary>The click that closes the tooltip still counts, so that a click on another reward explains that one at once.</summary>
+    /// <summary>
+    /// The click that closes the tooltip also reaches the clicked object, so a click on another reward explains that reward at once.
+    /// </summary>
     protected override bool TakesTouch => false;
 
     public static OpenParam CreateOpenParam(Transform target, REWARD_TYPE type, int value) => new(target, type, value);
@@ -137,7 +139,7 @@ public sealed class PopupRewardTooltip : GUITooltip
         frame = Clock.Frame;
     }
 
-    /// <summary>Listens for clicks again after the window with a card was closed.</summary>
+    /// <summary>Listens for clicks again after the window with the details of a card was closed.</summary>
     public override void onVisible()
     {
         base.onVisible();
@@ -173,10 +175,7 @@ public sealed class PopupRewardTooltip : GUITooltip
             base.OnClicked(go);
     }
 
-    /// <summary>
-    /// Opens the tooltip beside the target. The same click may have closed the last tooltip just before. If that one had the same target,
-    /// no new one opens.
-    /// </summary>
+    /// <summary>Opens the tooltip beside the target, unless the same click has just closed the tooltip of this target.</summary>
     private static void Open(Transform target, Action<PopupRewardTooltip> fill)
     {
         if (

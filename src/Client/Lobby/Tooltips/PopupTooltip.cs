@@ -16,7 +16,7 @@ public sealed class PopupTooltip : GUITooltip
 
     private float left = float.MaxValue;
 
-    /// <param name="anchor">The point of the tooltip that is placed on the middle of the target.</param>
+    /// <param name="anchor">The point of the tooltip that is placed at <paramref name="offset"/> from the middle of the target.</param>
     /// <param name="timeOut">Seconds until the tooltip closes by itself.</param>
     /// <param name="callback">Runs when the tooltip closes.</param>
     public static void Show(

@@ -2,7 +2,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A reward that a ticket can give. If it is a card, a click opens its details.</summary>
+/// <summary>A reward that a ticket can give. If it is a card or costume, a click opens its details.</summary>
 public sealed class RewardTooltipCard : Component
 {
     public RewardPicture? picture;
@@ -17,7 +17,7 @@ public sealed class RewardTooltipCard : Component
         countLabel.Write(CommonReward.GetAmount_RewardUIType(row.REWARD_TYPE, row.REWARD_VALUE, row.REWARD_COUNT));
     }
 
-    /// <returns>false if the reward is no card.</returns>
+    /// <returns>false if the reward is neither a card nor a costume.</returns>
     public bool Open()
     {
         SceneLobby.ShowCardInfoSimple(shown);

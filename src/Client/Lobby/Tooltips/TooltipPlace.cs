@@ -5,8 +5,10 @@ internal static class TooltipPlace
 {
     private const int Edge = 20;
 
-    /// <param name="note">The tooltip. Its opening animation still changes its scale, so the method calculates with its full size.</param>
-    /// <param name="ground">The background of the tooltip, which has its full size.</param>
+    /// <param name="note">
+    /// The tooltip. Its opening animation still changes its scale, so its size is taken from <paramref name="ground"/>.
+    /// </param>
+    /// <param name="ground">A widget that is as large as the fully open tooltip, such as its background.</param>
     /// <param name="from">
     /// The point of the tooltip that is placed on the point <paramref name="to"/> of the target. In both, (0, 0) is the lower left corner
     /// and (1, 1) the upper right one.

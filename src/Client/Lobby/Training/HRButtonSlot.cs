@@ -42,7 +42,7 @@ public class HRButtonSlot : Component
         Spr_ActiveIcon.Show(on);
     }
 
-    /// <summary>Call this while no Herald is chosen. Then all buttons look active.</summary>
+    /// <summary>Removes the selection, but shows the same icon as if the button were selected.</summary>
     public void SetNoSelect()
     {
         SetSelect(false);

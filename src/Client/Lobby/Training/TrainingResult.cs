@@ -5,8 +5,8 @@ using K.Utils;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// The result of a card's training. A victory is stored until the server has answered or the player gives up after an error. It is kept
-/// even if the player signs in again or closes the game.
+/// The result of a card's training. A victory is stored until the server has answered, or until the player gives up a request that can't
+/// have reached the server. It is kept even if the player signs in again or closes the game.
 /// </summary>
 internal sealed class TrainingResult
 {

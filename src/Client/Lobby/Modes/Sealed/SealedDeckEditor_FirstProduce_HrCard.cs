@@ -10,7 +10,7 @@ public sealed class SealedDeckEditor_FirstProduce_HrCard : Component
     /// <summary>Seconds for half of the turn. After that, the front of the card can be seen.</summary>
     private const float HalfTurn = 0.15f;
 
-    /// <summary>The picture of the card, in the layout that all small cards use.</summary>
+    /// <summary>The Herald's card, made from the layout `ui/common/card`.</summary>
     public SceneObject? card;
 
     public UILabel? cardName;

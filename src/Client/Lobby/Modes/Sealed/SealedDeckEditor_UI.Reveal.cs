@@ -53,7 +53,7 @@ public sealed partial class SealedDeckEditor_UI
             case enumProducePhase.FirstProduce_FadeOut:
                 reveal = RunPatiently(FadeOut());
                 break;
-            // the player has to choose a Herald first
+            // the deck has no Herald yet, so let the player choose one
             case enumProducePhase.Done when deck is { hrId: 0 }:
                 HrPage();
                 break;

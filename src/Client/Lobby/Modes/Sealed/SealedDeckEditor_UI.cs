@@ -38,7 +38,7 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
     private ModeInfoData? data;
     private ModeDeck? deck;
 
-    /// <summary>The server has received the deck as it is now.</summary>
+    /// <summary>`onClose` doesn't have to save the deck any more.</summary>
     private bool isKept;
 
     protected override DeckBase? CurDeck => deck;
@@ -108,7 +108,8 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
     }
 
     /// <summary>
-    /// Makes sure that the deck has a Herald and no empty slot before it is saved. The back button saves the deck without this check.
+    /// Lets the player choose a missing Herald, or suggests cards for empty slots, before the deck is saved. The back button saves the deck
+    /// without this.
     /// </summary>
     [TrellisEventHandler]
     public void OnClick_Done()
@@ -127,8 +128,8 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
     }
 
     /// <summary>
-    /// Saves the deck if the window closes without `OnClick_Return_Main`, as it does when a battle begins. A deck without a Herald is not
-    /// saved.
+    /// Saves the deck if the window closes without `OnClick_Return_Main`, as it does when the mode has ended. A deck without a Herald is
+    /// not saved.
     /// </summary>
     public override void onClose()
     {
@@ -139,8 +140,8 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
     }
 
     /// <summary>
-    /// Closes the list of Heralds, ends the presentation of the boxes, or saves the deck and closes the window. If the mode has ended
-    /// meanwhile, the player is told so first.
+    /// Closes the list of Heralds, skips the presentation of the Heralds from the boxes, or saves the deck and closes the window. If the
+    /// mode has ended meanwhile, the player is told so first.
     /// </summary>
     public override bool onBack()
     {
@@ -188,7 +189,8 @@ public sealed partial class SealedDeckEditor_UI : SimpleDeckEditor
     }
 
     /// <summary>
-    /// Closes the window when the deck is saved. If the player has got other cards meanwhile, he begins again with new boxes.
+    /// Closes the window when the deck is saved. If the deck contains cards that the player no longer has in this mode, he begins again
+    /// with his current ones.
     /// </summary>
     private void Response_SaveDeck(SaveModeDeckResponse reply)
     {

@@ -1,9 +1,11 @@
 namespace RuneClash.Lobby;
 
-/// <summary>A Herald whom the arena lends to the player. A click selects him, and the round button shows his details.</summary>
+/// <summary>
+/// A Herald whom the arena lends to the player. A click selects him (`BtnClick`), and the round button shows his details (`SlotClick`).
+/// </summary>
 public sealed class SealedDeck_Hr_Slot : Component
 {
-    /// <summary>The picture of the card, in the layout that all small cards use.</summary>
+    /// <summary>The Herald's card, made from the layout `ui/common/card`.</summary>
     public SceneObject? hrIcon;
 
     public UILabel? nameLabel;

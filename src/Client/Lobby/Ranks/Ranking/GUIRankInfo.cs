@@ -3,7 +3,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Which players and teams take part in a ranking.</summary>
+/// <summary>Which players take part in a ranking. The ranking of teams is the same for both.</summary>
 public enum RankInfoType
 {
     World = 0,
@@ -27,12 +27,13 @@ public sealed class GUIWindow_RankInfo : GUIWindow
     public override void SetOutGameBackGround() => OutGameBg.Instance?.ShowRoom("bg_ranking");
 }
 
-/// <summary>
-/// The ranking of this season. Lists are on the right. The player's place and the reward that he can expect are on the left.
-/// </summary>
+/// <summary>The rankings. The list is on the right. On the left are the player, his team, or the Heralds to choose from.</summary>
 public sealed class GUIRankInfo : GUIWindowBase
 {
-    /// <summary>A place too low for a reward of its own. With it, only the rank decides which reward is found.</summary>
+    /// <summary>
+    /// Used in place of the player's place in the ranking, to find the reward for his rank alone. A place as low as this has no reward of
+    /// its own.
+    /// </summary>
     private const int NoPlace = 10000;
 
     public GUIRankInfo_Rank? Obj_RankInfo;
@@ -44,11 +45,11 @@ public sealed class GUIRankInfo : GUIWindowBase
     /// <summary>Shows the season reward that the player can expect.</summary>
     public SceneObject? Obj_Reward;
 
-    /// <summary>Shows how many battles the player still needs for a reward.</summary>
+    /// <summary>Shown until the player has fought enough battles for a reward.</summary>
     public SceneObject? Obj_NoReward;
     public SceneObject? Obj_LeftBottomInfo;
 
-    /// <summary>The player's best rank in this season, and its points.</summary>
+    /// <summary>The player's best rank in this season, and the icon beside his best points.</summary>
     public UISprite? Spr_HighGradeIcon;
     public UISprite? Spr_HighPointIcon;
 
@@ -95,7 +96,7 @@ public sealed class GUIRankInfo : GUIWindowBase
 
     public void OnMenu_Rank() => Obj_RankInfo.OrNone()?.Begin(this, false);
 
-    /// <summary>Call this when the schedule of the ranked seasons has changed.</summary>
+    /// <summary>Runs when the schedule of the ranked seasons has changed.</summary>
     public void OnChangeSeasonRefresh() =>
         Server.Ask<RankerRankResponse>(
             new RankerRankRequest(),

@@ -2,9 +2,7 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>
-/// The player's own place in this season. If he is among the best, his place is also the number on the picture of his rank.
-/// </summary>
+/// <summary>The player's own place in this season. If he is among the best, a picture with his place replaces that of his rank.</summary>
 public sealed class GUIRankInfo_MyInfo : RankPlate
 {
     public UILabel? Label_RankName;

@@ -3,7 +3,8 @@ using K.HTTP;
 namespace RuneClash.Lobby;
 
 /// <summary>
-/// Lists the best players, the best teams, or the players who have won most with a Herald, either of the world or of this server.
+/// Lists the best players, the best teams, or the players who have won most with a Herald. <see cref="RankInfoType"/> decides which players
+/// take part.
 /// </summary>
 public sealed class GUIRankInfo_Rank : Component
 {
@@ -71,8 +72,7 @@ public sealed class GUIRankInfo_Rank : Component
 
         InfoType = RankInfoType.World;
         ListType = RankListType.Personal;
-        // Don't use Server.Ask here. This may run while the reply to another RankerListRequest is processed, and Server.Ask would then
-        // ignore the request.
+        // If `isFirst` is false, a new season has begun. The player doesn't wait for its ranking, so load it in the background.
         if (!isFirst)
             Server.Refresh<RankerListResponse>(new RankerListRequest(), OnRecvWorldRank);
     }
@@ -191,7 +191,7 @@ public sealed class GUIRankInfo_Rank : Component
             SendPacket();
     }
 
-    /// <summary>Shows the list that has arrived. If the player has opened another one meanwhile, it stays hidden.</summary>
+    /// <summary>Shows the list that has arrived, unless the player has switched to another list meanwhile.</summary>
     private void ShowIf(RankListType type, RankInfoType asked)
     {
         if (kind == type && scope == asked)

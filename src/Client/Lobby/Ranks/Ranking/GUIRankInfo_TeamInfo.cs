@@ -49,8 +49,8 @@ public sealed class GUIRankInfo_TeamInfo : Component
     }
 
     /// <summary>
-    /// Returns the place of the best teams, and the percentage of others. Returns a dash for teams further down or with too few points, and
-    /// an empty text until the server has answered.
+    /// Returns the place of a team: a number for the best ones, and a percentage of all places for others. Returns a dash for teams further
+    /// down or with too few points, and an empty text until the server has answered.
     /// </summary>
     private string PlaceOf(int points)
     {

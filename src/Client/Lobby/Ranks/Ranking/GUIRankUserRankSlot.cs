@@ -29,7 +29,7 @@ public sealed class GUIRankUserRankSlot : cUIScrollListBase
     /// <summary>Marks the player himself.</summary>
     public SceneObject? Obj_MineBG;
 
-    /// <summary>Marks players who are simulated by the computer.</summary>
+    /// <summary>Marks AI players.</summary>
     public SceneObject? Obj_Carved;
 
     /// <summary>Everything about the rank. Hidden if the list is about one Herald.</summary>

@@ -10,7 +10,7 @@ public sealed class GUIRankRewardSlot : Component
     public UILabel? Label_RankName;
     public ModeRewardSlotBase? RewardIcon;
 
-    /// <summary>Shows how many battles the player still needs for a reward.</summary>
+    /// <summary>Shown until the player has fought enough battles to get the reward.</summary>
     public SceneObject? Obj_Gauge;
 
     public GUIGauge? RequireGauge;
@@ -22,7 +22,10 @@ public sealed class GUIRankRewardSlot : Component
     public UIFxComponent? FxComp_Front;
     public UIFxComponent? FxComp_Back;
 
-    /// <summary>The player's best rank in this season. It decides the reward at the season's end.</summary>
+    /// <summary>
+    /// The player's best rank in this season. It decides the reward at the season's end, unless his place in the ranking has a reward of
+    /// its own.
+    /// </summary>
     internal static int OwnRank => int.Max(MainSystem.userData.SeasonTopRank, MainSystem.userData.rankID);
 
     /// <param name="fxClipPanel">Clips the effects around high ranks.</param>

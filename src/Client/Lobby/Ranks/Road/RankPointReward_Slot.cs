@@ -22,7 +22,7 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
 
     public UILabel? bestBarTextLbl;
 
-    /// <summary>Length of <see cref="curProgressGauge"/>.</summary>
+    /// <summary>Distance from the previous step to this one.</summary>
     public float segmentLength = 198;
 
     /// <summary>The reward for the points. Its background shows whether it is taken, can be taken, or is not reached yet.</summary>
@@ -144,7 +144,7 @@ public sealed class RankPointReward_Slot : cUIScrollListBase
             : isPlace ? 0
             : ShareOf(User.matchPoint);
         curProgressGauge.OrNone()?.value = progress;
-        // if the best points are above the last rank, their mark is at its step
+        // if the best points are above the last reward for points, the mark is at the step of this reward
         bool isBestHere =
             before != null && !isPlace && best > User.matchPoint && best >= before.rankPoint && (best < step.rankPoint || isLast);
         bestThumb.Show(isBestHere);

@@ -16,13 +16,15 @@ public sealed class GUIWindow_PopupRankPointReward : GUIWindow
 /// </summary>
 public sealed class RankPointReward_UI : GUIWindowBase
 {
-    /// <summary>Number of steps to the left of <c>CurPageIndex</c> that are still in view.</summary>
+    /// <summary>Number of steps to the left of <c>CurPageIndex</c> that can still be in view.</summary>
     private const int SeenBehind = 1;
 
     /// <summary>Number of steps to the right of <c>CurPageIndex</c> that are still in view.</summary>
     private const int SeenAhead = 5;
 
-    /// <summary>Seconds in which the window scrolls to a step of the road.</summary>
+    /// <summary>
+    /// Seconds for which clicks on the road are blocked when it scrolls to a step. After this time the road has almost reached the step.
+    /// </summary>
     private const float RollTime = 0.6f;
 
     public UIReuseScrollView? scrollView;
@@ -31,7 +33,7 @@ public sealed class RankPointReward_UI : GUIWindowBase
     public SceneObject? leftMoveRewardBtn;
     public SceneObject? rightMoveRewardBtn;
 
-    /// <summary>Blocks clicks on the road while it scrolls.</summary>
+    /// <summary>Blocks clicks on the road while it scrolls to a step.</summary>
     public SceneObject? cover;
 
     public RankPointReward_LeftSlot? leftSlot;
@@ -88,7 +90,7 @@ public sealed class RankPointReward_UI : GUIWindowBase
         RunRoutine(moveToIndexCO(curRewardScrollIndex > 0 ? curRewardScrollIndex : ReachedStep()));
     }
 
-    /// <summary>Scrolls to a step of the road, unless it is in view already.</summary>
+    /// <summary>Jumps to the first step with this group id, unless a slot shows it already.</summary>
     public void Seek(int groupID)
     {
         if (GetSlot(groupID) == null && IndexOf(groupID) is >= 0 and int index)
@@ -96,7 +98,8 @@ public sealed class RankPointReward_UI : GUIWindowBase
     }
 
     /// <summary>
-    /// Returns the slot of a step, so that a lesson of the tutorial can point at it. null while the step is outside the view.
+    /// Returns the slot of the first step with this group id, so that a lesson of the tutorial can point at it. null while no slot shows
+    /// the step.
     /// </summary>
     public RankPointReward_Slot? GetSlot(int groupID) =>
         IndexOf(groupID) is >= 0 and int index ? scrollView.OrNone()?.GetItem(index)?.GetContent<RankPointReward_Slot>() : null;

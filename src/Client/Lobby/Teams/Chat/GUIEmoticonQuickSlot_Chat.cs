@@ -28,7 +28,9 @@ public sealed class GUIEmoticonQuickSlot_Chat : GUIEmoticonQuickSlotBase
 
     private static UserData User => MainSystem.userData;
 
-    /// <summary>The number of emoticons is not limited here, because <see cref="TeamChatManager"/> limits all messages.</summary>
+    /// <summary>
+    /// The number of emoticons is not limited here, because <see cref="TeamChatManager"/> counts them as messages and limits those.
+    /// </summary>
     protected override int Limit => int.MaxValue;
 
     protected override (int Pause, int Ban) Times => (0, 0);

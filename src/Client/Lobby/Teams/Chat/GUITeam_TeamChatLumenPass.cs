@@ -3,7 +3,10 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Says that a member has bought the season's pass. Each other member can take a gift here, once.</summary>
+/// <summary>
+/// Chat entry about a member who has bought the season pass. The other members can take a gift here, once, if they were already in the team
+/// at that time.
+/// </summary>
 public sealed class GUITeam_TeamChatLumenPass : GUIScrollViewChildBase
 {
     public UISprite? Spr_PlayerIcon;
@@ -13,7 +16,6 @@ public sealed class GUITeam_TeamChatLumenPass : GUIScrollViewChildBase
     public UILabel? Label_ItemCount;
     public UILabel? Label_Timestamp;
 
-    /// <summary>Banner of the season.</summary>
     public UITexture? Tex_Banner;
 
     public SceneObject? Btn_Take;

@@ -2,7 +2,7 @@ using K.HTTP;
 
 namespace RuneClash.Lobby;
 
-/// <summary>A match request, a shared replay or a card request in the chat, with a button that opens it.</summary>
+/// <summary>A match request, a shared replay or a card request in the chat, with a button for it.</summary>
 public sealed class GUITeam_TeamChatReplayAndFriendly : GUIScrollViewChildBase
 {
     public UISprite? Spr_PlayerIcon;
@@ -56,7 +56,8 @@ public sealed class GUITeam_TeamChatReplayAndFriendly : GUIScrollViewChildBase
     }
 
     /// <summary>
-    /// Opens a shared replay. The chat entry has only the number of the replay, so its other data may have to be requested first.
+    /// Opens a shared replay. First requests the header of the replay if the client doesn't have it yet, because the chat entry doesn't
+    /// contain it.
     /// </summary>
     private static void Watch(long sn)
     {

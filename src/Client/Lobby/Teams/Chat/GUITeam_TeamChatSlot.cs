@@ -32,7 +32,8 @@ public sealed class GUITeam_TeamChatSlot : GUIScrollViewChildBase
         bool isMine = entry.uId == MainSystem.userId;
         string text = RuneClash.Media.BanWordData.Instance.Filter(entry.Text);
         string time = entry.GetTimeStampToString("HH:mm");
-        // Both sides count for the height of the row, also the hidden one. So clear the text that an earlier line has left there.
+        // `Obj_Mine` and `Obj_Other` both count for the height of the row, even the one that is hidden afterwards. So clear its text, which
+        // may be from an earlier line.
         Obj_Mine.Show(true);
         Obj_Other.Show(true);
         Label_Mine_Text.Write(isMine ? text : "");
@@ -47,7 +48,7 @@ public sealed class GUITeam_TeamChatSlot : GUIScrollViewChildBase
                 X = RightEdge - wide,
             };
         }
-        // prefer the member's name, because the server checks only the id of the sender, not the name in the message
+        // prefer the member's name, because the server does not check the name in the message
         Label_Other_Name.Write(MainSystem.userData.GetTeamMember(entry.uId)?.nick ?? entry.Name);
         Label_Other_Text.Write(isMine ? "" : text);
         Label_Other_Time.Write(time);

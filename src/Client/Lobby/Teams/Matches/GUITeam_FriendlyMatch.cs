@@ -9,7 +9,7 @@ public sealed class GUITeam_FriendlyMatch : Component
     public UIReuseScrollView? m_ScrollView;
     public SceneObject? Obj_NoList;
 
-    /// <summary>The Herald of the chosen deck, in the layout that all small cards use.</summary>
+    /// <summary>The Herald of the chosen deck, in the layout `ui/common/card`.</summary>
     public SceneObject? m_HrCard;
 
     public UISprite? Spr_HrColorMark;
@@ -214,8 +214,8 @@ public sealed class GUITeam_FriendlyMatchSlot : cUIScrollListBase
     private TEAMCHAT offer = new();
 
     /// <summary>
-    /// Accepts a match request, unless the player is waiting for an opponent or another battle of his is being prepared. The chat entry may
-    /// name a match server. It is used only if the game's own list has a server with that id, and then with the address from the list.
+    /// Accepts a match request, unless the player is waiting for an opponent or another battle of his is being prepared. If the chat entry
+    /// names a match server, the game's own list must contain that server, and its address is taken from the list.
     /// </summary>
     public static void Enter(TEAMCHAT offer)
     {

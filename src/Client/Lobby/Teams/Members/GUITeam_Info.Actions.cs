@@ -263,7 +263,10 @@ public sealed partial class GUITeam_Info
             popup.CloseWindow(false);
     }
 
-    /// <summary>Ends the editing of the notice. A click elsewhere saves the new text. Escape or closing the page discards it.</summary>
+    /// <summary>
+    /// Ends the editing of the notice. A click elsewhere saves the new text, and Escape discards it. It is also discarded if the page
+    /// closes without a click, for example because the player was removed from the team.
+    /// </summary>
     private void OnNoticeLeft(KeyboardSession.Status why)
     {
         // hiding the field ends the editing too, and calls this method again
@@ -292,7 +295,6 @@ public sealed partial class GUITeam_Info
         chat.IsTeamExitProcess = true;
         if (chat.GetMemberCardExchangeRequest(MainSystem.userId))
             chat.SendCardExchangeCancel(MainSystem.userId);
-        // build the text now, because the player's state has no team any more when the server has answered
         string notice = TeamChatManager.NoticeOf("TEAM_MSG_CHAT_NOTICE_LEAVE", User.nick);
         Server.Ask<TeamQuitResponse>(
             new TeamQuitRequest(team.tag),

@@ -13,7 +13,7 @@ public sealed class DuplicatedWindow_TeamInfo
     /// <summary>Whether the player has already asked to join.</summary>
     public bool m_JoinReq;
 
-    /// <summary>Token of an invitation link. With it the player can join a private team too. Empty without an invitation.</summary>
+    /// <summary>Token of an invitation link. With it the player can join a private team too. Empty without a link.</summary>
     public string Token = "";
 
     /// <summary>Scroll position of the member list when another team was opened above this one. null = not saved.</summary>
@@ -23,8 +23,8 @@ public sealed class DuplicatedWindow_TeamInfo
     public Action? CloseAct;
 
     /// <summary>
-    /// Returns how many profiles or teams the window still keeps from which this team was opened. If it is null or returns 0, the button
-    /// back to that window is hidden.
+    /// Returns the number of profiles to which the player can go back from this team. If it is null or returns 0,
+    /// <see cref="GUITeam_Info.Btn_Previous"/> is hidden.
     /// </summary>
     public Func<int>? PreviousDataCountFunc;
 }
@@ -81,20 +81,20 @@ public sealed partial class GUITeam_Info : GUIWindowBase
     private bool isSimple;
     private bool isPopup;
 
-    /// <summary>Whether the list is filled. The next <see cref="RefreshUI"/> then keeps its scroll position.</summary>
+    /// <summary>Whether the next <see cref="RefreshUI"/> keeps the scroll position.</summary>
     private bool isShown;
     private bool wasOwn;
     private int requestCount;
 
     public DuplicatedWindow_TeamInfo? CurrentData => stack.Count == 0 ? null : stack[^1];
 
-    /// <summary>Order of the members. It is static, so that it stays the same until the game ends.</summary>
+    /// <summary>Order of the members in the team window. It is static, so that it stays the same until the game ends.</summary>
     private static TeamMemberSortType SortType { get; set; }
 
     private static UserData User => MainSystem.userData;
 
     /// <summary>
-    /// The popup, also while it is closed, because it still has the teams that it will show again. null if it was never opened.
+    /// The popup, also while it is closed, because it still has the teams that it will show again. null if it was not opened in this scene.
     /// </summary>
     private static GUITeam_Info? Popup =>
         MainSystem.wasCreated ? MainSystem.GUIMgr.GetUI<GUIWindow_TeamInfo>()?.Obj.Below<GUITeam_Info>(true) : null;
@@ -119,7 +119,7 @@ public sealed partial class GUITeam_Info : GUIWindowBase
             Server.Stay
         );
 
-    /// <summary>Shows the popup again. Windows that were opened from it call this when they close.</summary>
+    /// <summary>Shows the popup again. A profile that was opened from it calls this when the player goes back.</summary>
     public static void CheckReshowDelegate()
     {
         if (Popup is { CurrentData: not null })

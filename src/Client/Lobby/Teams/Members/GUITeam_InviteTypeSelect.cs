@@ -52,7 +52,7 @@ public sealed class GUITeam_InviteTypeSelect : GUIWindowBase
     {
         this.team = team;
         invited.Clear();
-        // friends who already have a team can't be invited
+        // friends who already have a team can't join another one
         friends =
         [
             .. MainSystem

@@ -60,8 +60,8 @@ public sealed class GUITeam_TeamMission : Component
     public void OnClick_RewardInfo() => MainSystem.GUIMgr.ShowUI<GUIWindow_TeamMissionTierListPopup>();
 
     /// <summary>
-    /// Text for the time until <paramref name="end"/>, with one unit if it is longer than a day, otherwise with two. Empty if the time is
-    /// over.
+    /// Text for the time until <paramref name="end"/>, with one unit if it is longer than a day, otherwise with up to two. Empty if the
+    /// time is over.
     /// </summary>
     internal static string TimeLeft(long end) =>
         (end - KServerTime.GetTime()) switch
@@ -88,10 +88,10 @@ public sealed class GUITeam_MissionProcess : GUIWindowBase
     public UILabel? Label_NextMissionTitle;
     public ProgressBar? Gauge_Main;
 
-    /// <summary>Shown for missions that count each colour.</summary>
+    /// <summary>Shown for missions that count points by colour: that of the played card, or of the Herald who has won.</summary>
     public SceneObject? Obj_Multicolor;
 
-    /// <summary>Shown for missions against towers, which have no colour.</summary>
+    /// <summary>Shown for missions against towers. Their points have no colour.</summary>
     public SceneObject? Obj_CommonColor;
 
     /// <summary>In the order white, blue, black, red, green.</summary>

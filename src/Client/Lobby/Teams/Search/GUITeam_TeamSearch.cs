@@ -53,7 +53,7 @@ public sealed class GUITeam_TeamSearch : Component
         return rows;
     }
 
-    /// <summary>Fills the list with all minimum ranks that a team can require, and selects one.</summary>
+    /// <summary>Fills the list with all minimum ranks that a team can require, and selects <paramref name="value"/>.</summary>
     internal static TeamRankLimitProperty[] FillLimits(FoldOut? list, int value)
     {
         TeamRankLimitProperty[] rows =
@@ -155,7 +155,7 @@ public sealed class GUITeam_TeamSearch : Component
     }
 }
 
-/// <summary>A team that the player can join, or has asked to join.</summary>
+/// <summary>A team in the search results, or one that the player has asked to join.</summary>
 public sealed class GUITeam_SearchTeamSlot : cUIScrollListBase
 {
     public UILabel? Label_Name;
@@ -265,7 +265,7 @@ public sealed class GUITeam_RequestList : GUIWindowBase
             );
     }
 
-    /// <summary>Takes back a request. First asks the server whether the team has accepted the player meanwhile.</summary>
+    /// <summary>Takes back a request. First asks the server whether a team has accepted the player meanwhile.</summary>
     private void TakeBack(TeamJoin team) =>
         GUITeam.WhenAlone(() =>
             MainSystem.GUIMgr.ShowPopupOkCancel(

@@ -27,8 +27,8 @@ public sealed class GUITeam_Shop : Component
     }
 
     /// <summary>
-    /// Updates the remaining time, and gets new offers when it is over. Runs late in the frame, so that the time is there in the frame in
-    /// which the page opens.
+    /// Updates the remaining time, and gets new offers when it is over. Runs late in the frame, so that the time appears in the same frame
+    /// as the offers.
     /// </summary>
     protected override void HookLate()
     {
@@ -67,7 +67,7 @@ public sealed class GUITeam_Shop : Component
                 },
                 scrollType: scroll
             );
-        // rows that are filled later, by scrolling, must not jump
+        // rows that are filled later, when the player scrolls, must not play the animation of new offers
         isNew = false;
     }
 
@@ -111,7 +111,7 @@ public sealed class GUITeam_ShopSlot : cUIScrollListBase
     internal static CommonProperty? CoinOf(int id) => CommonReward.FindCommonProperty(REWARD_TYPE.EXCHANGE_TICKET, id);
 
     /// <param name="isNew">Whether the offers were replaced since the player last opened the shop.</param>
-    /// <param name="changed">Runs after a purchase, also when it failed because the card was sold out.</param>
+    /// <param name="changed">Runs after a purchase, also when it failed because the card was no longer available.</param>
     public void SetInfo(TeamCardShopCard offer, bool isNew, Action changed)
     {
         (this.offer, this.changed) = (offer, changed);
