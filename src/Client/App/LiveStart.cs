@@ -4,8 +4,8 @@ using K.NetworkPackets;
 namespace RuneClash.App;
 
 /// <summary>
-/// Goes from the start of the game to the lobby without any input, and searches for an opponent there. A battle that the player left goes
-/// on instead.
+/// Goes from the start of the game to the lobby without any input, and searches for an opponent there. If a battle that the player left is
+/// still running, or a new player has to play the first lesson, that comes instead.
 /// </summary>
 internal static class LiveStart
 {

@@ -54,7 +54,7 @@ internal static class Program
         Folders.Assets = options.BuiltIn ?? folder;
         BundleManager.IsEnabled = options.BuiltIn != null || !PackedContent.IsWhole(folder);
         Sdk.HomePlatform.Link = options.Link;
-        // Nobody is there to answer the pages of the platform, so they close by themselves.
+        // With these options the game goes on without input, so the pages of the platform must close by themselves.
         if (options.Shot != null || options.IsLive)
             Sdk.HomePages.HasReader = false;
         using Sdk.HomeAgent? agent = options.Agent is { } socket ? Sdk.HomeAgent.Listen(socket, out complaint) : null;
@@ -94,7 +94,7 @@ internal static class Program
         if (options.Shot is { } file)
         {
             if (options.Watch)
-                // More frames of the battle pass before the picture is taken, so stop earlier.
+                // `TakePictures` runs more frames of the battle before the first picture, so stop earlier.
                 HurryTo(MathF.Max(0, options.After - (options.Speed * FramesBeforeShot / FramesASecond)), renderer);
             else
                 AwaitScreen(options, renderer);
@@ -116,7 +116,7 @@ internal static class Program
         }
     }
 
-    /// <summary>Shows one model, layout or demo, or starts the game. Returns false if what was asked for can't be shown.</summary>
+    /// <summary>Shows one model, layout or demo, or starts the game. Returns false if the model, layout or demo can't be shown.</summary>
     private static bool Show(StartOptions options)
     {
         if (options.Watch)
@@ -182,8 +182,8 @@ internal static class Program
     }
 
     /// <summary>
-    /// Shows a battle between two AI players. At its end, writes the same line to the console as a battle without a window, and shows the
-    /// result.
+    /// Shows a battle between two AI players. At its end, writes the winner, the number of frames and a hash of the final state to the
+    /// console, and shows the result.
     /// </summary>
     private static void Watch(StartOptions options)
     {

@@ -58,7 +58,7 @@ internal sealed record StartOptions
 
     public string? Shot { get; private init; }
 
-    /// <summary>A link that another program passed to the game. It is not checked yet, so check it before you follow it.</summary>
+    /// <summary>A link to the game. It is not checked yet, so check it before you follow it.</summary>
     public string? Link { get; private init; }
 
     /// <summary>Number of pictures.</summary>
@@ -70,9 +70,7 @@ internal sealed record StartOptions
     /// <summary>Path of the socket on which a test program can ask what the game shows. Null if there is none.</summary>
     public string? Agent { get; private init; }
 
-    /// <summary>
-    /// Folder with the part of the content that the game starts with; it downloads the rest. Null if all content is in the usual folder.
-    /// </summary>
+    /// <summary>Folder with the part of the content that the game starts with; it downloads the rest. Null for the usual folder.</summary>
     public string? BuiltIn { get; private init; }
 
     /// <summary>Folder for settings. Null for the usual one.</summary>
@@ -86,7 +84,8 @@ internal sealed record StartOptions
     public int Height { get; private init; } = 720;
 
     /// <returns>
-    /// Null if an option is unknown or has a wrong value, or after <c>--help</c>. <paramref name="complaint"/> is the text to show then.
+    /// Null if an option is unknown, if its value is missing or wrong, or after <c>--help</c>. <paramref name="complaint"/> is the text to
+    /// show then.
     /// </returns>
     public static StartOptions? Read(string[] words, out string complaint)
     {

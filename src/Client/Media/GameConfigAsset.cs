@@ -1,7 +1,7 @@
 namespace RuneClash.Media;
 
 /// <summary>
-/// Settings from artists for the whole client: colours, opacities, blend times, camera shakes, fog and the position of the camera.
+/// Settings for the whole client, such as colours, opacities, blend times, camera shakes, fog and the position of the camera.
 /// </summary>
 public sealed class GameConfigAsset : DataAsset
 {
@@ -20,7 +20,9 @@ public sealed class GameConfigAsset : DataAsset
 
     public StaticAnimationCurve? GetStaticAnimationCurve(string name) => staticCurve_.Find(set => set?.animationCurveName == name);
 
-    /// <summary>Returns the curves of a named camera shake. An empty or unknown name changes nothing.</summary>
+    /// <summary>
+    /// Copies the curves of the camera shake with this name to the <c>ref</c> parameters. Leaves them unchanged if there is none.
+    /// </summary>
     public void OutStaticAnimationCurve(
         string name,
         ref KeyCurve? curveX,
@@ -79,8 +81,8 @@ public sealed class GameConfigAsset : DataAsset
     }
 
     /// <summary>
-    /// Limit for the figures of Heralds that the lobby keeps in memory, and the seconds until unused assets are released when it is
-    /// exceeded. The last value has no effect.
+    /// Limit for the number of Heralds' figures that the lobby keeps in memory. When it is exceeded, unused assets are released after
+    /// <see cref="WaitTimeWhenOverCount"/> seconds. <see cref="WaitTimeWhenHREditClose"/> has no effect.
     /// </summary>
     [Authored]
     public struct HRObjectFlushInfo
@@ -93,7 +95,8 @@ public sealed class GameConfigAsset : DataAsset
     }
 
     /// <summary>
-    /// Times for the connection to a real-time server, in milliseconds: limits for its quality, and when a failure is shown.
+    /// Limits for the connection to a real-time server, in milliseconds: latencies that count as good, bad and very bad, and how long the
+    /// connection may hang before an icon or a popup tells the player.
     /// </summary>
     [Authored]
     public struct Tcp

@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Settings for everything outside of battles. The table <c>outgame_config</c> sets them by name.</summary>
+/// <summary>Settings, most of them for things outside of battles. The table <c>outgame_config</c> sets them by name.</summary>
 public sealed class OutGameConfig
 {
     public int PASS_WEEKLY_INTERVAL = 604800;
@@ -79,7 +79,7 @@ public sealed class OutGameConfig
     public int SHOP_RANK8_LOCATION = 18;
     public int SHOP_RANK9_LOCATION = 19;
 
-    /// <summary>Id of the product that the shop offers to players who have reached this rank. 0 if there is none.</summary>
+    /// <summary>Id of the package that is announced to players who have reached this rank. 0 if none is announced.</summary>
     public int GetPromotionShopItemID(int topRank) =>
         topRank switch
         {
@@ -94,7 +94,7 @@ public sealed class OutGameConfig
             _ => 0,
         };
 
-    /// <summary>The rank whose offer is on the publisher's page with the id <paramref name="location"/>. 0 if there is none.</summary>
+    /// <summary>The rank for which the publisher's page <paramref name="location"/> announces a package. 0 if it announces none.</summary>
     public int GetPromotionRank(int location)
     {
         IEnumerable<int> ranksFrom2To9 = Enumerable.Range(2, 8);

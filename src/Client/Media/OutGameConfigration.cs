@@ -2,7 +2,7 @@ using K.Template;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Holds the only instance of <see cref="OutGameConfig"/>.</summary>
+/// <summary>Holds the current <see cref="OutGameConfig"/>.</summary>
 public sealed class OutGameConfigration : Singleton<OutGameConfigration>
 {
     /// <summary>Has the default values until the table was loaded.</summary>

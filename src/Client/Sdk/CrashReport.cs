@@ -3,8 +3,8 @@ namespace Orvick;
 public partial class VelmoraSDK
 {
     /// <summary>
-    /// Reports exceptions, together with the log lines before them. <see cref="RuneClash.Sdk.HomeCrashes"/> writes the reports to files on
-    /// this computer. Can be called on any thread.
+    /// Reports exceptions, together with the messages before them ("breadcrumbs"). <see cref="RuneClash.Sdk.HomeCrashes"/> writes the
+    /// reports to files on this computer. Can be called on any thread.
     /// </summary>
     public static class CrashReport
     {

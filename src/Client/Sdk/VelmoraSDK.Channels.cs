@@ -7,10 +7,11 @@ using Result = VelmoraS.Result;
 
 namespace Orvick;
 
-// Links the player's account with accounts of other services, called channels. The player can then open his account on another device.
+// Links the player's account with accounts at other services, called channels. The game offers only the e-mail channel, with which the
+// player can use his account on several computers.
 public partial class VelmoraSDK
 {
-    /// <summary>Services whose accounts can be linked with the player's account. `Guest` is always set.</summary>
+    /// <summary>The kinds of channels, as flags. `Guest` is always set.</summary>
     [Flags]
     public enum Channels
     {
@@ -23,7 +24,7 @@ public partial class VelmoraSDK
         Apple = 64,
     }
 
-    /// <summary>Result of linking an account after a conflict. Selects the text for the player.</summary>
+    /// <summary>Result of linking an account. Selects the message for the player.</summary>
     public enum ChannelConnectResult
     {
         Success,
@@ -60,7 +61,7 @@ public partial class VelmoraSDK
     /// <summary>Raised when the linked channels may have changed.</summary>
     public event Action? callbackChannelUpdated;
 
-    /// <summary>Flag for having offered to link an account. Nothing sets or reads it.</summary>
+    /// <summary>Whether the game has offered to link an account. Nothing sets or reads this.</summary>
     public static bool IsTriedChannelConnnect
     {
         get => Prefs.GetBool("channelconnect_tried", false);
@@ -95,8 +96,8 @@ public partial class VelmoraSDK
         return NativePlugin.instance.GetFacebookAccessToken();
     }
 
-    /// <summary>Links a channel. Stops an attempt that is still running, which then raises no event.</summary>
-    /// <param name="alertWhenCancel">Asks once more if the player cancels.</param>
+    /// <summary>Links a channel. If an earlier attempt still waits for its answer, that answer is ignored and raises no event.</summary>
+    /// <param name="alertWhenCancel">Asks once more if the player cancels or the link fails.</param>
     public void ConnectChannel(int channelCode, bool alertWhenCancel, bool showFailErrorPopup)
     {
         EndRoutine(channelConnectRoutine_);
@@ -106,7 +107,7 @@ public partial class VelmoraSDK
             channelConnectRoutine_ = RunRoutine(ConnectChannelRoutine(channelCode, alertWhenCancel, showFailErrorPopup));
     }
 
-    /// <summary>Always succeeds, because this platform needs no separate sign-in.</summary>
+    /// <summary>Always succeeds. The attempt to link then fails, because this platform does not have the service.</summary>
     public static void GameCenterAuthenticate(Action<bool>? callback) => callback?.Invoke(true);
 
     public void DisconnectChannel(int channelCode)
@@ -131,7 +132,9 @@ public partial class VelmoraSDK
             DisconnectChannel(channelCode);
     }
 
-    /// <summary>Unlinks a channel that the platform itself has given up. Shows nothing to the player.</summary>
+    /// <summary>
+    /// Like <see cref="DisconnectChannel"/>, but shows no loading icon and does not raise <see cref="callbackChannelDisconnectCompleted"/>.
+    /// </summary>
     public void DisconnectFromChannel(int channelCode)
     {
         if (IsChannelConnected(channelCode))
@@ -148,8 +151,8 @@ public partial class VelmoraSDK
     public static string GetChannelConnectErrorMessage(Result result) =>
         string.Create(CultureInfo.InvariantCulture, $"{result.Domain?.FirstOrDefault()}0x{result.Code:X}, {result.DetailCode}");
 
-    /// <summary>Called when the server no longer lets this computer use the account of another one.</summary>
-    /// <returns>True if the next start uses this computer's own account again.</returns>
+    /// <summary>If the player uses the account of another computer, returns to this computer's own one.</summary>
+    /// <returns>False if this computer's own account is in use already.</returns>
     public static bool LeaveLostGame() =>
         VelmoraS.Internal.ClassLoader.Outside is RuneClash.Sdk.HomePlatform home && home.Account.ComeBack();
 
@@ -318,7 +321,7 @@ public partial class VelmoraSDK
             );
     }
 
-    /// <summary>Called when a channel could not be linked.</summary>
+    /// <summary>Called when the player has cancelled the link or it has failed.</summary>
     private void CanceledConnectToChannel(int channelCode, bool alertWhenCancel)
     {
         if (alertWhenCancel)

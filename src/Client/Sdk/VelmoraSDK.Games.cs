@@ -1,6 +1,6 @@
 namespace Orvick;
 
-// Sends achievements and scores to a gaming service, if the player has linked one.
+// Sends achievements and scores to a gaming service that the player has linked. `HomePlatform` does not have one.
 public partial class VelmoraSDK
 {
     public static bool IsConnectedGooleOrGameCenter() => IsConnectedChannel(Channels.Google);
@@ -32,7 +32,10 @@ public partial class VelmoraSDK
             NativePlugin.instance.Leaderboard_Show("");
     }
 
-    /// <summary>When the player returns to the game, unlinks his Google account if he has removed it from the device.</summary>
+    /// <summary>
+    /// When the player returns to the game, unlinks his account at the gaming service if it was removed from the device.
+    /// <see cref="RuneClash.Sdk.HomePlugin"/> never reports that.
+    /// </summary>
     public void OnApplicationPause(bool pause)
     {
         if (!pause && IsConnectedGooleOrGameCenter() && !NativePlugin.instance.IsGoogleSignInAccount())

@@ -5,7 +5,7 @@ namespace Orvick;
 // Opens pages of the platform, and handles links into the game.
 public partial class VelmoraSDK
 {
-    /// <summary>Pages of the guide that can be opened from screens of the game.</summary>
+    /// <summary>Pages of the guide. Those without a link in the manifest can't be opened, except for <see cref="MainPage"/>.</summary>
     public enum VelmoraGuidePages
     {
         None,
@@ -68,12 +68,12 @@ public partial class VelmoraSDK
 
     private const int NoticePromotion = 5;
 
-    /// <summary>Called when the purchase limit is known.</summary>
+    /// <summary>Called with the answer to <see cref="getBuyLimitLevel"/>.</summary>
     private Action<int>? recvBuyLimitLevel;
 
     public DeepLinkCommand DeepLinkCmd { get; } = new();
 
-    /// <summary>-1 if it is unknown, or the player has set none.</summary>
+    /// <summary>-1 if the player has not allowed purchases, or if the platform has not answered yet.</summary>
     public int TermsOfService_buyLimitLevel { get; private set; } = -1;
 
     public int TermsOfService_coppaStatus { get; private set; }
@@ -96,7 +96,7 @@ public partial class VelmoraSDK
     public static void showTermsOfServiceBuyLimit(UIView.UIViewDelegate? viewDelegate) =>
         UIView.Show(TermsOfService.BUY_LIMIT, viewDelegate);
 
-    /// <param name="location">Below 0 for the first page of the guide.</param>
+    /// <param name="location">Below 0 for the general page of the guide.</param>
     public static void ShowGameGuide(int location, UIView.UIViewDelegate? viewDelegate) =>
         UIView.Show(location < 0 ? GameGuide.GAME_GUIDE : location, viewDelegate);
 
@@ -154,9 +154,7 @@ public partial class VelmoraSDK
 
     public static void ShowPrivacyPolicy() => ShowPublisherPage("privacy");
 
-    /// <summary>
-    /// Opens a page of the guide, or a web address. Web pages with tips exist in three languages, which are chosen by a parameter.
-    /// </summary>
+    /// <summary>Opens a page of the guide, or a web address.</summary>
     public static void ShowGameTip(string link)
     {
         if (!link.Contains("://", StringComparison.Ordinal))

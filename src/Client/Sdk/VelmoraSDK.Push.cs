@@ -16,7 +16,7 @@ public partial class VelmoraSDK
     }
 
     /// <summary>
-    /// A reminder. The id that it gets from the platform is stored, so that it can be cancelled after a restart of the game.
+    /// A reminder. Stores the id that the platform has given it, because a platform may keep reminders after the game was closed.
     /// </summary>
     public sealed class LocalPush(int notificationId)
     {
@@ -67,7 +67,8 @@ public partial class VelmoraSDK
     public LocalPush? GetLocalPush(int id) => localPushList.Find(push => push.notificationId == id);
 
     /// <summary>
-    /// Replaces the former reminder with this id. Does nothing if the player allows no reminders, or none at the time of this one.
+    /// Replaces the former reminder with this id. Does nothing if the player allows no reminders, or if this one would arrive at night and
+    /// he allows none then.
     /// </summary>
     public void SetLocalPush(int id, int sec, string message)
     {

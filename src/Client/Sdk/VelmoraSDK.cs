@@ -5,7 +5,9 @@ using VelmoraS;
 
 namespace Orvick;
 
-/// <summary>The game's access to the platform of its publisher: sign-in, linked accounts, purchases, reminders and pages.</summary>
+/// <summary>
+/// The game's access to the publisher's platform, which the home server replaces: sign-in, linked accounts, purchases, reminders and pages.
+/// </summary>
 public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
 {
     /// <summary>Settings of the platform, from the manifest of the game.</summary>
@@ -28,7 +30,7 @@ public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
     public static string GameCode => "runeclash";
 
     /// <summary>
-    /// Id of the player who uses this installation. Creates a session if necessary, so it can be read before <see cref="Initialize"/>.
+    /// The player's id at the platform. Creates a session if necessary, so it can be read before <see cref="Initialize"/>.
     /// </summary>
     public static string PlayerId
     {
@@ -44,7 +46,7 @@ public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
         internal set
         {
             playerId = value;
-            // The platform stores the id. Without this, the player would have another one after the next start.
+            // Initialize reads the id from the platform again, so it has to change there, too.
             if (VelmoraS.Internal.ClassLoader.Outside is RuneClash.Sdk.HomePlatform home)
                 home.State.PlayerId = value;
         }
@@ -72,7 +74,8 @@ public partial class VelmoraSDK : SingletonHideInstance<VelmoraSDK>
     public string DeviceId => Util.GetVLDeviceKey() ?? "";
 
     /// <summary>
-    /// The device id before the last change. Read this property before <see cref="DeviceId"/>, because reading it can change the device id.
+    /// The device id before the last change. Reading this property can replace the device id, so read <see cref="DeviceId"/> only
+    /// afterwards.
     /// </summary>
     public string FormerDeviceId => Util.RenewVLDeviceKey() ?? "";
 

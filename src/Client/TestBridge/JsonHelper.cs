@@ -8,8 +8,8 @@ using System.Text.Json.Serialization;
 namespace Quillet.Helpers;
 
 /// <summary>
-/// Writes answers for the test agent. <see cref="Json"/> writes the results of registered test operations, exactly as agents expect them,
-/// spaces included. <see cref="Write"/> writes the other answers in JSON.
+/// Writes answers for the test agent. <see cref="Json"/> writes the results of registered test operations that end at once, exactly as
+/// agents expect them, spaces included. <see cref="Write"/> writes the other answers in JSON.
 /// </summary>
 public static class JsonHelper
 {
@@ -17,7 +17,7 @@ public static class JsonHelper
     {
         IncludeFields = true,
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
-        // objects beside the camera have no position on the screen, so numbers can be NaN or infinite
+        // without this, a number that is NaN or infinite would raise an exception
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
     };
 
@@ -51,7 +51,7 @@ public static class JsonHelper
 
     public static string JsonClass(object thing) => Braced(GetProps(thing).Select(static pair => (pair.Key, Json(pair.Value))));
 
-    /// <summary>First all properties that can be read and written, then all fields.</summary>
+    /// <summary>First the public properties that can be read and written, then the public fields.</summary>
     public static IEnumerable<KeyValuePair<string, object?>> GetProps(object thing)
     {
         const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public;

@@ -77,7 +77,7 @@ public sealed class QuilletInternal
 
     public QuilletMessageHandler? GetQuilletMessageHandler() => quilletMessageHandler;
 
-    /// <summary>If several methods have the same name, only the first is registered.</summary>
+    /// <summary>Doesn't replace a method that is already registered under the same name.</summary>
     public void RegisterDeclaredMethods()
     {
         const BindingFlags All = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;

@@ -19,7 +19,9 @@ public sealed class QuilletMessage
 
     public long key { get; set; }
 
-    /// <summary>Each entry contains the class of a component, the name of a member and the value that it must have.</summary>
+    /// <summary>
+    /// Each entry contains the class of a component. It can also contain the name of a member, and the value to search for.
+    /// </summary>
     public List<string?[]>? componentInfoList { get; set; }
 }
 

@@ -10,7 +10,7 @@ public sealed class QuilletCustomAPI(string methodName) : Attribute
     public string MethodName { get; } = methodName;
 }
 
-/// <summary>Operations that always exist, so that an agent can test the connection.</summary>
+/// <summary>Sample operations for test agents.</summary>
 public sealed class QuilletMessageHandler
 {
     [QuilletCustomAPI("SampleMethod")]

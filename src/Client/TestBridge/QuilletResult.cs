@@ -12,7 +12,6 @@ public sealed class QuilletResult(bool result, string? message, Dictionary<strin
     public List<object?> list = list;
 }
 
-/// <summary>Builds a result step by step.</summary>
 public sealed class QuilletResultBuilder(bool result, string? message)
 {
     private readonly Dictionary<string, string?> dict = [];
@@ -65,7 +64,7 @@ public sealed class QuilletInvocationResult(string? className, string? methodNam
     public QuilletResult? result { get; set; } = result;
 }
 
-/// <summary>Progress of an action that needs several frames.</summary>
+/// <summary>Progress or end of an action that needs several frames.</summary>
 public sealed class QuilletAsyncResult(bool isFinish, long key, string? executionResult)
 {
     public bool isFinish = isFinish;

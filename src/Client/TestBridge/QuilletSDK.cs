@@ -3,7 +3,10 @@ using Quillet.Helpers;
 
 namespace Quillet;
 
-/// <summary>Lets a test agent on this computer ask what the game shows. Does nothing if there is no agent.</summary>
+/// <summary>
+/// Lets a test program ask what the game shows. It connects through the test agent, `HomeAgent`, which exists only if the game was started
+/// with `--agent`. Without an agent, this class does nothing.
+/// </summary>
 public static class QuilletSDK
 {
     /// <summary>A test operation that returns its result at once.</summary>
@@ -13,10 +16,10 @@ public static class QuilletSDK
     public delegate IEnumerator QuilletAsyncMessageReceiver(long key, string? param);
 
     /// <summary>Connects to the test agent. Call it on the main thread.</summary>
-    /// <returns>False if there is no agent.</returns>
+    /// <returns>False if there is no agent, or if it can't be reached.</returns>
     public static bool Init() => QuilletInternal.GetInstance().Init();
 
-    /// <summary>Registers a test operation. It replaces one with the same name.</summary>
+    /// <summary>Registers a test operation. It replaces one of the same kind with the same name.</summary>
     public static bool RegisterReceiver(string name, QuilletMessageReceiver receiver) =>
         QuilletInternal.GetInstance().RegisterDelegate(name, receiver);
 

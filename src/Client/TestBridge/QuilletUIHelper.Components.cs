@@ -12,7 +12,7 @@ public sealed partial class QuilletUIHelper
 
     private static readonly Assembly[] Own = [typeof(QuilletUIHelper).Assembly, typeof(UIWidget).Assembly, typeof(Component).Assembly];
 
-    /// <summary>Finds a type by its name. Types of the game can be given without their assembly.</summary>
+    /// <summary>Finds a type by its name. Components of the game can be given without their assembly.</summary>
     public static Type? Resolve(string? name)
     {
         if (string.IsNullOrEmpty(name))
@@ -116,7 +116,7 @@ public sealed partial class QuilletUIHelper
         return list;
     }
 
-    /// <returns>Null if the member does not exist, can't be read or is secret.</returns>
+    /// <returns>Null if the member does not exist, can't be read, is secret or has no value.</returns>
     private static string? ValueOf(Component component, string member)
     {
         if (Secrets.IsOne(member))

@@ -24,7 +24,7 @@ public sealed partial class QuilletUIHelper
         || target.Get<UITexture>() != null;
 
     /// <summary>Whether the centre of <paramref name="objectRect"/> lies in <paramref name="rect"/> or on its edge.</summary>
-    /// <exception cref="ArgumentException"><paramref name="rect"/> does not have four numbers.</exception>
+    /// <exception cref="ArgumentException"><paramref name="rect"/> is null or has fewer than four numbers.</exception>
     public static bool IsInRect(double[] objectRect, double[]? rect) =>
         rect is { Length: >= 4 }
             ? Holds(rect, objectRect[0] + objectRect[2] * 0.5, objectRect[1] + objectRect[3] * 0.5)

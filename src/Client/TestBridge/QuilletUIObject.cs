@@ -86,7 +86,9 @@ public sealed class QuilletCustomUIObject
     public Dictionary<string, Dictionary<string, string>> properties = [];
     public int instanceId;
 
-    /// <summary>Only components of the interface have a position.</summary>
+    /// <summary>
+    /// Position and rectangle stay 0 unless one of the types derives from <see cref="UIWidget"/> or <see cref="UIWidgetContainer"/>.
+    /// </summary>
     public void SetObject(SceneObject target, List<string> types, Dictionary<string, Dictionary<string, string>> values)
     {
         clazz = types;

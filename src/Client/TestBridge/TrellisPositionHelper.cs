@@ -3,7 +3,7 @@ namespace Quillet.Helpers;
 /// <summary>Positions on the screen. They are given as shares of its width and height, from the top left.</summary>
 public static class TrellisPositionHelper
 {
-    /// <summary>The last interface camera that draws the layer of the object. Null if there is none.</summary>
+    /// <summary>The newest interface camera that draws the layer of the object. Null if there is none.</summary>
     public static SceneCamera? GetTrellisTargetCamera(SceneObject target)
     {
         SceneCamera? found = null;
@@ -27,7 +27,7 @@ public static class TrellisPositionHelper
     }
 
     /// <summary>The point that a player would touch.</summary>
-    /// <param name="rect">Null for the object's own rectangle.</param>
+    /// <param name="rect">Used for objects without a touch area. Null for the object's own rectangle.</param>
     public static double[] GetTrellisScreenPosition(SceneObject target, double[]? rect)
     {
         if (CenterOfTouch(target) is { } center)

@@ -20,9 +20,7 @@ internal static class PackedContent
     /// </summary>
     public static bool IsWhole(string folder) => File.Exists(Path.Combine(folder, Ledger));
 
-    /// <summary>
-    /// Number of files that are missing, or whose length has changed since they were packed. Only counted in an installed game.
-    /// </summary>
+    /// <summary>Number of files that are missing, or whose length has changed since they were packed. Always 0 in a checkout.</summary>
     public static int Damaged { get; private set; }
 
     public static bool BringUpToDate(out string folder)

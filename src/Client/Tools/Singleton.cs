@@ -4,7 +4,7 @@ using Debug = RuneClash.App.Debug;
 namespace Quillet.Helpers;
 
 /// <summary>
-/// A component that exists only once. The first access finds or creates it. One that was created survives changes of scene.
+/// A component that exists only once. The first access finds it or creates it. If it was created there, it survives changes of scene.
 /// </summary>
 public abstract class Singleton<T> : Component
     where T : Singleton<T>, new()

@@ -21,7 +21,8 @@ public sealed partial class TutorialManager
     private float? preSkipSpeed;
 
     /// <summary>
-    /// Key under which a lesson is kept that the server doesn't know yet. Each player of this computer has a key of his own.
+    /// Key of the setting that keeps a finished or skipped lesson until the server has saved it. Each player of this computer has a key of
+    /// his own.
     /// </summary>
     private static string UnsavedKey => $"tutorial/unsaved/{User.userId}";
 
@@ -163,7 +164,7 @@ public sealed partial class TutorialManager
             MarketingSDK.MeasureEvent_Tutorial(skip);
     }
 
-    /// <summary>Removes everything from the screen that belongs to a lesson.</summary>
+    /// <summary>Ends the lesson, and hides its windows and marks.</summary>
     public void OnTutorialEndUIOff()
     {
         OnTutorialEndSkipOff(true);
@@ -215,7 +216,6 @@ public sealed partial class TutorialManager
         }
         isSkipping = skip;
         BeginSaving(id, skip);
-        // the script has ended, so the player can go on while the server saves the lesson
         MainSystem.HttpClient?.send<TutorialSaveResponse>(
             new TutorialSaveRequest(id, skip),
             ResponseTutorialSave,
@@ -242,7 +242,7 @@ public sealed partial class TutorialManager
         return true;
     }
 
-    /// <summary>The lesson stays unfinished, so it can start again.</summary>
+    /// <summary>The lesson counts as unfinished until the next login sends it again. Until then it can start again.</summary>
     private void OnFaildTutorialSave()
     {
         isSaving = false;

@@ -3,7 +3,7 @@ namespace RuneClash.Tutorial;
 // Decides what the player can touch during a lesson.
 public sealed partial class TutorialManager
 {
-    /// <summary>Names of buttons that always work, so that the player can leave every lesson.</summary>
+    /// <summary>Names of buttons that always work, for example those that skip the lesson or answer a question.</summary>
     private static readonly string[] notifySkipName =
     [
         "Main_SkipButton",
@@ -26,7 +26,9 @@ public sealed partial class TutorialManager
     /// <summary>Names of the events that <see cref="NotifyAbleObjects"/> can get. Empty = all events.</summary>
     public static List<string> NotifyAbleFunction => notifyAbleFunction;
 
-    /// <summary>Whether touches are restricted to <see cref="NotifyAbleObjects"/> and <see cref="NotifyAbleFunction"/>.</summary>
+    /// <summary>
+    /// Whether touches are restricted to <see cref="NotifyAbleObjects"/> and <see cref="NotifyAbleFunction"/> while a lesson runs.
+    /// </summary>
     public static bool NotifyAbleApply => notifyAbleApply;
 
     private static bool IsDontUseNotifyState => !notifyAbleApply || Instance is not { IsDoingTutorial: true };

@@ -16,10 +16,10 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
     /// <summary>Whether the script is loaded. The script of a lesson in battle is loaded only in <see cref="PreLoad"/>.</summary>
     private bool isTreeLoaded;
 
-    /// <summary>Set while a node of the script runs, because a node can call <see cref="Tick"/> again.</summary>
+    /// <summary>Set while a step of the script runs, because a step can call <see cref="Tick"/> again.</summary>
     private bool isTicking;
 
-    /// <summary>null before <see cref="MainSystem"/> has created it.</summary>
+    /// <summary>null before the main scene is loaded.</summary>
     public static TutorialManager? Instance => (Lessons.Teacher as TutorialManager).OrNone();
 
     public int CurrentTutorialId { get; private set; }
@@ -53,12 +53,12 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
         }
     }
 
-    /// <summary>Starts the lesson that is due at this check point, if there is one.</summary>
+    /// <summary>Starts the lesson that is due at this check point, if there is one. Lessons with a battle don't start here.</summary>
     public bool CheckTutorialStart(enumTutorialCheckPoint checkPoint)
     {
         // Let the script of a running lesson notice that the player has come here. It may end then.
         Tick(0);
-        // When the game restarts, windows close and uncover others. No lesson may start there.
+        // While the game restarts, closing windows uncover others, which call this method. No lesson may start then.
         if (
             !User.IsLoaded
             || FindoutCanStartTutorial(checkPoint) is not { } row
@@ -119,7 +119,7 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
         return false;
     }
 
-    /// <summary>Loads the script, if necessary, and everything that it needs in this battle.</summary>
+    /// <summary>Loads the script, if necessary, and the cards, effects and sounds that it will use in this battle.</summary>
     public void PreLoad(GameMain match)
     {
         if (tutorialBT == null || (!isTreeLoaded && !LoadTree()))
@@ -148,7 +148,9 @@ public sealed partial class TutorialManager : Component, ITeacher, IEventGate
         Tick(0);
     }
 
-    /// <summary>Ends lessons about the team when the player has lost his team. Some of them point to pages that no longer exist.</summary>
+    /// <summary>
+    /// Ends a lesson that needs a team when the player has lost his team. The lesson may point to a page that no longer exists.
+    /// </summary>
     public void OnMyTeamDelete()
     {
         if (

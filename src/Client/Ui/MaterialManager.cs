@@ -10,7 +10,7 @@ public class MaterialManager
 
     private readonly Dictionary<string, Material> materialList = [];
 
-    /// <param name="create">Creates the material when it is requested for the first time.</param>
+    /// <param name="create">Creates the material if there is none with this name yet.</param>
     public Material? Find_Material(string? name, CreateMaterialDelege create)
     {
         if (string.IsNullOrEmpty(name))

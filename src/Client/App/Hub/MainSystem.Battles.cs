@@ -6,8 +6,8 @@ namespace RuneClash.App;
 public sealed partial class MainSystem
 {
     /// <summary>
-    /// Whether a battle is shown, loaded, drafted, found or downloaded for a replay, or scenes are changing. There is only one <see
-    /// cref="GameMain"/>, and starting another battle would replace the data of the current one. So check this before you start a battle.
+    /// Whether a battle is running or about to start, or scenes are changing. Check this before you start a battle: there is only one
+    /// <see cref="GameMain"/>, so a new battle would replace the data of the current one.
     /// </summary>
     public static bool IsBattleComing =>
         SceneChanging
@@ -17,7 +17,7 @@ public sealed partial class MainSystem
         || HttpClient?.HasRequestInQueue(enumCmd.replaydownload) == true
         || (wasCreated && GUIMgr.IsShow<GUIWindow_Draft>());
 
-    /// <summary>The player waits for an opponent in the lobby, in the arena or for a match with a friend or team member.</summary>
+    /// <summary>The player waits for an opponent in the lobby, in the arena or from his team.</summary>
     public static bool IsSearching => TeamHelper.isMatching || (wasCreated && (IsLobbySearching || IsArenaSearching));
 
     private static bool IsLobbySearching => GUIMgr.GetUI<GUIWindow_MainUI>() is { } lobby && lobby.IsMatching();

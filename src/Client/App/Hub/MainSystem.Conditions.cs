@@ -5,7 +5,7 @@ namespace RuneClash.App;
 // Answers what the scripts of tutorials ask about scenes, windows and the player.
 public sealed partial class MainSystem
 {
-    /// <summary>For each trigger, the class of the window that must be in front.</summary>
+    /// <summary>For triggers that only need a certain window in front: the class of that window.</summary>
     private static readonly Dictionary<BT_TriggerUITypes, string> WindowOfTrigger = new()
     {
         [BT_TriggerUITypes.UI_Main] = "GUIWindow_MainUI",
@@ -107,7 +107,7 @@ public sealed partial class MainSystem
 
     private static bool IsCardOfLevel(int card, int level) => userData.allCards.Find(own => own.cardBaseId == card)?.level >= level;
 
-    /// <summary>Compares names, because a script can name any window class of the game. Base classes count, too.</summary>
+    /// <summary>Whether the window is of that class or of one derived from it.</summary>
     private static bool IsOfClass(GUIWindow window, string name)
     {
         for (Type? at = window.GetType(); at != null; at = at.BaseType)

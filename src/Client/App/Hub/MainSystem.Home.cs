@@ -9,10 +9,8 @@ public sealed partial class MainSystem
     /// <summary>Null if the game was started without a server, for example to show a demo.</summary>
     internal static HomeServerLink? HomeServer { get; set; }
 
-    /// <summary>
-    /// Connects to the home server, or starts it. Called at the start of the game, and again when the server no longer answers.
-    /// </summary>
-    /// <returns>False if no server can be reached.</returns>
+    /// <summary>Connects to the home server, or starts it. Later calls check the connection again.</summary>
+    /// <returns>False if no server can be used.</returns>
     internal static async Task<bool> FindHomeServer()
     {
         if (HomeServer is not { } home || !await home.Open().ConfigureAwait(false))

@@ -11,7 +11,7 @@ public sealed partial class MainSystem
     /// <summary>Seconds after which a running download shows the list of Heralds, so that the player has something to read.</summary>
     private const double LongDownload = 3;
 
-    /// <summary>Seconds of blocked input after which the back key asks whether to quit. Most answers of the server come sooner.</summary>
+    /// <summary>Seconds of blocked input after which the back key asks whether to quit.</summary>
     private const double LongWait = 1;
 
     private const string LoadingPath = "ui/loading/loading_bg";
@@ -30,7 +30,7 @@ public sealed partial class MainSystem
     /// <summary>Created when it is first shown, because its pictures are large.</summary>
     public static LoadingBg? loadingScene => Instance is { } hub ? hub.loadingLayer.OrNone() ?? hub.MakeLoading() : null;
 
-    /// <summary>Parent of all loading screens. It lies above all windows.</summary>
+    /// <summary>Parent of all loading screens. It lies above most windows.</summary>
     private Transform Above => systemPanel.OrNone()?.Transform ?? Transform;
 
     private static LoadingBg? MadeLoading => Instance?.loadingLayer.OrNone();
@@ -117,12 +117,10 @@ public sealed partial class MainSystem
         TextureManager.GetTexture(DB.Instance.FindTierProperty(int.Max(userData.tierID, 1))?.LOADING_BG ?? "");
     }
 
-    /// <summary>Blocks all input and shows a turning icon.</summary>
+    /// <summary>Blocks the input and shows a turning icon.</summary>
     public static void ShowLoading(bool isShow) => ShowBlocker(isShow, isShow);
 
-    /// <summary>
-    /// Blocks all input without showing the icon. Calls are not counted: one call with false unblocks, whoever has blocked.
-    /// </summary>
+    /// <summary>Blocks the input without showing the icon. Calls are not counted: one call with false ends all blocks.</summary>
     public static void AllBlockUI(bool isBlock) => ShowBlocker(isBlock, false);
 
     public static void HideLoading()
@@ -153,8 +151,8 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Called when a battle is loaded. Hides the loading screen and starts the intro, after which the battle begins. In a lesson, the
-    /// player has to tap first. For a spectator, the loading screen stays until <see cref="LoadingWhenPlayGame"/> hides it.
+    /// Called when a battle is loaded. Hides the loading screen and starts the intro, after which the battle begins. The loading screen of
+    /// a lesson first waits for a tap. For a spectator, the loading screen stays until <see cref="LoadingWhenPlayGame"/> hides it.
     /// </summary>
     public static void LoadingDoneProcess(Action? initTimeLineAction, Action? startTimeLineAction, bool isSkipInGameIntro)
     {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace RuneClash.App;
 
-// Initialises the rules of the battle and reads their tables.
+// Initialises the rules of the battle and reads the tables.
 public sealed partial class MainSystem
 {
     /// <summary>Seconds of a frame that reading tables may take. Each frame does at least one step.</summary>
@@ -26,8 +26,8 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Shows errors of the battle logic in development builds only, because players can't do anything about them. Shows one popup at a
-    /// time, because an error often repeats in the next frame.
+    /// Shows errors of the battle logic only if the server's build target is `dev`, because players can't do anything about them. Shows one
+    /// popup at a time, because an error often repeats in the next frame.
     /// </summary>
     private static void ShowFault(string message)
     {
@@ -62,7 +62,8 @@ public sealed partial class MainSystem
     /// <summary>Reads the tables at once. Nothing moves meanwhile, so call it only where the player does not see that.</summary>
     public static void Load_LogicMain()
     {
-        // a tool in the same process may have initialised the logic with its own loader
+        // Models and some demos are shown without the main scene, which initialises the logic. In tests, the home server may have
+        // initialised it with its own loader.
         if (LogicMain.ResourceLoader is not ResourceLoaderForGantry)
             Initialize_LogicMain();
         IEnumerator steps = Load_LogicMainAsync();

@@ -16,8 +16,8 @@ public sealed partial class MainSystem
     public static LocalPush LocalPush { get; } = new();
 
     /// <summary>
-    /// Called before a player signs in. If it is another player than before, clears all data of the former one. Only the listeners of
-    /// <c>News</c> stay.
+    /// Called before a player signs in. If it is another player than before, clears the data of the former one, but keeps the listeners of
+    /// <c>News</c>.
     /// </summary>
     internal static void Welcome(string player)
     {
@@ -45,7 +45,7 @@ public sealed partial class MainSystem
 
     /// <summary>
     /// Cancels all searches for an opponent, because a player who doesn't see the game must not get into a battle. The chat disconnects
-    /// last, because it tells the team that he no longer waits.
+    /// last, because it tells the team that the player no longer waits.
     /// </summary>
     private static void CancelSearches()
     {
@@ -59,8 +59,8 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Reads the link with which another program opened the game, for example an invitation. The link waits while a lesson or a search for
-    /// an opponent is running: the question about it is asked only once, and a battle would close it.
+    /// Looks in the command line and the clipboard for a link to the game, for example an invitation. Does nothing during a tutorial or a
+    /// search for an opponent: the player is asked about each link only once, and a battle would close the question.
     /// </summary>
     internal static void TakeLink()
     {
@@ -69,8 +69,8 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Called when the window is restored. In the lobby, looks for a link and for unfinished purchases, and sends a request to find out
-    /// whether the session is still valid.
+    /// Called when the window is restored, and after the computer has slept. In the lobby, looks for a link and for unfinished purchases,
+    /// and sends a request. Its reply shows that the session is still valid, so the chat connects again.
     /// </summary>
     private static void OnRestored()
     {

@@ -3,15 +3,16 @@ using Orvick;
 
 namespace RuneClash.App;
 
-// What happens in each frame, and reactions to events of the window. Packets are handled after all other components. A live battle also
-// handles them before each of its own frames.
+// What happens in each frame, and reactions to events of the window. Packets are handled when all other components have been updated. A
+// live battle also handles them before each of its own frames.
 [Order(late: 1000)]
 public sealed partial class MainSystem
 {
     public static GameApplicationPause gameApplicatonPause { get; } = new();
 
     /// <summary>
-    /// Offers the back key to windows, lessons, toasts and the battle, until one of them uses it. If none does, asks whether to quit.
+    /// Offers the back key (Escape) to windows, tutorials, toasts and the battle, until one of them uses it. If none does, asks whether to
+    /// quit, except in a battle.
     /// </summary>
     public static void ProcessBackButton()
     {
@@ -26,7 +27,7 @@ public sealed partial class MainSystem
         }
         if (TutorialManager.Instance is { IsDoingTutorial: true } teacher)
         {
-            // without a button to skip it, a lesson leaves the key to the window in front
+            // A tutorial uses the key to ask whether to skip it. If its skip button is hidden, the window in front gets the key.
             if (!teacher.OnAndroidBackButton() && !GUIMgr.OnBack(false))
                 OnVelmoraSDKGameQuit();
             return;
@@ -48,15 +49,18 @@ public sealed partial class MainSystem
             OnVelmoraSDKGameQuit();
     }
 
-    /// <summary>Handles the back key in a running battle: pauses it, asks whether to give up, or lets a spectator leave.</summary>
-    /// <returns>False if the key has no effect, because no battle is running or this one can't be left.</returns>
+    /// <summary>
+    /// Handles the back key in a running battle: pauses it, asks a spectator whether he wants to leave a live battle, or tells a player
+    /// that his live battle goes on.
+    /// </summary>
+    /// <returns>False if no battle is running, or if the battle ignores the key.</returns>
     public static bool OnBack()
     {
         if (!IsGame || !GameMain.IsStartedGame)
             return false;
         if (GameMain.IsAndroidBackGameMode)
         {
-            // a spectator can't pause a live battle, so he leaves it
+            // a spectator can't pause a live battle, so he is only asked whether to leave
             if (GameMain is { IsObserve: true, IsCanTimePause: false })
                 SceneGame.Instance?.observeUI.OrNone()?.GotoLobby();
             else
@@ -84,16 +88,19 @@ public sealed partial class MainSystem
             TcpClients.Instance.OnUpdate(Clock.Delta);
     }
 
-    /// <summary>Called when the window is minimised or restored. The game goes on if the window only loses the keyboard.</summary>
+    /// <summary>
+    /// Called with true when the window is minimised, with false when it is restored, and with both values after the computer has slept.
+    /// Not called if the window only loses the keyboard focus.
+    /// </summary>
     protected override void HookPaused(bool paused)
     {
         LocalPush.OnApplicationPaused(paused);
         VelmoraSDK.Instance.OnApplicationPause(paused);
-        // the player may close the minimised game without returning to it
+        // save now, in case the game ends unexpectedly while it is minimised
         if (paused)
             Store.Save();
         gameApplicatonPause.OnWindow(paused);
-        // Cancel searches before TcpClients closes the connection, which would otherwise look like a lost one.
+        // Cancel searches before TcpClients closes their connection. Otherwise the player would see an error about a lost connection.
         if (paused)
             CancelSearches();
         else

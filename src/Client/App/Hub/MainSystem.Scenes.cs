@@ -36,7 +36,7 @@ public sealed partial class MainSystem
     /// <summary>Loading screen of the running change of scenes, or of the last one.</summary>
     public static LoadingUI loadingUiType { get; private set; } = LoadingUI.None;
 
-    /// <summary>Loads the main scene if it is not there yet. Needed when a scene is opened alone, for example by a demo.</summary>
+    /// <summary>Loads the main scene if it is not there yet.</summary>
     public static void LoadMain()
     {
         if (!wasCreated && Engine.Scenes.Find(SceneEnum.Main.Name) == null)
@@ -75,7 +75,7 @@ public sealed partial class MainSystem
             hub.RunRoutine(hub.ChangeSceneRoutine(next, type, preloadPathList ?? [], onProcessEnd));
     }
 
-    /// <summary>Unloads the current scene. The callback has to load the next one. Does nothing while scenes change.</summary>
+    /// <summary>Unloads the current scene and doesn't load another one. Does nothing while scenes change.</summary>
     public static void UnLoadScene(Action? callBack = null)
     {
         if (SceneChanging || Instance is not { } hub)
@@ -86,7 +86,8 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Resets the client and goes back to the logo scene. If scenes are already changing, the logo scene follows after that change.
+    /// Resets the client and goes back to the logo scene. If scenes are already changing, the logo scene comes after the new scene, or
+    /// instead of it.
     /// </summary>
     public static void Restart()
     {
@@ -160,7 +161,7 @@ public sealed partial class MainSystem
 
     private void CloseWindowsOfScene()
     {
-        // otherwise a notice that ends now would open the next one over the new scene
+        // hold back further notices, because closing a notice now would open the next one over the new scene
         NoticeManager.Instance.Suspend();
         UIFxManager.Instance.ClearFx();
         uiMgr?.DestroyAll(false);
@@ -195,8 +196,8 @@ public sealed partial class MainSystem
             Routine login = RunRoutine(userData.ReloginAsync());
             while (!login.Done && !wantsRestart)
                 yield return null;
-            // After a lost connection the player may have restarted the game. The login gets no answer then, but other scenes need it, so
-            // go to the logo.
+            // The game was restarted meanwhile, for example after a lost connection, so the login gets no answer. The next scene would need
+            // its data, so load the logo scene instead.
             if (wantsRestart)
             {
                 EndRoutine(login);
@@ -222,9 +223,8 @@ public sealed partial class MainSystem
             yield return null;
         }
         SetLoadingValue(SceneLoadingValue);
-        // the new scene is visible from this frame on, so the waiting icon can go
+        // the new scene is loaded, so the waiting icon can go
         loadingIndicatorIcon.Show(false);
-        // in these frames the new scene calls OnActiveScene
         yield return UnloadUnusedAssetsAsync();
         if (SceneEnum.IsGameScene(next))
             stackScene.Clear();
@@ -236,7 +236,7 @@ public sealed partial class MainSystem
         SceneBase_?.OnLoadCompleted();
         SceneChanging = false;
         onProcessEnd?.Invoke();
-        // Restart completely, because the new scene may have opened windows or a loading screen.
+        // A restart was requested during this change. Repeat it, because the new scene may have opened windows or a loading screen.
         if (wantsRestart)
             Restart();
     }
@@ -262,8 +262,8 @@ public sealed partial class MainSystem
     }
 
     /// <summary>
-    /// Ends the current scene and waits until it has faded out. This is a routine of its own, so that an exception here does not stop the
-    /// change of scenes.
+    /// Ends the current scene and waits until it has faded out. This is an enumerator of its own, so that an exception here does not stop
+    /// the change of scenes.
     /// </summary>
     private static IEnumerator Leave()
     {

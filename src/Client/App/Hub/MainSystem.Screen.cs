@@ -5,7 +5,10 @@ namespace RuneClash.App;
 // Resolution, quality and frame rate.
 public sealed partial class MainSystem
 {
-    /// <summary>Reasons to keep the full frame rate while the player touches nothing. <c>Enabled</c> means that there is none.</summary>
+    /// <summary>
+    /// Reasons to keep the full frame rate while the player touches nothing. <c>Enabled</c> means that there is no reason, so the frame
+    /// rate may fall.
+    /// </summary>
     [Flags]
     public enum enumFrameDropFlag
     {
@@ -24,7 +27,7 @@ public sealed partial class MainSystem
 
     public static readonly Vec2 StandardResolution = new(1600, 900);
 
-    /// <summary>Widths in pixels that the 3D picture can have.</summary>
+    /// <summary>Possible values of <see cref="selectedMaxScreenWidth"/>.</summary>
     private static readonly int[] maxScreenWidth = [1920, 1600, 1280, 1024, 854, 640];
 
     private static enumFrameDropFlag frameDropFlag;
@@ -37,7 +40,7 @@ public sealed partial class MainSystem
     /// <summary>The shorter side of the window in pixels.</summary>
     public static int defaultScreenHeight { get; private set; }
 
-    /// <summary>Width in pixels of the 3D picture.</summary>
+    /// <summary>Width in pixels that the client requests for the 3D picture. In high quality the renderer may choose another one.</summary>
     public static int selectedMaxScreenWidth { get; private set; }
 
     /// <summary>Size of the window relative to <see cref="StandardResolution"/>.</summary>
@@ -126,7 +129,7 @@ public sealed partial class MainSystem
             hub.dropFrameRateRoutine = hub.RunRoutine(DropFrameRate(start, least));
     }
 
-    /// <summary>Shows or hides the frame rate. Works only in development builds.</summary>
+    /// <summary>Shows or hides the frame rate. Works only if the build target is `dev`.</summary>
     public static void ShowFps(bool visible)
     {
         if (NativePlugin.instance.CheckBuildTarget("dev"))

@@ -12,7 +12,7 @@ public sealed partial class MainSystem
 
     private static Toast? Toasts => Instance?.toast.OrNone();
 
-    /// <param name="attachMouseY">Shows the toast at the height of the touch.</param>
+    /// <param name="attachMouseY">Has no effect here. It moves toasts in the centre of the screen to the height of the mouse.</param>
     /// <param name="close">Runs when the toast has disappeared.</param>
     public static void ShowTopToast(string msg, bool attachMouseY = false, float _duration = ToastTime, Action? close = null) =>
         Toasts?.ShowTop(msg, attachMouseY, _duration, close);
@@ -21,6 +21,7 @@ public sealed partial class MainSystem
         Toasts?.ShowCenter(msg, attachMouseY, _duration, close);
 
     /// <summary>Shows a message that stays until it is touched or closed.</summary>
+    /// <param name="_duration">Duration of the fade in seconds.</param>
     public static void ShowCenterTouchToast(
         string msg,
         bool attachMouseY = false,
@@ -51,7 +52,7 @@ public sealed partial class MainSystem
             close?.Invoke();
     }
 
-    /// <summary>The bar with the player's gold and other goods above the lobby's screens. Created when it is first needed.</summary>
+    /// <summary>The bar with the player's gold and gems. Windows outside of battles share it. Created when it is first needed.</summary>
     public static UITopBar? GetTopbar()
     {
         if (Instance is not { } hub)
@@ -83,7 +84,7 @@ public sealed partial class MainSystem
             camera.cachedCamera.ClearsColor = solidColor;
     }
 
-    /// <summary>Moves the camera of the lobby's figures to its first position, or to the second one, close to the Herald.</summary>
+    /// <summary>Moves the camera for the lobby's figures. It zooms out if <paramref name="toFrom"/> is true, otherwise in.</summary>
     public static void SetUiObjCameraTween(bool toFrom, bool immediately) =>
         Instance?.uiObjCameraTween.OrNone()?.Begin(toFrom, immediately);
 

@@ -6,7 +6,7 @@ using Quillet;
 namespace RuneClash.App;
 
 /// <summary>
-/// The hub of the client. This object lives from the start of the game to its end and holds the services that all parts use. All accessors
+/// The hub of the client. This object lives from the start of the game to its end and holds the services that all parts use. Most accessors
 /// are static. Those for objects of its scene return null before <see cref="wasCreated"/> is true.
 /// </summary>
 public sealed partial class MainSystem : Component
@@ -24,7 +24,7 @@ public sealed partial class MainSystem : Component
     private Client? httpClient;
     private PingTester? pingTester;
 
-    /// <summary>Null before the start and after the end.</summary>
+    /// <summary>Null before this object is created and after it is destroyed.</summary>
     public static MainSystem? Instance => instance.OrNone();
 
     public static bool wasCreated => instance.IsAlive();

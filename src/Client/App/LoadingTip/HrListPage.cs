@@ -33,7 +33,7 @@ public sealed class HrListPage : Component
     /// <summary>Seconds before the first Herald opens.</summary>
     private const float Patience = 5;
 
-    /// <summary>Id of the row that describes the download itself, not a Herald.</summary>
+    /// <summary>`LOADING_TIP_ID` of the rows that belong to no Herald.</summary>
     private const int NoHerald = 1;
 
     public Transform? menuParent;

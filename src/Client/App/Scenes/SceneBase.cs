@@ -6,13 +6,13 @@ using RuneClash.Lobby;
 namespace RuneClash.App;
 
 /// <summary>
-/// Base class for the root component of a scene. It registers the scene with <see cref="MainSystem"/>, fades it in and out, plays its music
-/// and handles the back key. Subclasses that override a hook must also call the base method, and must wait for the end of its <see
-/// cref="HookFirstRun"/>.
+/// Base class for the root component of a scene. It registers the scene with <see cref="MainSystem"/>, fades it in and out, and plays its
+/// music. Subclasses that override one of its hooks must also call the base method, and must wait for the end of its
+/// <see cref="HookFirstRun"/>.
 /// </summary>
 public abstract class SceneBase : Component
 {
-    /// <summary>A fade ends when only this share of it remains, because nobody sees the rest.</summary>
+    /// <summary>A fade ends when only this share of it remains.</summary>
     private const float FadeRest = 0.1f;
 
     /// <summary>Seconds by which a fade advances in each frame, at 60 frames a second.</summary>
@@ -49,14 +49,14 @@ public abstract class SceneBase : Component
 
     public virtual void PlayBgmWhenSceneStart() => PlayBgAudio();
 
-    /// <summary>Called before the scene ends, and before a battle starts again in the same scene.</summary>
+    /// <summary>Called before the scene ends, and before it shows the next battle or a replay.</summary>
     public virtual void OnClear(bool isDestroy) { }
 
     public virtual bool OnClick_BackButton() => false;
 
     public virtual void GoPreScene() { }
 
-    /// <summary>Called when the scene is loaded and has faded in.</summary>
+    /// <summary>Called at the end of a change to this scene, when it has faded in.</summary>
     public virtual void OnLoadCompleted() { }
 
     /// <summary>Adds a notice for what a link asked for. The lobby shows it when the player is there.</summary>

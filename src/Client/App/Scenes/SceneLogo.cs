@@ -3,8 +3,7 @@ using System.Collections;
 namespace RuneClash.App;
 
 /// <summary>
-/// The first scene. Shows the film of the publisher and the logo of the licensor. If all content is installed, the tables are read
-/// meanwhile.
+/// The first scene. Shows the publisher's film and a second logo. If all content is installed, the tables are read meanwhile.
 /// </summary>
 public sealed class SceneLogo : SceneBase
 {
@@ -26,7 +25,7 @@ public sealed class SceneLogo : SceneBase
     protected override void HookCreated()
     {
         base.HookCreated();
-        // drop requests that the last scene sent at its end, because the next player would have to wait for them
+        // after a restart, drop requests that the last scene sent at its end, because the login would have to wait for them
         MainSystem.HttpClient?.Clear();
         velmora.Show(false);
         tessarLogo.Show(false);
@@ -59,7 +58,7 @@ public sealed class SceneLogo : SceneBase
     {
         if (!velmora.IsAlive() || !Sdk.HomePages.IsRead || K.Utils.Prefs.GetBool(FilmKey, false))
             yield break;
-        // show the film only once on this computer, whoever plays
+        // show the film only once, even if another player signs in later
         K.Utils.Prefs.SetBool(FilmKey, true);
         velmora.Obj.SetActive(true);
         yield return null;

@@ -8,7 +8,9 @@ public sealed partial class SceneTitle
 {
     private const string UpdateNoticeKey = "bundle/update_notice_date";
 
-    /// <summary>Seconds after a download before the player is signed in without a touch.</summary>
+    /// <summary>
+    /// Seconds after which the title signs the player in without a touch. Only used when there was something to download.
+    /// </summary>
     private const float AutoLoginTime = 1;
 
     /// <summary>The servers are in maintenance, but the game can already download new content.</summary>
@@ -69,7 +71,10 @@ public sealed partial class SceneTitle
         BundleManager.DropPatchEventListener(this);
     }
 
-    /// <summary>Gets the documents of the content server and checks them. Ends only when the player may go on.</summary>
+    /// <summary>
+    /// Waits for the entry and the manifest from the content server, and checks version and maintenance. Ends only when the title may go
+    /// on.
+    /// </summary>
     private IEnumerator ReadDocuments()
     {
         BundleManager.ExecutePatch();
@@ -87,13 +92,14 @@ public sealed partial class SceneTitle
         bool isServerOlder = MainSystem.Manifest_.IsServerOlder();
         if (result != VersionCheckResultEnum.Require)
         {
-            // News that doesn't keep the player from playing is shown once a day.
+            // A message that doesn't keep the player from playing is shown only once a day.
             DateTimeOffset last = DateTimeOffset.FromUnixTimeSeconds(Prefs.GetLong(UpdateNoticeKey, 0));
             if ((result == VersionCheckResultEnum.None && !isServerOlder) || last.LocalDateTime.Date == DateTime.Now.Date)
                 yield break;
             Prefs.SetLong(UpdateNoticeKey, DateTimeOffset.UtcNow.ToUnixTimeSeconds());
         }
-        // Without an address for a newer version the player has no choice, so only inform him.
+        // Only inform the player when he has no choice: the server is older than this game, or no address for an optional newer version is
+        // known.
         if (isServerOlder || (result == VersionCheckResultEnum.Optional && MainSystem.Manifest_.market_google.Length == 0))
         {
             yield return Tell(StringTable.Get(isServerOlder ? "HOME_SERVER_OLDER" : "TITLE_POPUP_CHECK_VERSION_DESC"));

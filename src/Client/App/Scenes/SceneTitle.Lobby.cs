@@ -5,7 +5,7 @@ using VelmoraS;
 
 namespace RuneClash.App;
 
-// Goes to the lobby. Before that the publisher may show a page, and reward the player for reading it.
+// Goes to the lobby. Before that, the platform may show a page.
 public sealed partial class SceneTitle
 {
     private const int PromotionInReview = 100;

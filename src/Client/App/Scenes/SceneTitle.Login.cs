@@ -4,16 +4,18 @@ using K.Utils;
 
 namespace RuneClash.App;
 
-// Signs the player in and starts the first lesson, a battle that still runs, or the lobby.
+// Signs the player in. Then starts the first lesson, returns to a battle that is still running, or opens the lobby.
 public sealed partial class SceneTitle
 {
     private bool alreadyLoginRequest;
     private bool isPending = true;
 
-    /// <summary>The key contains the player id, so that every player on this computer sees the story once.</summary>
+    /// <summary>The key contains the player id, so that each new player on this computer sees the story once.</summary>
     private static string StoryKey => $"title/story_seen/{Orvick.VelmoraSDK.PlayerId}";
 
-    /// <summary>Signs the player in. Calls after the first one do nothing.</summary>
+    /// <summary>
+    /// Signs the player in. Without a server, it starts a battle against an AI player instead. Calls after the first one do nothing.
+    /// </summary>
     public void OnLoginClick()
     {
         if (alreadyLoginRequest)
@@ -99,7 +101,7 @@ public sealed partial class SceneTitle
             reply,
             () =>
             {
-                // The player got his money back for purchases. Wait until the store has checked them, whatever the result.
+                // Wait until the store has finished its fraud check, whatever the result.
                 if (reply.rePayFlag)
                     Orvick.VelmoraSDK.Instance.IAP_.AntiFraud(_ => isPending = false);
                 else
@@ -119,7 +121,7 @@ public sealed partial class SceneTitle
     {
         while (isPending)
             yield return null;
-        // A new player sees a film first, which begins with a black screen.
+        // Only show the lobby's background if the lobby follows. A new player first sees the film and the first lesson.
         if (FirstLesson() == null)
             ShowRoom();
         fadeoutTween?.PlayForward();
@@ -133,8 +135,8 @@ public sealed partial class SceneTitle
             if (GoToLesson(lesson))
                 yield break;
         }
-        // From the reply to a first login, the client has taken only the user and the session. The change to the lobby logs in again and
-        // takes the rest.
+        // A first login has given the client only the user and the session. With `isExpired` the change to the lobby logs in again, which
+        // brings the rest.
         if (MainSystem.userData.loginType == enumLoginType.New)
             MainSystem.userData.isExpired = true;
         yield return MainSystem.WaitForContent();
@@ -172,7 +174,8 @@ public sealed partial class SceneTitle
     }
 
     /// <summary>
-    /// Called when the reply to a login contains no session. Tells the player that the login failed, and tries again when he confirms.
+    /// Called when there is no session after the reply to a login. Tells the player that the login failed, and tries again when he
+    /// confirms.
     /// </summary>
     private bool RefuseLogin()
     {

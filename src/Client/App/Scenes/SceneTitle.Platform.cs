@@ -10,7 +10,7 @@ public sealed partial class SceneTitle
 {
     private const string InstallKey = "log/app_install";
 
-    /// <summary>Seconds for which a new player sees the title before the terms cover it.</summary>
+    /// <summary>Seconds for which the title is visible at the first start of the game, before the terms cover it.</summary>
     private const float FirstLook = 1;
 
     private static IEnumerator StartPlatform()
@@ -78,7 +78,9 @@ public sealed partial class SceneTitle
         }
     }
 
-    /// <summary>Waits, and blocks all input meanwhile.</summary>
+    /// <summary>
+    /// Waits for an answer of the platform and blocks the input meanwhile. When the platform shows a page, it ends the block earlier.
+    /// </summary>
     private static IEnumerator Await(Func<bool> isAnswered)
     {
         MainSystem.ShowLoading(true);

@@ -4,7 +4,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.App;
 
-// Returns to a battle that was still running when the game was closed.
+// Returns to a battle that is still running.
 public sealed partial class SceneTitle
 {
     /// <summary>Id of the battle to which the last attempt to connect failed, or 0.</summary>
@@ -36,7 +36,8 @@ public sealed partial class SceneTitle
         battle.Init();
         battle.onMatchingFail = static error =>
         {
-            // The battle has ended since the player signed in. Its rewards come with a new login.
+            // The battle has ended since the player signed in. With `isExpired` the change to the lobby signs him in again, which brings
+            // the rewards.
             if (error is { _retcode: (int)TcpResult.PVPERR_ROOM_REMOVED })
                 MainSystem.userData.isExpired = true;
             OnPvpReJoinMatchingFailed();

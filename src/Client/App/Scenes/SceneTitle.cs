@@ -8,7 +8,7 @@ namespace RuneClash.App;
 /// <summary>The title screen. Finds the server, looks up the player's account, waits for a touch and signs in.</summary>
 public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
 {
-    /// <summary>The area that the player touches to sign in.</summary>
+    /// <summary>The start button.</summary>
     public TouchAction? touchAction;
 
     public SelectActiveByAspect? logoObj;
@@ -25,7 +25,7 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
 
     public override bool useOutGameBackground => true;
 
-    /// <summary>The title is complete, and a touch signs the player in.</summary>
+    /// <summary>Set when the title is complete and begins to wait for a touch.</summary>
     internal bool IsReady { get; private set; }
 
     [TrellisEventHandler]
@@ -78,7 +78,7 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
         OutGameConfigration.Init();
         StringTable.Initialize();
         AudioManager.Initialize();
-        // Before the first lesson, files of the lobby may still be missing.
+        // If the first lesson is played during the download, files of the lobby may still be missing.
         if (!BundleManager.IsHeldBack)
             ReadLobbyAhead();
         if (!isAlone)
@@ -86,7 +86,10 @@ public sealed partial class SceneTitle : SceneBase, IBundlePatchEventListener
         EnableLogin();
     }
 
-    /// <summary>Takes the quality for this graphics chip from the content. If the chip is not listed there, the manifest decides.</summary>
+    /// <summary>
+    /// Looks for a file in the content that names the quality for this graphics chip. There is no such file at present, so
+    /// <see cref="NativePlugin.GetDeviceQuality"/> decides by the rules of the manifest.
+    /// </summary>
     private static enumQuality ChooseQuality()
     {
         const int NewestShaders = 45;

@@ -1,7 +1,7 @@
 namespace RuneClash.App;
 
 /// <summary>
-/// Plays the publisher's film over the whole screen. <see cref="OnFinished"/> comes in any case, also when the film can't be played.
+/// Plays the publisher's film over the whole screen. <see cref="OnFinished"/> comes when the film has ended or can't be played.
 /// </summary>
 public sealed class VelmoraLogo : Component
 {

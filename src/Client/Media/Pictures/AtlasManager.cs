@@ -3,7 +3,8 @@ using K.Utils;
 namespace RuneClash.Media;
 
 /// <summary>
-/// Finds atlases by name, each with a grey material for disabled sprites. A missing atlas is logged only once until <see cref="Clear"/>.
+/// Finds atlases by name, each with a material that draws its sprites in grey. A missing atlas is logged only once until
+/// <see cref="Clear"/>.
 /// </summary>
 public sealed class AtlasManager
 {

@@ -22,7 +22,7 @@ public sealed class TextureManager
 
     public void ReleaseTexture(string path) => textureList.Remove(path);
 
-    /// <summary>Path of the texture that contains the alpha channel of another one.</summary>
+    /// <summary>Path of the texture with the alpha channel for the texture at <paramref name="path"/>.</summary>
     public static string GetAlphaTexturePath(string path) =>
         path.LastIndexOf('.') is >= 0 and var dot ? path.Insert(dot, "_alpha") : path + "_alpha";
 

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace RuneClash.Media;
 
-/// <summary>Belongs to an atlas that came with the game. If a patch has brought a newer version, that one replaces the atlas.</summary>
+/// <summary>Replaces the atlas on its object if a patch has brought a newer version.</summary>
 public sealed class UIAtlasChanger : Component, IAtlasChanger
 {
     private bool isInit;
@@ -20,7 +20,7 @@ public sealed class UIAtlasChanger : Component, IAtlasChanger
             atlas.replacement = newer;
     }
 
-    /// <summary>Checks one atlas in each frame, so that the picture keeps moving.</summary>
+    /// <summary>Checks only one atlas in each frame, so that the game doesn't freeze meanwhile.</summary>
     public static IEnumerator ChangeLoadedAsync(bool isForce)
     {
         foreach (UIAtlasChanger changer in Engine.FindAll<UIAtlasChanger>(true))

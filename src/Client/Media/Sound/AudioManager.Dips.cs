@@ -3,7 +3,7 @@ namespace RuneClash.Media;
 // Lowers the music during a few important sounds.
 public sealed partial class AudioManager
 {
-    /// <summary>Seconds before the end of a result fanfare at which the music can be heard again.</summary>
+    /// <summary>The music can be heard again about this many seconds before the end of a result fanfare.</summary>
     private const float MusicLead = 0.5f;
 
     private static void LowerMusicFor(SoundClip clip)
@@ -14,7 +14,7 @@ public sealed partial class AudioManager
         else if (
             name is "battle_start" or "versus" or "double_mana" or "extra_time" or "main_tower_fall"
             || name.EndsWith("_call", StringComparison.Ordinal)
-            // the Herald's own skill, but not the sounds of his card in the hand
+            // the skill of a Herald, such as `maud_skill`, but not the sounds of cards, such as `card_use_skill`
             || (name.EndsWith("_skill", StringComparison.Ordinal) && !name.StartsWith("card_", StringComparison.Ordinal))
         )
             MusicDip.Ask();

@@ -11,7 +11,7 @@ public sealed partial class AudioManager
     private Routine? stopRoutine;
     private bool isStopping;
 
-    /// <summary>Whether the scene of this music has ended. The music continues until the next scene starts its own.</summary>
+    /// <summary>Whether the battle of this music has ended. The music continues until new music starts.</summary>
     private bool isLeftOver;
 
     public static bool IsPlayingBgm => wasCreated && Instance.bgmPlayer.IsPlaying;
@@ -73,7 +73,7 @@ public sealed partial class AudioManager
         {
             float volume = bgmPlayer.Volume - Clock.Delta * rate;
             bgmPlayer.Volume = volume;
-            // with the music turned off, the rate is 0 and the volume would never change
+            // while the music is turned off, the rate is 0, so the volume would not fall
             if (volume <= 0 || rate <= 0)
                 break;
             yield return null;
@@ -84,8 +84,8 @@ public sealed partial class AudioManager
     }
 
     /// <summary>
-    /// Starts a routine in place of the former one. Returns null if the routine has ended within its first step, because keeping it would
-    /// block <see cref="CanChangeBgmVolume"/> for good.
+    /// Starts a routine in place of the former one. Returns null if the routine has ended within its first step, so that
+    /// <see cref="CanChangeBgmVolume"/> doesn't stay false.
     /// </summary>
     private Routine? Replace(Routine? former, IEnumerator steps)
     {

@@ -8,7 +8,7 @@ namespace RuneClash.Media;
 /// </summary>
 public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
 {
-    /// <summary>Default volume of the music. Sound effects have 1.</summary>
+    /// <summary>Default volume of the music. The default for sound effects is 1.</summary>
     public const float UsualBgmVolume = 0.7f;
 
     private SoundSource bgmPlayer = null!;
@@ -24,10 +24,12 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
     private float uiEtcSfxVolume;
     private AudioSoundData? loobySoundData;
 
-    /// <summary>Objects whose sound continues after their creator was destroyed.</summary>
+    /// <summary>Objects whose sound continues when their unit or projectile is removed.</summary>
     private readonly List<SceneObject> leftSoundList = [];
 
-    /// <summary>Clips that must not start again yet, with the seconds that are left.</summary>
+    /// <summary>
+    /// Names of clips that can't start again yet, with the seconds until they can. See `limitSeconds` of the methods that play sounds.
+    /// </summary>
     private readonly Dictionary<string, float> outputDic = [];
 
     /// <summary>The keys of <see cref="outputDic"/>, for a loop that changes it.</summary>
@@ -59,7 +61,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
 
     private static bool IsSilent => !wasCreated || SfxVolume <= 0;
 
-    /// <summary>Loads the list of numbered sounds, which are silent before that.</summary>
+    /// <summary>Loads the list with the files of <see cref="EnumSoundData"/>. These sounds are silent before that.</summary>
     public static void Initialize() => Instance.loobySoundData = new AudioSoundData();
 
     public static string? GetFilePath(EnumSoundData sound) => wasCreated ? Instance.loobySoundData?.GetFilePath((int)sound) : null;
@@ -75,7 +77,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
     public static SoundSource GetChannelAudioSource(enumSoundChannel channel) => Instance.ChannelOf(GetChannelIdx(channel)).Source;
 
     /// <param name="channelIdx">See <see cref="GetChannelIdx"/>.</param>
-    /// <param name="limitSeconds">Seconds during which the same clip can't start again.</param>
+    /// <param name="limitSeconds">Seconds until the same clip can start again. A call with 0 ignores the limits of earlier calls.</param>
     public static void PlaySFX2D(SoundClip? clip, bool isLoop, int channelIdx, float limitSeconds, float volumeScale, bool oneShot)
     {
         if (IsSilent || clip == null || !CheckCanMultiOutput(clip.Name, limitSeconds))
@@ -95,7 +97,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
         return clip;
     }
 
-    /// <summary>Plays a sound to its end. Sounds of buttons don't cut it off.</summary>
+    /// <summary>Plays a sound that the sounds of buttons don't cut off.</summary>
     public static void PlayWhole(string path) =>
         PlaySFX2D(AudioClipCache.GetAudioClip(path, AudioClipCache.Type.Ui), GetChannelIdx(enumSoundChannel.Sfx2), 0, 1, true);
 
@@ -128,7 +130,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
         return clip;
     }
 
-    /// <summary>Plays the sound of an arena's box that opens. Other boxes have none here.</summary>
+    /// <summary>Plays the sound of a random box that opens. null stands for any other reward, which has no sound here.</summary>
     public static void PlayRewardBox(RandomBoxInfoProperty? row)
     {
         EnumSoundData? sound = row?.PREFAB_NAME_2D switch
@@ -177,7 +179,7 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
             Instance.uiEmoticonSfx.Stop();
     }
 
-    /// <summary>Plays a sound on the source of an object in the battle, such as a unit or an effect.</summary>
+    /// <summary>Plays a sound on the source of an object in the battle, such as a unit or a projectile.</summary>
     public static void PlaySFX(SoundSource? source, SoundClip? clip, float limitSeconds, float volumeRatio)
     {
         if (SfxVolume <= 0 || !source.IsAlive() || clip == null || !CheckCanMultiOutput(clip.Name, limitSeconds))
@@ -296,8 +298,8 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
     }
 
     /// <summary>
-    /// Stops sounds before the clips of a scene are released. Button sounds continue, because all scenes use them. The music continues
-    /// until the next scene starts its own, because loading takes a while.
+    /// Stops sounds at the end of a battle, so that their clips can be released. The channel <c>Button</c> continues, because other scenes
+    /// use most of its sounds, too. The music continues until new music starts, because loading takes a while.
     /// </summary>
     private void StopSceneSounds()
     {
@@ -335,7 +337,8 @@ public sealed partial class AudioManager : SingletonHideInstance<AudioManager>
             if (channel == enumSoundChannel.Etc)
                 PlayEtc2D(clip, isLoop, volume, oneShot);
             else
-                // a long sound would play many times at once if it is requested again and again
+                // A sound with `oneShot` can start again only after half of its length. Otherwise repeated requests would play it many
+                // times at once.
                 PlaySFX2D(clip, isLoop, GetChannelIdx(channel), oneShot ? clip.Length / 2 : 0, volume, oneShot);
             return GetChannelAudioSource(channel);
         }

@@ -26,7 +26,7 @@ public sealed partial class SamiParser
         };
 
     /// <param name="fallback">
-    /// Used if there is no class for <paramref name="language"/>, but not if the file lacks captions of that class.
+    /// Used if <see cref="ToCc"/> has no class for <paramref name="language"/>. Not used if the file contains no captions of that class.
     /// </param>
     public void Parse(string text, StringTable.enumLanguage language, StringTable.enumLanguage fallback)
     {

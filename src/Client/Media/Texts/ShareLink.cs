@@ -18,7 +18,7 @@ public sealed class ShareLink : Singleton<ShareLink>
 
     public sealed record ParseFriendTeam(string tag, string token) : ParseData(LinkType.TeamInvite, tag, token);
 
-    /// <param name="baseAddress">Web address at which the links of this game begin.</param>
+    /// <param name="baseAddress">Address at which the links of this game begin.</param>
     public static string FriendInvite(string baseAddress, string tag, string token) =>
         $"{StringTable.Get("TXT_LINK_FRIEND")}\n{baseAddress}/friend?cmd=friend&{ArgumentsOf(tag, token)}";
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace RuneClash.Media;
 
-// Checks for authors of texts: do all languages have the same placeholders? Also writes English ordinal numbers.
+// Compares the placeholders of all languages. Also writes English ordinal numbers.
 public static partial class StringTable
 {
     /// <summary>Writes an English ordinal number. Only looks at the last digit, so 11 becomes "11st".</summary>

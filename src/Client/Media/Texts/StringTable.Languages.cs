@@ -87,7 +87,7 @@ public static partial class StringTable
         return Language.English;
     }
 
-    /// <summary>The first offered entry for that language. English if there is none.</summary>
+    /// <summary>Converts the publisher's number to a language of the game. English if this build does not offer the language.</summary>
     public static enumLanguage GetDefaultLanguage(Language language)
     {
         foreach (string name in Offered)

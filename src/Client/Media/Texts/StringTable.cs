@@ -23,8 +23,8 @@ public static partial class StringTable
     }
 
     /// <summary>
-    /// <see cref="enumLanguage.none"/> until a language was chosen. Setting it removes the texts, and the next start of the game loads the
-    /// new ones.
+    /// <see cref="enumLanguage.none"/> until a language was chosen. Setting it removes the texts until <see cref="Load"/> loads those of
+    /// the new language.
     /// </summary>
     public static enumLanguage Language_
     {
@@ -106,7 +106,8 @@ public static partial class StringTable
     public static string GetNumber(string format, double value) => value.ToString(format, culture);
 
     /// <summary>
-    /// Loads a file of texts. Its first line is a header. Only the first comma of a line separates, and nothing is trimmed.
+    /// Loads a file of texts. Its first line is a header. In the other lines the first comma separates the key from the text, and nothing
+    /// is trimmed.
     /// </summary>
     public static Dictionary<string, string>? Load_Internal(enumLanguage language)
     {

@@ -112,7 +112,9 @@ public static class TimeUtil
     /// <summary>Writes only the largest unit.</summary>
     public static string GetOneTimeString(float sec) => GetTimeString(sec, LargestOf(sec));
 
-    /// <summary>For repeated events. Writes "24 hours" instead of "1 day", because nobody says "every 1 day".</summary>
+    /// <summary>
+    /// For repeated events. Writes "24 hours" instead of "1 day" and "60 minutes" instead of "1 hour", because nobody says "every 1 day".
+    /// </summary>
     public static string GetPeriodString(float sec) =>
         sec switch
         {

@@ -1,14 +1,14 @@
 using System.IO;
 using System.Net;
 
-// .NET marks its FTP classes as obsolete, but they are sufficient for diagnostics.
+// .NET marks its FTP classes as obsolete, but has no others.
 #pragma warning disable SYSLIB0014
 
 namespace K;
 
 /// <summary>
-/// Uploads diagnostic files. Does nothing without a server address or a password. All methods block, so don't call them on the main thread.
-/// FTP sends the password as plain text, so use an account that can only upload files.
+/// Uploads files to an FTP server. Does nothing without a server address or a password. All methods block, so don't call them on the main
+/// thread. FTP sends the password as plain text, so use an account that can only upload files.
 /// </summary>
 public class FTP
 {

@@ -17,7 +17,7 @@ internal sealed class HomeServerLink : IDisposable
     /// <summary>Milliseconds to wait for a server that was just started.</summary>
     private const int Patience = 25_000;
 
-    /// <summary>Milliseconds to wait for a server that was started by hand.</summary>
+    /// <summary>Milliseconds to keep trying to connect after the second start of the server has failed, too.</summary>
     private const int PatienceWithOthers = 2_000;
 
     /// <summary>Milliseconds between two attempts to connect.</summary>
@@ -68,7 +68,7 @@ internal sealed class HomeServerLink : IDisposable
 
     public string ApiAddress => settings.Site + "/api";
 
-    /// <summary>Connects to the server. Further calls check whether it is still running, and start it again if not.</summary>
+    /// <summary>Connects to the server. If it has to run on this computer but doesn't, starts it. Further calls check this again.</summary>
     /// <returns>False if the server can't be used. <see cref="Trouble"/> tells the player why, if the reason is known.</returns>
     public Task<bool> Open() => search is { IsCompleted: false } ? search : search = Task.Run(Find);
 
@@ -147,8 +147,8 @@ internal sealed class HomeServerLink : IDisposable
             trouble = (TextOf((AccountsTrouble)server.ExitCode), [settings.AccountsFile(folder), file]);
             if (trouble.Text.Length > 0 && (isSecondStart || server.ExitCode != (int)AccountsTrouble.Held))
                 return false;
-            // A server whose ports are taken saves other ports in its settings and ends, so start it again. If the second one ends, too,
-            // somebody has probably just started a server by hand, which will answer soon.
+            // If another program uses the ports when the server opens them, the server saves other ports in its settings and ends. So start
+            // it again. If the second one ends, too, wait only a little longer.
             if (isSecondStart)
                 end = Math.Min(end, Environment.TickCount64 + PatienceWithOthers);
             else

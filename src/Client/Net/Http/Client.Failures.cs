@@ -6,7 +6,7 @@ namespace K.HTTP;
 // Handles failed requests: shows messages, and repeats or gives up the request.
 public partial class Client
 {
-    /// <summary>Shows messages about failed requests. Null where no player can answer, for example in tests.</summary>
+    /// <summary>Shows messages about failed requests. Null until <c>GUIMgr</c> is created.</summary>
     public static IFailureDialog? Dialog { get; set; }
 
     private static bool IsAsking => Dialog?.IsOpen == true;
@@ -45,8 +45,8 @@ public partial class Client
     }
 
     /// <summary>
-    /// Waits until the player has answered the message, or has closed it without an answer. It may open some frames late, because windows
-    /// fade.
+    /// Waits until the player has answered the message, or has closed it without an answer. First waits for the message to open, which can
+    /// take some frames.
     /// </summary>
     private static IEnumerator WaitForAnswer(Failure failure)
     {
@@ -97,7 +97,7 @@ public partial class Client
         string notice = StringTable.Get("TXT_NOTICE");
         if ((Result)code is Result.SESSION_EXPIRED or Result.WRONG_SESSIONID)
             TalkSystem.Instance.OnWebSessionExpired();
-        // the message for the player contains no numbers, so log them
+        // the message for the player doesn't contain these numbers, so log them
         Debug.LogWarningFormat(
             "[E] [Http] {0}: result={1}, error={2}, detail={3}",
             packet.request._command,
@@ -209,7 +209,8 @@ public partial class Client
     }
 
     /// <summary>
-    /// Lets the request be repeated in the next frame. If it fails again, the next message waits until an open one is closed.
+    /// Lets the request be repeated in the next frame, although a message may still be open. If it fails again, the next message waits
+    /// until that one is closed.
     /// </summary>
     private static IEnumerator TryAgain(Failure failure)
     {
@@ -217,7 +218,7 @@ public partial class Client
         failure.Again = true;
     }
 
-    /// <summary>Looks for the home server, and starts it again if it has ended. Without it, another try would fail, too.</summary>
+    /// <summary>Looks for the home server again, because it may have ended. Without it, another try would fail, too.</summary>
     private static IEnumerator BringServerBack()
     {
         MainSystem.ShowLoading(true);

@@ -19,10 +19,13 @@ public delegate void delegateCancelRetry(string errormsg);
 /// </summary>
 public partial class Client : Component
 {
-    /// <summary>Seconds after which a request fails.</summary>
+    /// <summary>Longest time in seconds for one try of a request.</summary>
     public const int timeout = 30;
 
-    /// <summary>Seconds without a reply after which a test connection shows whether the server can still be reached.</summary>
+    /// <summary>
+    /// Seconds without a reply after which a test connection is opened. Also the time limit for a reply after the network address has
+    /// changed.
+    /// </summary>
     private const double TestAfter = 2;
 
     /// <summary>
@@ -51,7 +54,7 @@ public partial class Client : Component
 
     public static string serverUrl => MainSystem.Manifest_.web_svr.url;
 
-    /// <param name="canCancelWhenFail">False: after a failure the player can only try again.</param>
+    /// <param name="canCancelWhenFail">False: the player can't give up the request after a failure.</param>
     /// <param name="cancelRetry">
     /// Called when the request is given up. If it is null, the game restarts instead. It also restarts if the player might otherwise pay
     /// twice.
@@ -140,10 +143,10 @@ public partial class Client : Component
     )
         where T : Response, new()
     {
-        // If OpensNothing is set, a reply that came too late for the lobby is being handled. Requests that its callback sends are too late
-        // as well.
+        // Whether the request comes from the lobby. `OpensNothing` is set while the callback of such a request runs after the player has
+        // left the lobby. Requests that this callback sends count, too.
         bool isForLobby = MainSystem.IsLobby || MainSystem.GUIMgr is { OpensNothing: true };
-        // The request in front shows no loading icon. Show the icon now, because the player might press the button again.
+        // This request waits behind one that shows no loading icon. Show the icon now, because the player might press the button again.
         if (packet.showIndicator && requestQueue.IsUnseen)
             MainSystem.ShowLoading(true);
         while (!packet.IsReady)
@@ -221,7 +224,8 @@ public partial class Client : Component
     /// <summary>Whether a reply can still be expected. Tests the connection to the server while a request waits for its reply.</summary>
     private static bool IsServerReachable(ref Task test, ref double testEnd, ref int seenChanges)
     {
-        // The server sends its reply to the former address of this computer. That doesn't matter if the server runs on this computer.
+        // After a change of this computer's address the reply may be lost, because the server sends it to the former address. A loopback
+        // address never changes.
         if (seenChanges != addressChanges && !new Uri(serverUrl).IsLoopback)
         {
             test = NeverConnected;
@@ -250,8 +254,8 @@ public partial class Client : Component
     }
 
     /// <summary>
-    /// Whether the reply belongs to a request that pays or gives something. If such a reply is lost, the client doesn't know whether the
-    /// server has carried out the request. It has to restart then, because the player might pay twice.
+    /// Whether the game restarts if such a request is given up after its reply was lost. The client doesn't know then whether the server
+    /// has carried it out, so the player might pay twice.
     /// </summary>
     private static bool MovesGoods(Response kind) =>
         kind

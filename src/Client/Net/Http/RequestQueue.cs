@@ -3,7 +3,9 @@ namespace K.HTTP;
 /// <summary>One request on its way through the queue.</summary>
 public sealed class RequestQueuePacket
 {
-    /// <summary>None = waits for the requests in front of it. Ready = can be sent. RecvResponse = answered or given up.</summary>
+    /// <summary>
+    /// None = waits for the requests in front of it. Ready = can be sent, or waits for its reply. RecvResponse = answered or given up.
+    /// </summary>
     public enum State
     {
         None = 0,

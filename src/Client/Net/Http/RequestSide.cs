@@ -14,7 +14,7 @@ internal static class Place
     public static string TimeZone => VelmoraSDK.Instance.TimeZone;
 }
 
-// Members of the requests and replies that only the game needs. The other members are in src/Records.
+// Members of the requests and replies that only the game needs. The fields that are sent are in src/Records.
 public abstract partial class Request
 {
     public void PostProcessSend() => GenerateCkey();
@@ -26,12 +26,12 @@ public abstract partial class Request
     public void GenerateCkey() => _ckey = lastKey = MathF.Max((float)Clock.Real, MathF.BitIncrement(lastKey));
 
     /// <summary>
-    /// The key of the last request. After some days the time as a <c>float</c> changes only in large steps, so each key has to be larger
-    /// than the last one.
+    /// The key of the last request. Each new request needs a higher one, but after the game has run for some days, the time as a
+    /// <c>float</c> changes only in large steps.
     /// </summary>
     private static float lastKey;
 
-    /// <summary>True for requests that can be sent before there is a session key.</summary>
+    /// <summary>True for requests that are always encrypted with the common key, even if there is a session key.</summary>
     public virtual bool IsStaticEncryptKey() => false;
 
     partial void Identify()
@@ -50,10 +50,10 @@ public partial class Response
 
     public virtual bool IsSuccess() => _error == 0;
 
-    /// <summary>False while the next request has to wait.</summary>
+    /// <summary>False holds back the next request until the player has seen what this reply brought.</summary>
     public virtual bool IsComplete() => true;
 
-    /// <summary>False if the server would refuse the same request again.</summary>
+    /// <summary>Whether the message about an error offers to send the request again.</summary>
     public virtual bool CanTryAgain() => true;
 
     public virtual int DetailErrorCode() => 0;

@@ -12,8 +12,8 @@ public static class AppEntryRules
         Array.Exists(entry.maintenance.white_list ?? [], known => known == pid);
 
     /// <summary>
-    /// Message about the maintenance in this language, with its start and end. If the document has no text in this language, a general
-    /// message without times.
+    /// Message about the maintenance in this language. Its start and end replace <c>{0}</c> and <c>{1}</c> in the text. Returns a general
+    /// message if the document has no text in this language.
     /// </summary>
     public static string GetMaintenanceText(this AppEntry entry, StringTable.enumLanguage language)
     {

@@ -3,7 +3,7 @@ using System.IO;
 
 namespace RuneClash.Net;
 
-// The downloaded files on this computer.
+// The cache: content files that were downloaded, or created from the installed content.
 public static partial class BundleManager
 {
     /// <summary>Seconds of a frame that checking files may take.</summary>
@@ -15,7 +15,7 @@ public static partial class BundleManager
 
     internal static string GetFilePath(BundleFile _file) => Path.Combine(BundleFolder, $"bundle_{_file.crc:x8}");
 
-    /// <summary>Adds the downloaded files to the content that <see cref="Assets"/> can load.</summary>
+    /// <summary>Adds the cached files to the content that <see cref="Assets"/> can load.</summary>
     public static void LoadManifest()
     {
         if (!IsEnabled || package == null)
@@ -40,7 +40,7 @@ public static partial class BundleManager
     }
 
     /// <summary>
-    /// Opens a downloaded file. If that fails although the file has passed its checks, deletes it, and the next start downloads it again.
+    /// Opens a cached file. If that fails although the file has passed its checks, deletes it, so that the next update replaces it.
     /// </summary>
     private static ContentBundle? TryOpen(BundleFile file)
     {
@@ -108,7 +108,7 @@ public static partial class BundleManager
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // the download will fail for the same reason and tell the player
+            // the files that are still missing are downloaded instead
             Debug.LogWarningFormat("[Bundle] {0}", e.Message);
         }
         missing.RemoveAll(static file => file.isCached);

@@ -6,7 +6,8 @@ using K.Utils;
 
 namespace RuneClash.Net;
 
-// Gets the documents that describe the current content: the entry, the manifest and the list of all files.
+// Gets the documents that describe the current content: the entry, the manifest and, unless all content was installed with the game, the
+// list of all files.
 public static partial class BundleManager
 {
     internal const string Platform = "android";

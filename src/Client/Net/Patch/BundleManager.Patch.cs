@@ -9,7 +9,9 @@ public static partial class BundleManager
     /// <summary>How often the player can try again before the game restarts.</summary>
     private const int RetryCount = 3;
 
-    /// <summary>A log entry is sent each time this number of files has arrived.</summary>
+    /// <summary>
+    /// A log entry is sent when the number of complete files reaches a multiple of this. Files from before the download count, too.
+    /// </summary>
     private const int logPerCount = 50;
 
     private const string StillMissing = "TITLE_POPUP_CHECK_CDNUPDATE_DESC_4";
@@ -18,10 +20,15 @@ public static partial class BundleManager
 
     private static int retries;
 
-    /// <summary>Whether the player has refused the download once, which restarted the game. Then he can only accept it or quit.</summary>
+    /// <summary>
+    /// Whether the player has refused a required download. The value stays when <see cref="MainSystem.Restart"/> goes back to the logo
+    /// scene. <see cref="RequireDownload"/> then lets him only accept or quit.
+    /// </summary>
     private static bool hasRefused;
 
-    /// <summary>Creates files from the installed content. It goes on when the player restarts the game meanwhile.</summary>
+    /// <summary>
+    /// Creates files from the installed content. This goes on after <see cref="MainSystem.Restart"/>, which does not end the program.
+    /// </summary>
     private static Task copying = Task.CompletedTask;
 
     private static IEnumerator PatchAsync()
@@ -123,7 +130,7 @@ public static partial class BundleManager
             if (retries >= RetryCount)
                 LogEnd(false);
             yield return AskForRetry();
-            // the server may have ended, and the disk may be full
+            // possible causes of the error: the server has ended, or the disk is full
             Task<bool> search = MainSystem.FindHomeServer();
             while (!search.IsCompleted)
                 yield return null;

@@ -10,10 +10,10 @@ public enum BundlePatchPhaseEnum
     DENY = -1,
     NONE = 0,
 
-    /// <summary>The player has agreed when he was asked for the first time.</summary>
+    /// <summary>The player has agreed without postponing the download.</summary>
     AGREE_FIRST = 1,
 
-    /// <summary>The player has agreed after he had postponed the download.</summary>
+    /// <summary>The player has agreed after the download was postponed.</summary>
     AGREE_SECOND = 2,
 }
 
@@ -36,8 +36,9 @@ public interface IBundlePatchEventListener
 }
 
 /// <summary>
-/// Updates the content of the game. Reads from the content server which files are current, checks the files on this computer and downloads
-/// what is missing. If the game was installed with all of its content, only the documents are read.
+/// Updates the content of the game. Reads from the content server which files are current, checks the files on this computer, and creates
+/// or downloads what is missing. If the game was installed with all of its content, only <see cref="AppEntry"/> and
+/// <see cref="AppManifest"/> are read.
 /// </summary>
 public static partial class BundleManager
 {
@@ -87,7 +88,7 @@ public static partial class BundleManager
 
     public static BundlePatchPhaseEnum GetPatchPhase() => patchPhase;
 
-    /// <summary>Sets which files are needed now: those with a priority up to this number.</summary>
+    /// <summary>Sets which files `IsPatchComplete(false)` needs: those with this priority number or a lower one.</summary>
     public static void SetPatchStep(int _patchStep) => patchStep = _patchStep;
 
     public static void SetPatchEventListener(IBundlePatchEventListener _listener) => patchEventListener = _listener;
@@ -100,7 +101,7 @@ public static partial class BundleManager
     }
 
     /// <summary>Whether the needed files are there. Also true while the player has not agreed to a download.</summary>
-    /// <param name="_isAll">False: checks only files up to the patch step.</param>
+    /// <param name="_isAll">False: ignores files whose priority number is higher than <see cref="patchStep"/>.</param>
     public static bool IsPatchComplete(bool _isAll) =>
         patchPhase < BundlePatchPhaseEnum.AGREE_FIRST
         || (package != null && Array.TrueForAll(package.fileList, file => file.isCached || (!_isAll && file.priority > patchStep)));
@@ -124,7 +125,7 @@ public static partial class BundleManager
         downloader = null;
     }
 
-    /// <summary>If the player has postponed the download, asks again and waits until he agrees.</summary>
+    /// <summary>If the download was postponed, asks the player and waits until he agrees.</summary>
     public static IEnumerator WaitForAgreeAsync()
     {
         if (patchPhase != BundlePatchPhaseEnum.DENY)

@@ -3,8 +3,8 @@ using K.NetworkPackets;
 namespace K.Network;
 
 /// <summary>
-/// Holds one connection to each kind of real-time server. The objects live as long as <see cref="MainSystem"/> and are used for many
-/// connections.
+/// Holds the connections to the real-time servers: for playing and watching battles, for the chat, and for the search for opponents. The
+/// objects live as long as <see cref="MainSystem"/> and are used for many connections.
 /// </summary>
 public sealed class TcpClients : Component
 {
@@ -73,7 +73,7 @@ public sealed class TcpClients : Component
             }
         );
 
-    /// <summary>Ends the search for an opponent when the window is minimised.</summary>
+    /// <summary>Closes the connection to the match server when the window is minimised.</summary>
     public void OnApplicationPaused(bool pause)
     {
         if (pause && match.IsConnectedSocket())

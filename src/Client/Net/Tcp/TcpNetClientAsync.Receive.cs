@@ -5,7 +5,7 @@ using System.Threading.Tasks;
 
 namespace K.Network;
 
-// Receives records on a worker thread. Each run belongs to one socket, and changes nothing after that socket was replaced.
+// Receives records on a worker thread. Each call of `Receive` belongs to one socket, and changes nothing after that socket was replaced.
 public partial class TcpNetClientAsync
 {
     private const int BufferSize = 65336;
@@ -106,7 +106,7 @@ public partial class TcpNetClientAsync
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            // the socket was already disconnected
+            // the socket was already disconnected, or never connected
         }
         open.Dispose();
     }

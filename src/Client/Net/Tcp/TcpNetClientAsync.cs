@@ -47,7 +47,7 @@ public partial class TcpNetClientAsync : Component
     /// </summary>
     public Action<TcpResult, RecvPacket?>? on_RecvPacket;
 
-    /// <summary>Called with each latency that the server has measured, in milliseconds.</summary>
+    /// <summary>Called with each latency that the server sends, in milliseconds.</summary>
     public event Action<long>? on_LatencyBackUp;
 
     public enum ConnectState
@@ -102,8 +102,8 @@ public partial class TcpNetClientAsync : Component
     public bool IsConnectState(ConnectState state) => connectState == state;
 
     /// <summary>
-    /// Whether the socket was connected when it was last used. Doesn't test the socket, because that could report a lost connection while
-    /// received records still wait. The receiving thread notices the end of a connection and closes the socket.
+    /// Whether the socket was connected when it was last used. Doesn't poll the socket, because an open connection could look closed while
+    /// the receiving thread reads from it. That thread notices the end of a connection and closes the socket.
     /// </summary>
     public bool IsConnectedSocket() => socket is { Connected: true };
 
@@ -129,7 +129,8 @@ public partial class TcpNetClientAsync : Component
         NetworkPackets.Command record = p.Record;
         lock (socketLock)
         {
-            // Wait for Connected: until then the encryption may not be ready, and the first record has to be the owner's login.
+            // Send nothing before Connected. The encryption may not be ready yet, and the first record tells the server what the connection
+            // is for.
             if (socket is not { } open || !IsConnectState(ConnectState.Connected))
                 return false;
             byte[] text = Encoding.UTF8.GetBytes(JsonFields.ToJson(record));
@@ -180,7 +181,7 @@ public partial class TcpNetClientAsync : Component
     }
 
     /// <summary>
-    /// Passes on received packets and checks the timeout. It can be called several times in a frame, also during a step of the battle.
+    /// Passes on received packets and checks the timeout. It can be called several times in a frame, because live battles call it, too.
     /// </summary>
     public virtual void OnUpdate(float deltaTime)
     {
@@ -206,7 +207,7 @@ public partial class TcpNetClientAsync : Component
     /// <param name="ms">0: no limit.</param>
     public void SetPingTimeOut(int ms) => pingTimeoutSec = ms * 0.001f;
 
-    /// <summary>Seconds since the last packet of the server.</summary>
+    /// <summary>Seconds since packets were last passed on, or since the connection was opened.</summary>
     public float GetPingElapsedTime() => (float)(Clock.Awake - lastRecvPacketTimeSec);
 
     public void UpdateLatencyTime(int ms)
@@ -335,7 +336,7 @@ public partial class TcpNetClientAsync : Component
         {
             // A host name can have several addresses, and not all of them may answer. They are tried one after the other.
             addresses = lookup.GetAwaiter().GetResult();
-            // An address without an answer would use up all the time, so try the one first that the login has used.
+            // An address without an answer would use up all the time, so try the one first that the HTTP requests use.
             if (
                 Uri.TryCreate(HTTP.Client.serverUrl, UriKind.Absolute, out Uri? login)
                 && IPAddress.TryParse(login.IdnHost, out IPAddress? loginAddress)

@@ -7,7 +7,7 @@ namespace K.Network;
 /// </summary>
 public class TcpNetClientGame : TcpNetClientAsync
 {
-    /// <summary>Whether the battle is over. Then the end of the connection is no error.</summary>
+    /// <summary>Whether the battle is over or the player is about to leave it. Then the end of the connection is no error.</summary>
     public bool isRecvGameOver { get; private set; }
 
     public override NetworkServerType serverType => NetworkServerType.Pvp;

@@ -2,9 +2,7 @@ using System.Threading;
 
 namespace VelmoraS.Internal;
 
-/// <summary>
-/// Stores the callbacks that wait for answers of the publisher's platform. Each gets a number, which is never used again.
-/// </summary>
+/// <summary>Stores the callbacks for answers of the publisher's platform. Each gets a number of its own.</summary>
 public static class CallbackManager
 {
     public delegate void OnResponse(CallbackMessage message);

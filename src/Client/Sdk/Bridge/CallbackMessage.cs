@@ -13,7 +13,10 @@ public sealed class CallbackMessage
         messageDic = JsonTree.ParseObject(message) ?? throw new UnreadableException("An answer of the platform is no JSON object.");
     }
 
-    /// <summary>Replaces an answer that can't be read. Each kit looks for a failure under its own key, so all these keys are set.</summary>
+    /// <summary>
+    /// Replaces an answer that can't be read. The classes in <c>Sdk/Kits/</c> look for a failure under different keys, so all these keys
+    /// are set.
+    /// </summary>
     public static CallbackMessage Unreadable(int handlerNum) =>
         new(
             Utils.ToJson(

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace VelmoraS.Internal;
 
-/// <summary>Reads values from an answer of the publisher's platform by their keys. Numbers and flags can also be texts.</summary>
+/// <summary>Reads values from a JSON object by their keys. Numbers and flags can also be texts.</summary>
 public static class DicExtension
 {
     public static string? GetString(this IDictionary<string, object?> data, string key)

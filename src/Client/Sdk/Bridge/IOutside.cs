@@ -1,8 +1,9 @@
 namespace VelmoraS.Internal;
 
 /// <summary>
-/// The publisher's platform. The game opens its classes by their names. A call returns at once. If it has to wait for an answer, the answer
-/// comes later, as a text for an object of the game.
+/// The platform through which a publisher offers sign-in, purchases and other services. This game has no publisher, so
+/// <see cref="RuneClash.Sdk.HomePlatform"/> replaces it. The game opens the platform's classes by their names. A call returns at once. If
+/// the platform needs time for an answer, it sends it later, as a text for an <see cref="RuneClash.Sdk.IReceiver"/>.
 /// </summary>
 public interface IOutside
 {
@@ -10,7 +11,7 @@ public interface IOutside
     IOutsideObject? Open(string className);
 }
 
-/// <summary>A class of the platform, or an object of it. Arguments are texts, whole numbers, flags and lists of them.</summary>
+/// <summary>A class of the platform, or an object of it.</summary>
 public interface IOutsideObject
 {
     IOutsideObject New();

@@ -3,13 +3,13 @@ using System.Globalization;
 namespace VelmoraS.Internal;
 
 /// <summary>
-/// What all kits have in common. A kit is the game's access to one service of the platform. This class opens the class of the platform at
-/// the first use, logs calls, knows the numbers of the kit's pages and receives answers.
+/// What all kits have in common. A kit is the game's access to one service of the publisher's platform. This class opens the class of the
+/// platform at the first use, logs calls, knows the numbers of the kit's pages and receives answers.
 /// </summary>
 /// <param name="name">Name in the log.</param>
 /// <param name="className">Class of the platform.</param>
-/// <param name="version">Version of the kit. If it is null, the first use is not logged.</param>
-/// <param name="pages">Methods that return the numbers of the kit's pages. They are called once, in this order.</param>
+/// <param name="version">Version of the kit for the log. Null if it is not logged.</param>
+/// <param name="pages">Methods that return the numbers of the kit's pages. They are called when the class is opened.</param>
 internal sealed class Kit(string name, string className, string? version = null, params string[] pages)
 {
     private readonly int[] locations = new int[pages.Length];
@@ -22,7 +22,7 @@ internal sealed class Kit(string name, string className, string? version = null,
     /// <summary>Name in the log for answers, if it is not the name of the kit.</summary>
     public string? Answering { get; init; }
 
-    /// <summary>Version of the class of the platform.</summary>
+    /// <summary>Version of the class of the platform. Empty if `version` is null.</summary>
     public string Version { get; private set; } = "";
 
     private IOutsideObject? Outside => openedBy == ClassLoader.Outside ? outside : Find();
@@ -33,7 +33,7 @@ internal sealed class Kit(string name, string className, string? version = null,
     /// <summary>Calls a method. Without an answer, returns the default value of the type.</summary>
     public T? Ask<T>(string method, params object?[] arguments) => Outside?.Call(method, arguments) is T answer ? answer : default;
 
-    /// <summary>Writes a line to the log and calls a method.</summary>
+    /// <summary>Writes a line to the log, if that is on, and calls a method.</summary>
     public void Do(string line, string method, params object?[] arguments)
     {
         Log.Debug($"[{name}] {line}");
@@ -47,7 +47,7 @@ internal sealed class Kit(string name, string className, string? version = null,
         return Ask<T>(method, arguments);
     }
 
-    /// <summary>Sets how the pages of this kit look.</summary>
+    /// <summary>Tells the platform how the pages of this kit should look.</summary>
     public void Configure(string method, ViewConfiguration configuration) =>
         Do("SetViewConfiguration", method, configuration.ToJsonString());
 

@@ -3,7 +3,7 @@ using RuneClash.Sdk;
 namespace VelmoraS.Internal;
 
 /// <summary>
-/// Receives the answers of the publisher's platform, and runs the callbacks that wait for them. It exists during the whole run.
+/// Receives the answers of the publisher's platform, and runs the callbacks that wait for them. It stays when scenes change.
 /// </summary>
 public sealed class VLGameObject : Component, IReceiver
 {

@@ -4,7 +4,7 @@ namespace RuneClash.Sdk;
 
 /// <summary>
 /// Stands for a service of the publisher's platform that this computer does not have. Each call with a callback is answered with
-/// <c>NOT_SUPPORTED</c>, except those that register a listener.
+/// <c>NOT_SUPPORTED</c>, except those that only set a listener.
 /// </summary>
 /// <param name="home">Sends the answers.</param>
 /// <param name="refusal">The value that each call returns at once.</param>
@@ -21,7 +21,9 @@ internal sealed class HomeAbsent(HomePlatform home, object? refusal = null) : IO
         return refusal;
     }
 
-    /// <summary>Methods that register a listener get no answer, because nothing ever happens that it could hear of.</summary>
+    /// <summary>
+    /// Whether the method only sets a listener. Such calls get no answer, because a listener waits for events, and here there are none.
+    /// </summary>
     private static bool IsForLater(string method) =>
         method.Contains("_set", StringComparison.Ordinal)
         && (method.EndsWith("Delegate", StringComparison.Ordinal) || method.EndsWith("Listener", StringComparison.Ordinal));

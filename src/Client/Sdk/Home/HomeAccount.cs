@@ -12,8 +12,8 @@ namespace RuneClash.Sdk;
 internal sealed class HomeAccount(HomePlatform home)
 {
     /// <summary>
-    /// A channel is another service whose account is linked with the player's account. The home server takes the place of the channel for
-    /// e-mail accounts.
+    /// Number of the channel that stands for the home server. Channels are services whose accounts can be linked with the player's account.
+    /// This is the number for e-mail accounts, which the game does not have.
     /// </summary>
     public const int Channel = EmailAuth.CHANNEL_CODE;
 
@@ -23,8 +23,8 @@ internal sealed class HomeAccount(HomePlatform home)
     private PlatformState State => home.State;
 
     /// <summary>
-    /// Asks the player for a code. With a code from another computer, he can use that computer's account here. Without one, the channel is
-    /// linked, and he can get a code for other computers.
+    /// Asks the player for a code. With a code from another computer, he can use that computer's account here. If he enters none, his
+    /// account is only linked with <see cref="Channel"/>, and he can get a code for other computers.
     /// </summary>
     public void Connect(int handler) =>
         Engine.Post(() =>

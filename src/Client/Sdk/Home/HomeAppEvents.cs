@@ -5,7 +5,7 @@ internal sealed class HomeAppEvents(HomePlatform home)
 {
     private bool hasTold;
 
-    /// <summary>Does nothing: the home platform never gives rewards.</summary>
+    /// <summary>Does nothing. The platform's only rewards are those for coupons, which <see cref="HomePages"/> reports.</summary>
     public void vlg_appEvents_setRewardDelegate(int handler) { }
 
     public void vlg_appEvents_setDeepLinkDelegate(int handler)

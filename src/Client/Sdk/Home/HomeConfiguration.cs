@@ -1,6 +1,6 @@
 namespace RuneClash.Sdk;
 
-/// <summary>Settings of the platform. The game sets them at each start, so only the language is stored.</summary>
+/// <summary>Settings of the platform. Only the language is stored. The game sets the others at each start.</summary>
 internal sealed class HomeConfiguration(HomePlatform home)
 {
     public const string VERSION = "home";

@@ -23,8 +23,8 @@ internal sealed class HomeCrashSettings
 }
 
 /// <summary>
-/// Writes each report to a file of its own, together with the last log lines before it. Reports that repeat an earlier one, and those after
-/// the first twenty of a run, are ignored. Can be called on any thread.
+/// Writes each report to a file of its own, together with the last messages before it ("breadcrumbs"). Reports that repeat an earlier one,
+/// and those after the first twenty of a run, are ignored. Can be called on any thread.
 /// </summary>
 internal sealed class HomeCrashes
 {
@@ -84,7 +84,7 @@ internal sealed class HomeCrashes
         int number;
         lock (crumbs)
         {
-            // report an error that repeats in each frame only once
+            // an error can repeat in each frame, so report it only once
             if (written.Count == MostReports || !written.Add(type + message + trace))
                 return;
             before = [.. crumbs];

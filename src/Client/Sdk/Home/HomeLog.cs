@@ -4,7 +4,7 @@ using System.Threading.Tasks;
 namespace RuneClash.Sdk;
 
 /// <summary>
-/// The game's log for its publisher. If the log is on, writes one line of JSON for each event to a file on this computer.
+/// The log of game events that a publisher would get. If the log is on, writes one line of JSON for each event to a file on this computer.
 /// </summary>
 internal sealed class HomeLog(HomePlatform home)
 {

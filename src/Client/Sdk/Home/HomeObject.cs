@@ -4,8 +4,8 @@ using VelmoraS.Internal;
 namespace RuneClash.Sdk;
 
 /// <summary>
-/// Lets the kits call methods of an object by their names, like those of a class of the platform. So the methods must have exactly the
-/// names that the kits use.
+/// Lets the game call methods of an object by their names, like those of a class of the platform. So the methods must have exactly the
+/// names that the callers use.
 /// </summary>
 /// <param name="target">The object.</param>
 /// <param name="otherwise">Gets calls that nothing else can answer, and calls that throw an exception.</param>

@@ -4,7 +4,7 @@ using VelmoraS.Internal;
 
 namespace RuneClash.Sdk;
 
-/// <summary>Replaces the publisher's platform and the services of a mobile device. No data is sent to the publisher.</summary>
+/// <summary>Replaces the publisher's platform, because this game has no publisher, and the services of a mobile device.</summary>
 public sealed class HomePlatform : IOutside
 {
     private static readonly KeptFile<PlatformState> File = new("platform.json");
@@ -84,7 +84,7 @@ public sealed class HomePlatform : IOutside
     /// <summary>Tells a test program what the game shows. Null if there is none.</summary>
     internal static HomeAgent? Agent { get; set; }
 
-    /// <summary>The file with the player id can't be opened, so the player has a new account until the next start.</summary>
+    /// <summary>True if the file with the player id can't be opened. The player then has a new account until the next start.</summary>
     internal static bool IsAccountClosed => File.IsClosed;
 
     internal HomeAccount Account { get; }

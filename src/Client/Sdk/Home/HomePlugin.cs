@@ -62,7 +62,8 @@ internal sealed class HomePlugin(HomePlatform home)
     }
 
     /// <summary>
-    /// True while a Google account is linked. Otherwise the game would unlink it whenever the player returns to the window.
+    /// True while the player's account is linked with the channel <see cref="Google"/>, another sign-in service. If this were false, the
+    /// game would end the link when the player restores the minimised window.
     /// </summary>
     public bool isGoogleSignInAccount() => home.State.Links.ContainsKey(Google);
 

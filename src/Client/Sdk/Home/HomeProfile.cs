@@ -2,7 +2,7 @@ using VelmoraS;
 
 namespace RuneClash.Sdk;
 
-/// <summary>Stores the player's user id in the game.</summary>
+/// <summary>Stores the user id that the player has on the game's server.</summary>
 internal sealed class HomeProfile(HomePlatform home)
 {
     public const string VERSION = "home";
@@ -17,8 +17,8 @@ internal sealed class HomeProfile(HomePlatform home)
 }
 
 /// <summary>
-/// There are no accounts with an e-mail address here. Instead, the home server links accounts, and the page for the account shows a code
-/// for that.
+/// There are no accounts with an e-mail address here. Requests show a code instead, with which the player can use his account on another
+/// computer.
 /// </summary>
 internal sealed class HomeEmail(HomePlatform home)
 {

@@ -1,6 +1,6 @@
 namespace RuneClash.Sdk;
 
-/// <summary>Reminders are only stored and logged, because a desktop can't notify the player while the game is closed.</summary>
+/// <summary>Reminders are never shown, because the game can't notify the player while it is closed.</summary>
 internal sealed class HomePush(HomePlatform home)
 {
     private readonly Dictionary<int, (DateTime At, string Text)> planned = [];
@@ -21,8 +21,8 @@ internal sealed class HomePush(HomePlatform home)
     }
 
     /// <summary>
-    /// Returns a new id each time. The game stores it beyond the end of the run, and uses the same <paramref name="notificationId"/> for
-    /// all reminders.
+    /// Returns an id that was never used before, because the game stores the ids and could otherwise cancel a wrong reminder later.
+    /// <paramref name="notificationId"/> can't be that id, because it is the same for all reminders.
     /// </summary>
     public int vlg_push_setLocalNotification(int seconds, string message, int notificationId, string? soundFile, string? extras)
     {

@@ -3,7 +3,7 @@ using VelmoraS;
 
 namespace RuneClash.Sdk;
 
-/// <summary>The player's account at the platform. It is created at the first start and belongs to this installation.</summary>
+/// <summary>The player's account at the platform. It is created at the first start and stored in the data folder.</summary>
 internal sealed class HomeSession(HomePlatform home)
 {
     /// <summary>Country of the operating system. If that has none, a country in which the language of the game is spoken.</summary>
@@ -38,7 +38,9 @@ internal sealed class HomeSession(HomePlatform home)
 
     public void vlg_session_signIn(int handler) => home.Succeed(handler);
 
-    /// <summary>Never answers, because channels are linked only by the player himself.</summary>
+    /// <summary>
+    /// The callback is for channel sign-ins that the platform itself starts. Here it starts none, so the callback never runs.
+    /// </summary>
     public void vlg_session_setChannelSignIn(int handler) { }
 
     public void vlg_session_resetSession()
@@ -52,9 +54,9 @@ internal sealed class HomeSession(HomePlatform home)
     public string vlg_session_getChannelId(int channel) => State.Links.GetValueOrDefault(channel, "");
 
     /// <summary>
-    /// Links the player's account with a channel, which is an account at another service. For the channel of <see cref="HomeAccount"/>, the
-    /// home server links the accounts of several computers. Other services don't exist here, so the player can only create a test account,
-    /// which is stored on this computer.
+    /// Links the player's account with a channel, which is an account at another service. The game offers only the channel of
+    /// <see cref="HomeAccount"/>, with which he can use one account on several computers. For most other channels, this method creates a
+    /// test account on this computer.
     /// </summary>
     public void vlg_session_connectToChannel(int channel, int handler)
     {

@@ -5,7 +5,7 @@ namespace RuneClash.Sdk;
 
 /// <summary>
 /// A test store, which tells the player that it is one. It takes no money, but apart from that its purchases are real: each is stored until
-/// the game confirms that the player has got the goods.
+/// the game reports that it is finished.
 /// </summary>
 internal sealed class HomeStore(HomePlatform home)
 {
@@ -102,8 +102,8 @@ internal sealed class HomeStore(HomePlatform home)
     }
 
     /// <summary>
-    /// Returns only purchases of the current account. If that belongs to another computer, those of the own account wait, because the
-    /// server would refuse them.
+    /// Returns only purchases of the account that is in use, because the server would refuse others. While the player uses the account of
+    /// another computer, the purchases of this computer's own account wait.
     /// </summary>
     public int vlg_iap_getRemainTransactions(int handler) =>
         Succeed(
@@ -122,7 +122,7 @@ internal sealed class HomeStore(HomePlatform home)
         return Array.FindAll(all, static product => product.isIAP);
     }
 
-    /// <summary>Contains all keys that the game reads from a purchase, even if they have no value here.</summary>
+    /// <summary>Contains all keys that the game expects in a purchase, even if they have no value here.</summary>
     private Dictionary<string, string> Record(string transaction, ShopPackageList product) =>
         new()
         {

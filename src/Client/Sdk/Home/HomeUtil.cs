@@ -10,8 +10,8 @@ internal sealed class HomeUtil(HomePlatform home)
     public string vlg_util_getVLDeviceKey() => home.State.DeviceKey;
 
     /// <summary>
-    /// Replaces the device key when the game connects with encryption for the first time. Others may have read the old key before, while
-    /// connections were not encrypted. The new key is used only if it can be saved.
+    /// Replaces the device key when the game uses TLS for the first time, because the old key may have been sent without it. The new key is
+    /// used only if it can be saved.
     /// </summary>
     /// <returns>The device key before the replacement. Empty if it was never replaced.</returns>
     public string vlg_util_renewVLDeviceKey()

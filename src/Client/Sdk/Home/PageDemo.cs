@@ -4,7 +4,7 @@ using VelmoraS;
 
 namespace RuneClash.Sdk;
 
-/// <summary>Shows pages of the platform.</summary>
+/// <summary>Shows the windows that replace the pages of the publisher's platform.</summary>
 internal static class PageDemo
 {
     [Demo]
@@ -49,7 +49,7 @@ internal static class PageDemo
             DemoPlayer.SignIn();
             VelmoraSDK.Instance.Initialize(new());
             VelmoraSDK.Instance.IsSignIn = true;
-            // a demo has no server that could be asked
+            // delay the request for new mail, because a demo has no server
             VelmoraSDK.Instance.SetNextBillingVerifyRM();
             Engine.Scenes.Load(SceneEnum.Lobby.Scene);
             Next(0);
@@ -88,7 +88,7 @@ internal static class PageDemo
     private static void Buy(UIView.UIViewDelegate then) =>
         VelmoraS.IAP.purchase("""{"transactionId":"demo","productId":"gems_100"}""", (_, _) => then(UIViewState.CLOSED));
 
-    /// <summary>The page for a player who returns on the second day.</summary>
+    /// <summary>Shows the tip of the day, as if the player had last played on an earlier day.</summary>
     private static void Welcome(UIView.UIViewDelegate then)
     {
         ((HomePlatform)VelmoraS.Internal.ClassLoader.Outside).State.WelcomedOn = 1;

@@ -10,7 +10,9 @@ public sealed class PlatformState
 
     public string DeviceKey { get; set; } = NewId();
 
-    /// <summary>The device key before the last change. Accounts that have not been used since then know this computer by it.</summary>
+    /// <summary>
+    /// The device key before <see cref="HomeUtil"/> replaced it. On the server, accounts that have not been used since still have this key.
+    /// </summary>
     public string FormerDeviceKey { get; set; } = "";
 
     /// <summary>The player's user id in the game.</summary>
@@ -31,15 +33,18 @@ public sealed class PlatformState
     /// </summary>
     public int WelcomedOn { get; set; }
 
-    /// <summary>The player's own limit for purchases. -1 if he has not chosen one yet.</summary>
+    /// <summary>0 if the player has allowed test purchases, otherwise -1.</summary>
     public int BuyLimitLevel { get; set; } = -1;
 
-    /// <summary>Whether the player wants notices, reminders, and notices at night, as numbers of `AllowPushNotification`.</summary>
+    /// <summary>
+    /// The player's settings for notices, reminders, and messages at night. The numbers are values of
+    /// <see cref="VelmoraS.AllowPushNotification"/>.
+    /// </summary>
     public int[] Pushes { get; set; } = [1, 1, 1];
 
     public int LastReminder { get; set; }
 
-    /// <summary>Purchases that were paid, but whose goods the player has not got yet, by transaction id.</summary>
+    /// <summary>Purchases that were paid, but that the game has not finished yet, by transaction id.</summary>
     public Dictionary<string, Dictionary<string, string>> Purchases { get; set; } = [];
 
     /// <summary>Returns a copy that another thread can save while this object changes.</summary>

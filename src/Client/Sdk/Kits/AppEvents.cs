@@ -2,7 +2,10 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>Reports links that open the game, and rewards for the player. Both callbacks may run several times.</summary>
+/// <summary>
+/// Reports links that open the game, and rewards for the player. <see cref="RuneClash.Sdk.HomePlatform"/> reports at most one link, and no
+/// rewards.
+/// </summary>
 public static class AppEvents
 {
     /// <summary><paramref name="uri"/> is null if the link is invalid.</summary>

@@ -2,9 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>
-/// A log that all games of the publisher on this device share. Not supported by <see cref="RuneClash.Sdk.HomePlatform"/>.
-/// </summary>
+/// <summary>Reads a log of the publisher's platform. Not supported by <see cref="RuneClash.Sdk.HomePlatform"/>.</summary>
 public static class CommonLog
 {
     public delegate void UpdateEventDelegate();
@@ -13,7 +11,6 @@ public static class CommonLog
 
     private static readonly Kit Kit = new("CommonLog", "com.velmora.gantry.log.VLGLogGantry", "1.0.0.4000");
 
-    /// <summary>Sets a callback that runs after each change of the log.</summary>
     public static void SetCommonLogUpdateEventDelegate(UpdateEventDelegate? callback) =>
         Kit.Do(
             "SetCommonLogUpdateEventDelegate",

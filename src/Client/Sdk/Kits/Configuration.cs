@@ -2,7 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>Settings of the platform. They are stored there, and each call reads them again.</summary>
+/// <summary>Settings of the publisher's platform. This class keeps no copies of them.</summary>
 public static class Configuration
 {
     private const string VERSION = "4.4.1.1";
@@ -28,7 +28,7 @@ public static class Configuration
     public static void SetMarket(string market) => Set("Market", market);
 
     /// <summary>
-    /// Called for each line of the log, on any thread. So it does not create <c>VelmoraGameObject</c>, as the other settings do.
+    /// Called by <see cref="Log"/>. Does not use <c>Get</c>, because writing to the log should not create <c>VelmoraGameObject</c>.
     /// </summary>
     public static bool GetUseLog() => Kit.Ask<bool>("vlg_configuration_getUseLog");
 
@@ -86,7 +86,6 @@ public static class Configuration
 
     public static void SetGMC2Url(string url) => Set("GMC2Url", url);
 
-    /// <summary>Writes the versions to the log.</summary>
     internal static void TellVersion() =>
         Gantry.Log.Info($"[Core] VLGGantry Version : {GetGantryPluginVersion()}({GetNativePluginVersion()})");
 

@@ -19,10 +19,9 @@ public sealed class EmailAuthRequest
         $"[EmailAuthRequest] Action({Action}), Param({string.Join(", ", Param.Keys)}), Callback({Callback?.Method.Name})";
 }
 
-/// <summary>The answer to an <see cref="EmailAuthRequest"/>.</summary>
 public sealed record EmailAuthResponse(int ResultCode, string? ResultMessage, IDictionary<string, object?> ResultData)
 {
-    /// <summary>The response if the answer contains none.</summary>
+    /// <summary>Replaces the response if the platform's answer contains none.</summary>
     public EmailAuthResponse()
         : this(-1, "unknown", new Dictionary<string, object?>()) { }
 
@@ -42,7 +41,10 @@ public sealed record EmailAuthToken(string AccessToken = "", double ExpiresIn = 
     public bool isSessionValid() => AccessToken.Length > 0 && ExpiresIn > 0 && isValidUserKey() && !isExpired();
 }
 
-/// <summary>Accounts with an e-mail address. <see cref="Execute"/> does what the action of the request says.</summary>
+/// <summary>
+/// Accounts with an e-mail address. <see cref="RuneClash.Sdk.HomePlatform"/> has none. Instead, each request shows the player a code with
+/// which he can use his account on another computer.
+/// </summary>
 public static class EmailAuth
 {
     public const int CHANNEL_CODE = 20;

@@ -81,7 +81,7 @@ public static class IAP
 
     public static bool createIAP(string? type, bool debuggable, string gameCode, CreateIAPDelegate? callback) => createIAP(type, callback);
 
-    /// <param name="serverResponse">The order of the game's server. Only the store reads it.</param>
+    /// <param name="serverResponse">The order that the game's server has created.</param>
     public static int purchase(string serverResponse, PurchaseDelegate? callback) =>
         Kit.Get<int>(
             "purchase",
@@ -97,7 +97,7 @@ public static class IAP
     public static int purchase(PurchaseData purchaseData, PurchaseDelegate? listener) =>
         purchase(purchaseData.getServerResponse(), listener);
 
-    /// <summary>Tells the store that the player has got the goods, so that it can delete the purchase.</summary>
+    /// <summary>Tells the store that a purchase is finished and can be deleted.</summary>
     public static int consumeItems(bool isPurchase, string serverResponse, ConsumeItemsDelegate? callback) =>
         Kit.Get<int>(
             "consumeItems",
@@ -148,7 +148,7 @@ public static class IAP
     public static int antiFraud(TransactionData transactionData, AntiFraudDelegate? listener) =>
         antiFraud(transactionData.getStoreType(), listener);
 
-    /// <summary>The callback never runs, because the store does not get its number.</summary>
+    /// <summary>The callback never runs, because it is not passed to the platform.</summary>
     public static int replaceSubscription(string oldSubsItem, string newSubsItem, ReplaceSubscriptionDelegate? callback) =>
         Kit.Get<int>("replaceSubscription", "vlg_iap_replaceSubscription", oldSubsItem, newSubsItem);
 
@@ -159,7 +159,7 @@ public static class IAP
     /// <returns>False, because no store of this platform starts purchases.</returns>
     public static bool setStartPurchaseDelegate(StartPurchaseDelegate? listener) => false;
 
-    /// <summary>The platform expects the callbacks in the reverse order.</summary>
+    /// <summary>The platform gets the two callbacks in the opposite order.</summary>
     public static bool registerGooglePromoListener(RegisterGooglePromoDelegate? listener, IabBroadcastDelegate? receiver)
     {
         int register = Kit.Await("SetRegisterGooglePromoCallback", listener, static (call, reply) => call(IAPResult.From(reply)));

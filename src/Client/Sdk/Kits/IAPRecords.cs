@@ -43,7 +43,6 @@ public static class ResultCode
     public const int PURCHASE_INCOMPLETE = 9;
 }
 
-/// <summary>Result of a call to <see cref="IAP"/>.</summary>
 public sealed record IAPResult(int response, string? message)
 {
     public int getResponse() => response;
@@ -98,7 +97,7 @@ public sealed class IAPSku(IDictionary<string, object?> values)
     public List<Reward>? getRewards() => null;
 }
 
-/// <summary>A product with the publisher's settings for one player.</summary>
+/// <summary>A product with additional settings of the publisher.</summary>
 public sealed class IAPSkuCustom(string? json)
 {
     private readonly IDictionary<string, object?> values = JsonTree.ParseObject(json) ?? [];
@@ -135,7 +134,6 @@ public sealed class IAPSkuCustom(string? json)
 
     public string getRewards() => Text("REWARD_ITEM");
 
-    /// <summary>A number by which products can be sorted.</summary>
     public float getScore() => float.TryParse(Text("SCORE"), NumberStyles.Float, CultureInfo.InvariantCulture, out float score) ? score : 0;
 
     private string Text(string key) => values.ContainsKey(key) ? values.GetString(key) ?? "" : "";

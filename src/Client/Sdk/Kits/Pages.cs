@@ -2,8 +2,8 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-// A kit is the game's access to one service of the publisher's platform. Most kits in this file only know the numbers by which the platform
-// opens the pages of the service. The platform gives the numbers, which stay the same during a run.
+// A kit is the game's access to one service of the publisher's platform. Most kits in this file have properties with the numbers of pages.
+// `UIView.Show` opens a page by its number.
 
 public static class Notice
 {
@@ -142,7 +142,7 @@ public static class ChannelConnect
         Kit.Configure("vlg_channel_connect_setViewConfiguration", configuration);
 }
 
-/// <summary>Shows a web page.</summary>
+/// <summary>Offers to open a web page in the browser.</summary>
 public static class CommonWebView
 {
     private static readonly Kit Kit = new(
@@ -161,7 +161,7 @@ public static class CommonWebView
         Kit.Do("Show", "vlg_commonWebView_show", url, configuration.ToJsonString(), UIView.Await(callback));
 }
 
-/// <summary>The forum for players.</summary>
+/// <summary>The forum for players. This game has none, so the page only says that.</summary>
 public static class ForumUIView
 {
     private static readonly Kit Kit = new("ForumUIView", "com.velmora.gantry.VLGForumGantry")
@@ -179,7 +179,7 @@ public static class ForumUIView
         Log.Debug("[ForumUIView] SetViewConfiguration. deprecated since 1.4.0");
 }
 
-/// <summary>The page that asks whether to quit. Its number is 0 if the build does not contain it.</summary>
+/// <summary>The page that asks whether to quit. Its number is 0 if the platform does not have it.</summary>
 public static class Exit
 {
     private const string ClassName = "com.velmora.uiview.Exit";

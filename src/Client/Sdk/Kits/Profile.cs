@@ -2,7 +2,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>Tells the platform the player's user id in the game, and stores tags for him.</summary>
+/// <summary>Tells the platform the player's user id in the game. <see cref="RuneClash.Sdk.HomePlatform"/> does not support tags.</summary>
 public static class Profile
 {
     public delegate void SetTagDelegate(Result result);

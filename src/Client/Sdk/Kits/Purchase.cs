@@ -9,7 +9,9 @@ public sealed class Purchase
     private const string NoAddress = "0.0.0.0";
     private const string NoPromotion = "N";
 
-    /// <summary>The order in which the text of the store is read. Values behind a missing one stay empty.</summary>
+    /// <summary>
+    /// Keys of the store's text, in the order in which they are read. The constructor stops at the first one that is missing.
+    /// </summary>
     private static readonly string[] Keys =
     [
         "transactionId",

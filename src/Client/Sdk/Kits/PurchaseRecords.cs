@@ -3,7 +3,9 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>Reads answers of the game's server that go to the store. Stops if a required value is missing.</summary>
+/// <summary>
+/// Reads the game server's answers about purchases. If a required value is missing, the result is <see cref="Unreadable"/>.
+/// </summary>
 internal static class ServerResponse
 {
     public const int Missing = -1;
@@ -143,7 +145,7 @@ public sealed class PurchaseData
     }
 }
 
-/// <summary>A purchase that the player has started on a page of the store.</summary>
+/// <summary>A purchase that the store itself starts. No store of this platform does that.</summary>
 public sealed class PurchaseStartData(string? json)
 {
     private readonly IDictionary<string, object?> values = JsonTree.ParseObject(json) ?? [];
@@ -158,7 +160,7 @@ public sealed class PurchaseStartData(string? json)
     private string Text(string key) => values.ContainsKey(key) ? values.GetString(key) ?? "" : "";
 }
 
-/// <summary>Describes which products are wanted: the store, the player and his language.</summary>
+/// <summary>Parameters for `IAP.skuList`, such as the store and the player's language.</summary>
 public sealed class SkuData(string storeType, string gameCode, string platformId)
 {
     public const string KIND_TYPE_DEFAULT = "D";
@@ -207,7 +209,7 @@ public sealed class SkuData(string storeType, string gameCode, string platformId
     }
 }
 
-/// <summary>Describes the player and the store for a check of purchases.</summary>
+/// <summary>Parameters for `IAP.antiFraud`, which checks purchases.</summary>
 public sealed class TransactionData(string storeType, string gameCode, string platformId, string platformCode)
 {
     private string itemId = "";

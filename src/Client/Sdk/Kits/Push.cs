@@ -30,8 +30,8 @@ public sealed record WorldAllowPushNotification(
         $"[WorldAllowPushNotification] worldId({WorldID}), notice({Notice}), game({Game}), nightNotice({NightNotice})";
 
     /// <summary>
-    /// Returns the values by the keys that the platform expects. They begin with capital letters, unlike those that it sends. See <see
-    /// cref="From"/>.
+    /// Returns the values for a request to the platform. Their keys begin with capital letters, unlike those in the platform's answers,
+    /// which <see cref="From"/> reads.
     /// </summary>
     internal Dictionary<string, object?> ToDictionary() =>
         new()
@@ -43,7 +43,10 @@ public sealed record WorldAllowPushNotification(
         };
 }
 
-/// <summary>Notifications that reach the player while he is not playing, and his settings for them.</summary>
+/// <summary>
+/// Notifications for the time when the player is not playing, and his settings for them. <see cref="RuneClash.Sdk.HomePlatform"/> can't
+/// show any.
+/// </summary>
 public static class Push
 {
     public delegate void SendPushNotificationDelegate(Result result);

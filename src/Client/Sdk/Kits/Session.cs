@@ -3,8 +3,8 @@ using VelmoraS.Internal;
 namespace VelmoraS;
 
 /// <summary>
-/// The player's session at the publisher's platform. It exists from its creation to the end of the run. Channels are other services whose
-/// accounts can be linked with the player's account.
+/// The player's session at the publisher's platform. It lasts until the game is closed. Channels are accounts at other services, which can
+/// be linked with the player's account.
 /// </summary>
 public sealed class Session
 {
@@ -55,7 +55,9 @@ public sealed class Session
     public void SignIn(SignInDelegate? callback) =>
         Kit.Do("SignIn", "vlg_session_signIn", Kit.Await("SignInCallback", callback, static (call, reply) => call(reply.GetResult())));
 
-    /// <summary>Sets a callback that runs whenever the platform itself links or unlinks a channel.</summary>
+    /// <summary>
+    /// Sets a callback for channel sign-ins that the platform itself starts. <see cref="RuneClash.Sdk.HomePlatform"/> starts none.
+    /// </summary>
     public void SetChannelSignInDelegate(ChannelSignInDelegate? callback) =>
         Kit.Do(
             "SetChannelSignIn",

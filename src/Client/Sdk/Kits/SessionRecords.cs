@@ -65,7 +65,7 @@ public sealed record OTPInfo(string? OTP, string? PlayerID, string? Region, List
         + $"otpAuthenticationHistoryList({string.Join(", ", OTPAuthenticationHistoryList ?? [])})";
 }
 
-/// <summary>Tells after how many wrong passwords and until when no further one is accepted.</summary>
+/// <summary>How often a wrong password was entered, and from when on the player can try again.</summary>
 public sealed record RestrictOTPInput(int FailCount, string? RetryDateTime)
 {
     public static RestrictOTPInput From(IDictionary<string, object?> values) =>

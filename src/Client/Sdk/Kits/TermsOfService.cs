@@ -23,7 +23,10 @@ public static class TermsOfService
     /// <param name="response">One of <see cref="Response"/>.</param>
     public delegate void ReceivedDelegate(int response, Dictionary<string, object?> dictionary);
 
-    /// <summary>Receives the answers. Calling <see cref="GetInstance"/> also registers it at the platform.</summary>
+    /// <summary>
+    /// Receives the answers. <see cref="GetInstance"/> also registers it at the platform, because reading <see cref="TERMS_OF_SERVICE"/>
+    /// runs `Opened` below.
+    /// </summary>
     public sealed class TermsOfServiceDelegate
     {
         private static readonly TermsOfServiceDelegate instance = new();

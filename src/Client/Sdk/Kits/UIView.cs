@@ -16,7 +16,7 @@ public enum UIViewState
 /// <summary>Opens pages of the platform by their numbers.</summary>
 public static class UIView
 {
-    /// <summary>Called at each change of the state.</summary>
+    /// <summary>Gets the new state of a page.</summary>
     public delegate void UIViewDelegate(UIViewState state);
 
     private static readonly Kit Kit = new("UIView", "com.velmora.gantry.VLGUIViewGantry");
@@ -24,7 +24,10 @@ public static class UIView
     public static void Show(int location, UIViewDelegate? callback) =>
         Kit.Do($"Show: {location}", "vlg_uiview_show", location, Await(callback));
 
-    /// <summary>Registers a callback for the state of a page. Kits that open their pages themselves use it, too.</summary>
+    /// <summary>
+    /// Registers a callback for the state of a page. Also used for pages that are not opened by <see cref="Show"/>, such as
+    /// <see cref="CommonWebView"/>.
+    /// </summary>
     internal static int Await(UIViewDelegate? callback) =>
         Kit.Await("UIViewCallback", callback, static (call, reply) => call((UIViewState)reply.GetInt("uiviewState")));
 }

@@ -12,8 +12,8 @@ public sealed class VLCrashConfig
 }
 
 /// <summary>
-/// Reports exceptions together with the log lines before them. These are exceptions that the game passes on, uncaught ones, and those in
-/// the log of the engine. Can be called on any thread.
+/// Reports exceptions together with the breadcrumbs before them: uncaught exceptions, those in the log of the engine, and those that the
+/// game passes to <see cref="LogHandledException"/>. Can be called on any thread.
 /// </summary>
 public static class VLCrash
 {
@@ -61,7 +61,9 @@ public static class VLCrash
 
     public static void ReportCustomLog(string logName, string logDescription) => Plugin?.Call("reportCustomLog", logName, logDescription);
 
-    /// <summary>The stack traces of the exception and its inner ones, beginning with the innermost.</summary>
+    /// <summary>
+    /// The stack traces of the exception and its inner ones, beginning with the innermost. Empty if the exception was never thrown.
+    /// </summary>
     internal static string TraceOf(Exception e)
     {
         if (e.StackTrace == null)

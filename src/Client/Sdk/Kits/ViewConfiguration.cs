@@ -2,7 +2,9 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>Settings for the look of one kind of page. They begin with the default values of the platform.</summary>
+/// <summary>
+/// Settings for the look of one kind of page of the publisher's platform. They begin with the platform's default values, if it has any.
+/// </summary>
 public abstract class ViewConfiguration
 {
     public enum ImmersiveMode
@@ -12,7 +14,7 @@ public abstract class ViewConfiguration
         NotUse,
     }
 
-    /// <summary>The buttons below a page.</summary>
+    /// <summary>Which buttons the controller bar of a page has.</summary>
     public sealed record ControllerBarConfiguration(bool UseBack, bool UseForward, bool UseRefresh, bool UseBrowser, bool UseShare)
     {
         private static readonly string[] Keys = ["useBack", "useForward", "useRefresh", "useBrowser", "useShare"];

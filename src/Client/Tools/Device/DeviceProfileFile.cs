@@ -37,7 +37,7 @@ public sealed class DeviceProfileFile
     }
 
     /// <summary>
-    /// Returns a copy of the profile that also contains the values of the profiles which it extends. Its own values come first.
+    /// Returns a copy of the profile that also contains the values of the profiles which it extends. Its own values take precedence.
     /// </summary>
     public DeviceProfile? Select(string? profileName)
     {

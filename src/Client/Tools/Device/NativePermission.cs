@@ -2,7 +2,9 @@ using K.Template;
 
 namespace RuneClash.App;
 
-/// <summary>Asks the player for access to a part of his device. If several requests run, only the last caller gets the answers.</summary>
+/// <summary>
+/// Requests access to the camera or the location of the device. If several requests run, only the last caller gets the answers.
+/// </summary>
 public sealed class NativePermission : SingletonHideInstance<NativePermission>
 {
     public enum Types

@@ -3,10 +3,7 @@ using VelmoraS.Internal;
 
 namespace RuneClash.App;
 
-/// <summary>
-/// Functions of the device that neither the engine nor the publisher's SDK offers. If a call fails, the result is that of a device without
-/// the function.
-/// </summary>
+/// <summary>Functions of the device. If a call fails, the result is that of a device without the function.</summary>
 public sealed class NativePlugin
 {
     internal const string ClassName = "com.velmora.runeclash.kplugin.NativePlugin";
@@ -21,7 +18,7 @@ public sealed class NativePlugin
 
     public bool CheckPermissionGranted(string permission) => Ask("CheckPermissionGranted", false, permission);
 
-    /// <param name="listener">Receives the player's answer.</param>
+    /// <param name="listener">Receives the answer.</param>
     public void RequestPermission(NativePermission listener, string permission, int code)
     {
         NativePluginCallback.Instance.SetEventReceiver(listener);
@@ -45,12 +42,14 @@ public sealed class NativePlugin
 
     public void ShareText(string title, string msg) => Ask<object?>("ShareText", null, title, msg);
 
-    /// <summary>Asks for the link that opened the game. <see cref="NativePluginCallback"/> receives it later.</summary>
+    /// <summary>
+    /// Asks for a link that opened the game or is in the clipboard. <see cref="NativePluginCallback"/> receives it later.
+    /// </summary>
     public void GetOpenUrl() => Ask<object?>("GetOpenUrl", null);
 
     public void CopyClipboard(string text) => Ask<object?>("CopyClipboard", null, text);
 
-    /// <summary>Name of the build, for example "local" or "dev". It decides which languages the game offers.</summary>
+    /// <summary>Name of the build, for example "local" or "dev".</summary>
     public string GetBuildTarget() => Ask("GetBuildTarget", "");
 
     public bool CheckBuildTarget(params ReadOnlySpan<string> targetList) => targetList.Contains(GetBuildTarget());

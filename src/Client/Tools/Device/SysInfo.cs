@@ -12,7 +12,7 @@ public static class SysInfo
 {
     public const bool isEditor = false;
 
-    /// <summary>The name by which servers and content addresses know this client, also on a desktop.</summary>
+    /// <summary>Name of the platform in requests to the server, also on a desktop.</summary>
     public const string Platform = "android";
 
     private static int versionToInt;

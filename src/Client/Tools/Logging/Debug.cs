@@ -3,7 +3,9 @@ using Orvick;
 
 namespace RuneClash.App;
 
-/// <summary>Writes lines to the client's log. Warnings and errors are also added to crash reports.</summary>
+/// <summary>
+/// Writes lines to the client's log. Warnings and errors are also added to crash reports. Breadcrumbs are only added there.
+/// </summary>
 public static class Debug
 {
     public static LogicLogLevel logLevel { get; set; } = LogicLogLevel.INFO;

@@ -1,6 +1,8 @@
 namespace RuneClash.App;
 
-/// <summary>The log categories that a developer wants to see.</summary>
+/// <summary>
+/// Stores which log categories a developer has selected. The selection has no effect, because the log contains all categories.
+/// </summary>
 public static class DebugHelper
 {
     private const string Key = "DEBUG_LOG_FILTER";
@@ -29,6 +31,5 @@ public static class DebugHelper
 
     public static void RemoveLogFilter(LogFilter filter) => LogFilterValue &= ~(int)filter;
 
-    /// <summary>Always true, because the log contains all categories.</summary>
     public static bool IsLogFilter(LogFilter filter) => true;
 }

@@ -3,12 +3,12 @@ using RuneClash.App;
 
 namespace K.Logic;
 
-/// <summary>Writes log lines of the battle logic to the client's log.</summary>
+/// <summary>Passes log lines of the battle logic to <see cref="Debug"/>.</summary>
 public sealed class DebugLogForGantry : IDebugLog
 {
     public override void SetLogLevel(LogicLogLevel lv) => Debug.logLevel = lv;
 
-    /// <summary>Does nothing, because ordinary lines of the battle logic are not written.</summary>
+    /// <summary>Drops the line. Ordinary lines of the battle logic are not logged, unlike warnings and errors.</summary>
     public override void LogFormat(string format, params object?[] args) { }
 
     public override void Log(string log) { }
@@ -52,7 +52,7 @@ public sealed class DebugLogForGantry : IDebugLog
 
     public override void LogForProfile(string log) => Debug.LogForProfile(log);
 
-    /// <summary>Shows a message to the player.</summary>
+    /// <summary>Receives the messages of <see cref="ShowPopup(bool, string)"/>.</summary>
     public static Action<string>? Shows { get; set; }
 
     public override void ShowPopup(bool printErrorLog, string msg)

@@ -38,7 +38,7 @@ public sealed class DebugLogger
         EnableThreadLock = true;
     }
 
-    /// <summary>These lines are never written.</summary>
+    /// <summary>These lines are never written: <see cref="PrintLog"/> drops them.</summary>
     public void Log(string msg) => Add(LogicLogLevel.INFO, $"{logPrefix} {msg}");
 
     public void LogWarn(string msg)
@@ -75,7 +75,9 @@ public sealed class DebugLogger
             Debug.LogError(errors, appendLogTime: false);
     }
 
-    /// <returns>False if lines are not stored. If the buffer is full, the line is dropped.</returns>
+    /// <returns>
+    /// False if lines are not stored, so that the caller has to write this one. If the buffer is full, the line is dropped.
+    /// </returns>
     private bool Add(LogicLogLevel level, string text)
     {
         if (!EnableThreadLock)

@@ -19,7 +19,7 @@ public static partial class Profiler
 
     public static string PREV_LOG_FILE_PATH => Path.Combine(PROFILING_DATA_PATH, "log-prev.txt");
 
-    /// <summary>Would mark a section for a profiler. The game has none, so this does nothing.</summary>
+    /// <summary>Marks the beginning of a section for an external profiling tool. Does nothing, because the game supports none.</summary>
     public static void BeginSample_KProfile(string name) { }
 
     public static void EndSample() { }

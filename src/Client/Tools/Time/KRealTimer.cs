@@ -29,8 +29,8 @@ public sealed class KRealTimer
     }
 
     /// <summary>
-    /// Adds <paramref name="oneCount"/> for each <paramref name="cooltime"/> seconds that have passed, until <paramref name="maxCount"/> is
-    /// reached.
+    /// Adds <paramref name="oneCount"/> when the countdown ends, and then every <paramref name="cooltime"/> seconds, until
+    /// <paramref name="maxCount"/> is reached.
     /// </summary>
     public void UpdateChargedTimer(ref int count, int oneCount, int maxCount, float cooltime)
     {

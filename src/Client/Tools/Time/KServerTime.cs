@@ -1,7 +1,8 @@
 namespace RuneClash.App;
 
 /// <summary>
-/// The server time in seconds since 1970. Between replies it continues with real time. The clock of the computer is never used.
+/// The server time in seconds since 1970. Some replies set it. Between them, <see cref="Clock.Real"/> continues it. The date and time that
+/// are set on this computer are never used.
 /// </summary>
 public static class KServerTime
 {
@@ -10,7 +11,7 @@ public static class KServerTime
     private static long cachedTime;
     private static int lastFrame = -1;
 
-    /// <summary>Seconds of difference that are tolerated.</summary>
+    /// <summary>Seconds of difference that <see cref="IsWrong"/> tolerates.</summary>
     private const int Leeway = 60;
 
     public static void SetServerTime(long time)
@@ -30,7 +31,9 @@ public static class KServerTime
         return cachedTime;
     }
 
-    /// <summary>Whether the clock of the server was changed. If not, the time in its reply lies between the request and now.</summary>
+    /// <summary>
+    /// Whether a reply shows that <see cref="GetTime"/> is wrong. If it is right, the time in the reply lies between the request and now.
+    /// </summary>
     /// <param name="asked">Server time when the request was sent.</param>
     /// <param name="told">Server time in the reply.</param>
     public static bool IsWrong(long asked, long told) => told > 0 && (told < asked - Leeway || told > GetTime() + Leeway);

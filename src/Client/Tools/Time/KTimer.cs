@@ -1,6 +1,6 @@
 namespace RuneClash.App;
 
-/// <summary>A countdown or stopwatch. Its owner has to call <see cref="Update"/> in each frame.</summary>
+/// <summary>A countdown or stopwatch. The owner of a countdown has to call <see cref="Update"/> in each frame.</summary>
 public sealed class KTimer
 {
     private TimerType type;

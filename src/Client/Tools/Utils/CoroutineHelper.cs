@@ -3,7 +3,7 @@ using Orvick;
 
 namespace RuneClash.App;
 
-/// <summary>Runs routines that can be found and stopped by their method, their tag or their owner. Main thread only.</summary>
+/// <summary>Runs routines that can be stopped by their method, their tag or their owner. Main thread only.</summary>
 public sealed class CoroutineHelper : SingletonMono<CoroutineHelper>
 {
     public sealed class CoroutineTask(Component? mono, IEnumerator enumerator)
@@ -65,7 +65,7 @@ public sealed class CoroutineHelper : SingletonMono<CoroutineHelper>
 
     public static Routine? InvokeWithDelay(float delay, Action callback) => StartCoroutineTask(DelayRoutine(delay), callback);
 
-    /// <param name="mono">Stops only the routines of this owner. null for all owners.</param>
+    /// <param name="mono">Stops only the routines of this owner. If it is null or destroyed, stops those of all owners.</param>
     public static void StopCoroutineTasks(Component? mono, string methodName) => Stop(mono, task => task.HasMethodName(methodName));
 
     public static void StopCoroutineTasks(string methodName) => StopCoroutineTasks(null, methodName);
@@ -111,7 +111,7 @@ public sealed class CoroutineHelper : SingletonMono<CoroutineHelper>
     {
         task.methodCoroutine = HostOf(task).RunRoutine(task.enumerator);
         yield return task.methodCoroutine;
-        // A routine that never waits ends before its task is added to the list. Wait until it can be removed.
+        // A routine that never waits ends before `StartCoroutineTask` has added its task to the list. Then remove the task one frame later.
         if (!coroutineTasks.Contains(task))
             yield return null;
         coroutineTasks.Remove(task);

@@ -6,7 +6,9 @@ public static class GantryObj
     public static bool CheckTransform(Transform? target, SceneObject surface) =>
         target.IsAlive() && (target.Obj == surface || surface.Transform.IsBelow(target));
 
-    /// <summary>Adds the object and those below it that are switched off themselves, from top to bottom.</summary>
+    /// <summary>
+    /// Searches the object and all below it, from top to bottom, and adds those whose <see cref="SceneObject.OwnActive"/> is false.
+    /// </summary>
     public static void GetInActiveObjects(SceneObject obj, List<SceneObject> found)
     {
         if (!obj.OwnActive)
@@ -15,7 +17,7 @@ public static class GantryObj
             GetInActiveObjects(obj.Transform[i].Obj, found);
     }
 
-    /// <summary>Adds the object and those below it that have the tag, from top to bottom.</summary>
+    /// <summary>Searches the object and all below it, from top to bottom, and adds those that have the tag.</summary>
     public static void FindWithTag(SceneObject obj, List<SceneObject> found, string tag)
     {
         if (obj.Tag == tag)

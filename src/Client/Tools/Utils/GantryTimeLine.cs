@@ -3,8 +3,8 @@ namespace RuneClash.App;
 public static class GantryTimeLine
 {
     /// <summary>
-    /// Whether the director plays its timeline. One that has stopped at its end may still report that it is paused. In that case its time
-    /// decides.
+    /// Whether the director plays its timeline. Also true if it is paused between start and end. If it is paused exactly at the start, only
+    /// the first call returns true.
     /// </summary>
     public static bool IsPlaying(Director director, ref bool firstFrame)
     {

@@ -4,7 +4,8 @@ using System.IO;
 namespace K.Utils;
 
 /// <summary>
-/// Settings of this installation. Each key contains the working directory, so that two clients on one computer have separate settings.
+/// Settings of this instance of the game. Each key ends with the working directory, which is the data folder. If this folder is moved, the
+/// settings are not found any more.
 /// </summary>
 public static class Prefs
 {

@@ -21,7 +21,7 @@ public sealed class SceneEnum
         IsInBuild = isInBuild;
     }
 
-    /// <summary>Path of the scene's file.</summary>
+    /// <summary>Path of the scene's layout. There is no layout for <c>aiml_viewer</c> and <c>ARMode</c>.</summary>
     public string Scene { get; }
 
     public string Name { get; }

@@ -1,6 +1,8 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>Shows the loading screens of lessons. The tables have no lessons for them yet, so these demos add their own.</summary>
+/// <summary>
+/// Shows the loading screens of lessons. No lesson in the tables uses these screens yet, so the demos add their own lessons.
+/// </summary>
 internal static class LessonDemos
 {
     private static readonly string[] Pictures = ["lesson_mana", "lesson_cards", "lesson_herald", "lesson_towers"];
@@ -18,7 +20,7 @@ internal static class LessonDemos
     [Demo]
     public static void FirstLessonReady() => Show(LoadingUI.LoadingFirstTutorial, static screen => screen.LoadDone());
 
-    /// <summary>Starts a lesson in the lobby.</summary>
+    /// <summary>Starts a lesson from the lobby.</summary>
     [Demo]
     public static void WholeLesson() => Start(1, 2);
 
@@ -38,7 +40,10 @@ internal static class LessonDemos
         MainSystem.LoadMain();
     }
 
-    /// <param name="kind">Value of `SEQUANCE_CHECK` for all lessons. Those with 1 are shown on the loading screen.</param>
+    /// <param name="kind">
+    /// Value of `SEQUANCE_CHECK` for all lessons. It selects the loading screen: 1 is <see cref="LoadingTutorialBg"/>, 2 is
+    /// <see cref="LoadingTapToStartBg"/>.
+    /// </param>
     internal static void Prepare(int kind, int learned, int count = 5)
     {
         DB.Instance.tutorialTable.Clear();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace RuneClash.Tutorial;
 
-/// <summary>Loading screen of a lesson. When its bar is full, the player has to tap to go on.</summary>
+/// <summary>Loading screen of a lesson. When loading is done, the player has to tap to go on.</summary>
 public abstract class LessonLoading : Component
 {
     public SceneObject? LoadingObj;

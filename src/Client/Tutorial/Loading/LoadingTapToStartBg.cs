@@ -1,6 +1,6 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>Loading screen of the very first lesson.</summary>
+/// <summary>Loading screen for a single lesson. A lesson uses it if its `SEQUANCE_CHECK` in `tutorial.csv` is 2.</summary>
 public sealed class LoadingTapToStartBg : LessonLoading
 {
     public UILabel? percentLbl;

@@ -1,6 +1,6 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>Loading screen that shows a sequence of lessons in a row. Its bar moves on from the last lesson to this one.</summary>
+/// <summary>Loading screen that shows several lessons along a bar. The bar grows from the last finished lesson to the next one.</summary>
 public sealed class LoadingTutorialBg : LessonLoading
 {
     public UILabel? dialogueLabel;
@@ -12,7 +12,7 @@ public sealed class LoadingTutorialBg : LessonLoading
     public Transform? Start_Transform;
     public Transform? End_Transform;
 
-    /// <summary>Seconds that the bar takes when there is nothing to load.</summary>
+    /// <summary>Seconds in which the bar fills when it shows no real progress.</summary>
     public float fakeLoadTime = 2;
 
     private LoadingTutorialSlot? curTutorialSlot;
@@ -48,7 +48,7 @@ public sealed class LoadingTutorialBg : LessonLoading
     {
         if (!bFakeLoad)
             return;
-        // the last battle may have ended while it was paused
+        // A paused battle may have stopped the time. This is only a safeguard, because `SceneGame.OnClear` lets the time run again, too.
         if (Clock.Scale == 0)
             Clock.Scale = 1;
         fakeLoadTick += Clock.UnscaledDelta;

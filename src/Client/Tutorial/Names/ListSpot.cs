@@ -18,8 +18,8 @@ public sealed class ListSpot : Component
     }
 
     /// <summary>
-    /// If <paramref name="named"/> was created by <see cref="Begin"/>, returns the entry that it follows. Returns all other objects as they
-    /// are.
+    /// Returns the list entry that an object from <see cref="Begin"/> follows. Returns <paramref name="named"/> itself if it does not come
+    /// from there, or if the entry is not shown.
     /// </summary>
     public static SceneObject EntryAt(SceneObject named) => named.Above<ListSpot>()?.find?.Invoke() ?? named;
 

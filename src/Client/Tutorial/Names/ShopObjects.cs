@@ -1,6 +1,6 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>Finds the free gift of the day for lessons, wherever it is in the shop.</summary>
+/// <summary>Finds a free product that the shop shows, for lessons.</summary>
 public sealed class ShopObjects : TutorialObjects
 {
     public const string Gift = "Shop_Gift";

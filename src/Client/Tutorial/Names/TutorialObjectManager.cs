@@ -33,7 +33,7 @@ public sealed class TutorialObjectManager : Singleton<TutorialObjectManager>
         return null;
     }
 
-    /// <summary>Finds an entry of a list. Only visible entries are counted.</summary>
+    /// <summary>Finds an entry of a list. Only active entries are counted.</summary>
     /// <param name="index">Counted from 1. Returns the list itself for 0, or when there are not so many entries.</param>
     /// <param name="inContainerIndex">Counted from 1, for a grid within the entry. 0 returns the entry.</param>
     public SceneObject? FindListSlotObject(string name, int index, int inContainerIndex)
@@ -46,7 +46,10 @@ public sealed class TutorialObjectManager : Singleton<TutorialObjectManager>
         return entry ?? list;
     }
 
-    /// <summary>Finds several entries, in the order of the names. Leaves out those that don't exist. Missing numbers count as 0.</summary>
+    /// <summary>
+    /// Finds several entries, in the order of the names. Leaves out names that no screen uses. Missing entries of <paramref name="slots"/>
+    /// and <paramref name="inContainer"/> count as 0.
+    /// </summary>
     public List<SceneObject> FindObjects(List<string> names, List<int> slots, List<int> inContainer) =>
         [
             .. names

@@ -1,8 +1,6 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>
-/// Shows what a lesson lays over the screen: highlights, a finger, a text, or a character who speaks. This window ignores touches.
-/// </summary>
+/// <summary>In lessons, shows highlights, a finger, a text, or a character who speaks. This window ignores touches.</summary>
 public sealed class PopupTutorial : GUIWindowBase
 {
     public SceneObject? _highlight;
@@ -17,7 +15,10 @@ public sealed class PopupTutorial : GUIWindowBase
     /// <summary>The finger that shows how to drag.</summary>
     public PositionTween? _fingerDragTween;
 
-    /// <summary>One text for each corner of the paper behind it. The index is the corner that points to the target.</summary>
+    /// <summary>
+    /// Four text boxes. They differ in the corner that is placed where the lesson wants the text: top right, bottom right, top left, bottom
+    /// left.
+    /// </summary>
     public TutorialTextSlot?[] _tutorialTextArr = [];
     public TutorialDialogue? _dialogue;
 
@@ -37,7 +38,10 @@ public sealed class PopupTutorial : GUIWindowBase
     private Action? followWithFinger;
     private Action? followWithText;
 
-    /// <summary>Whether a target is hidden, because another page is shown. Then the whole window is transparent.</summary>
+    /// <summary>
+    /// Whether the target of the finger or the text is hidden, for example because another page is shown. Then the whole window is
+    /// transparent.
+    /// </summary>
     private bool isGone;
 
     [Flags]
@@ -65,7 +69,8 @@ public sealed class PopupTutorial : GUIWindowBase
             : null;
 
     /// <summary>
-    /// The window, also while another page covers it. Parts that a lesson removes must not be there when the page closes.
+    /// The window, also while another page covers it. Parts that a lesson hides during that time must not appear again when the page
+    /// closes.
     /// </summary>
     public static PopupTutorial? Made =>
         MainSystem.wasCreated ? MainSystem.GUIMgr.GetUI<GUIWindow_PopupTutorial>()?.Obj.Below<PopupTutorial>(true) : null;
@@ -86,7 +91,7 @@ public sealed class PopupTutorial : GUIWindowBase
         Hide(TutorialUIType.All, false);
     }
 
-    /// <summary>The back key doesn't close this window. A lesson ends by itself or is skipped.</summary>
+    /// <summary>The back key doesn't close this window.</summary>
     public override bool onBack() => true;
 
     /// <param name="checkClose">Closes the window when nothing else is shown in it.</param>
@@ -149,7 +154,9 @@ public sealed class PopupTutorial : GUIWindowBase
     public void DialogueQuickText() => _dialogue.OrNone()?.DialogueQuickText();
 
     /// <summary>Shows a finger that drags from one object to another, again and again.</summary>
-    /// <param name="end">Offset from <paramref name="to"/>, or from the start if that is null.</param>
+    /// <param name="end">
+    /// Offset of the end from <paramref name="to"/>. If <paramref name="to"/> is null, offset from the beginning of the movement.
+    /// </param>
     public void Finger(SceneObject from, SceneObject? to, Vec2 start, Vec2 end, float angle, float duration)
     {
         Follow(
@@ -184,7 +191,7 @@ public sealed class PopupTutorial : GUIWindowBase
         Point(at);
     }
 
-    /// <param name="anchor">Index of the corner that points to the object.</param>
+    /// <param name="anchor">Index of the corner that is placed at the object's centre plus <paramref name="offset"/>.</param>
     public void Text(string text, SceneObject at, Vec2 offset, int fontSize, int anchor, bool hasGround) =>
         Follow(
             ref followWithText,
@@ -234,7 +241,7 @@ public sealed class PopupTutorial : GUIWindowBase
 
     private void ShowDrag(float angle, float duration)
     {
-        // hiding the finger also stops the sound of its last movement
+        // hiding the finger also ends the repeated sound of its last movement
         _fingerDragTween.Show(false);
         ShowFinger(true);
         if (!_fingerDragTween.IsAlive())
@@ -265,7 +272,10 @@ public sealed class PopupTutorial : GUIWindowBase
         _fingerTab.Transform.LocalEuler = new(0, 0, at.Y < HandLength - (MainSystem.GUIMgr.GetRealScreenSize().Y / 2) ? 180 : 0);
     }
 
-    /// <summary>Hides one finger before their parent becomes active, so that its sound isn't played again.</summary>
+    /// <summary>
+    /// Shows the finger that drags or the one that taps. Hides the other one before their parent becomes active, so that its sound isn't
+    /// played.
+    /// </summary>
     private void ShowFinger(bool drags)
     {
         _fingerTab.Show(!drags);
@@ -282,7 +292,7 @@ public sealed class PopupTutorial : GUIWindowBase
         return new(at.X, at.Y);
     }
 
-    /// <summary>Centre of the target. The position of a list or panel may be its corner.</summary>
+    /// <summary>Centre of the target's widget, whose position may be a corner. Without a widget, the position of the target.</summary>
     private static Vec3 MiddleOf(SceneObject target) =>
         target.Get<UIWidget>() is { } widget ? (widget.worldCorners[0] + widget.worldCorners[2]) / 2 : target.Transform.Position;
 

@@ -1,6 +1,8 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>Highlights a part of the screen. The bright area shrinks from the whole screen to that part, and then gets a frame.</summary>
+/// <summary>
+/// Highlights a part of the screen. The bright area shrinks from the whole screen to that part, and then can get a frame.
+/// </summary>
 public sealed class TutorialHighlighSlot : Component
 {
     /// <summary>Seconds from the end of the movement until the frame appears.</summary>

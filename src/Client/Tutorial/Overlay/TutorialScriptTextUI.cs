@@ -1,7 +1,8 @@
 namespace RuneClash.Tutorial;
 
 /// <summary>
-/// Shows one line of a tutorial's text at the height that it asks for, with its voice, and with a black background if it wants one.
+/// Shows one row of the table `tutorial_script`: its text at the height given there, with its voice. Outside battles, it can also have a
+/// black background.
 /// </summary>
 public class TutorialScriptTextUI : Component
 {

@@ -1,6 +1,6 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>A text with or without a paper behind it. Its position is that of the corner that points to something.</summary>
+/// <summary>A text box with or without a background. Its position is that of one corner of the background.</summary>
 public sealed class TutorialTextSlot : Component
 {
     public UILabel? _label;

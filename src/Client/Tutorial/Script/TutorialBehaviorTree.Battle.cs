@@ -69,8 +69,8 @@ public sealed partial class TutorialBehaviorTree
         }
     }
 
-    /// <summary>Finds an object of the scene by its path, and gives it a name for the next nodes.</summary>
-    /// <param name="path">Names from the root of the scene down, separated by `/`.</param>
+    /// <summary>Finds an animated object of the scene at this path or below it, and gives it a name for the next nodes.</summary>
+    /// <param name="path">Names from a top-level object of the scene down, separated by `/`.</param>
     private static ClipPlayer? FindInScene(string name, string path)
     {
         if (path == "" || Engine.FindAll<ClipPlayer>(true).Find(one => IsBelow(one.Transform, path.Split('/'))) is not { } player)

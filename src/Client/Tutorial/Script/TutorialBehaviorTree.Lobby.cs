@@ -4,7 +4,7 @@ using RuneClash.Lobby;
 
 namespace RuneClash.Tutorial;
 
-// What the nodes of a script do in the lobby: they open windows, fill them, and give names to their parts.
+// Nodes of a script that open windows, fill them, or give names to their parts.
 public sealed partial class TutorialBehaviorTree
 {
     private static T? View<T, TWindow>()
@@ -54,7 +54,7 @@ public sealed partial class TutorialBehaviorTree
         }
     }
 
-    /// <summary>Opens the window in which a Herald introduces himself and his cards.</summary>
+    /// <summary>Opens the window that introduces a Herald.</summary>
     private static void on_BT_TutorialHRInfo(BT_TutorialHRInfo node) =>
         MainSystem.GUIMgr.ShowUI<GUIWindow_PopupTutorialHRInfo>(window =>
             window.GetUI<PopupTutorialHRInfo>()?.onShow((PopupTutorialHRInfo.Status)node.btData.status, node.btData.strValue, null)
@@ -110,8 +110,8 @@ public sealed partial class TutorialBehaviorTree
     }
 
     /// <summary>
-    /// Returns a function that finds the widget of a card. It searches all cards only when the widget that it found last shows another
-    /// card.
+    /// Returns a function that finds the widget of a card. It searches all cards only when the widget that it found last no longer shows
+    /// this card.
     /// </summary>
     private static Func<SceneObject?> Finder(GUIWindowBase view, int card)
     {
@@ -124,7 +124,7 @@ public sealed partial class TutorialBehaviorTree
         };
     }
 
-    /// <summary>Gives an object a name. An object of an earlier lesson may have had the same name.</summary>
+    /// <summary>Gives an object a name. Frees the name first, because an earlier lesson may have given it to another object.</summary>
     private static void Register(SceneObject view, string name, SceneObject part)
     {
         TutorialObjects names = view.Below<TutorialObjects>(true) ?? view.Add<TutorialObjects>();

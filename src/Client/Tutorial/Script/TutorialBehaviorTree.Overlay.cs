@@ -187,6 +187,6 @@ public sealed partial class TutorialBehaviorTree
             TutorialManager.NotifyAbleObjects.Add(part);
     }
 
-    /// <summary>Returns the card that the player holds to his hand.</summary>
+    /// <summary>Puts the card that the player is dragging back into his hand.</summary>
     private static void InGameCardCancel() => SceneGame.Instance?.bottomCardMgr.OrNone()?.onEvent_AllCardDragUnSelect();
 }

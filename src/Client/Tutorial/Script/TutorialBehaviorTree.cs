@@ -3,8 +3,8 @@ using K.Logic.BT;
 namespace RuneClash.Tutorial;
 
 /// <summary>
-/// Runs the script of a lesson or of a card training. The tree decides which node is next. This class does what the node says and reports
-/// its end.
+/// Runs the script of a lesson or of a card training. The steps of a script are called nodes. <see cref="BT_Root"/> decides which node is
+/// next, and this class does what the node says.
 /// </summary>
 public sealed partial class TutorialBehaviorTree
 {
@@ -28,10 +28,12 @@ public sealed partial class TutorialBehaviorTree
     private static TutorialObjectManager Names => TutorialObjectManager.Instance;
 
     /// <param name="finished">
-    /// Called once when the script has ended, with whether the player has succeeded. The second argument is always false.
+    /// Called once when the script has ended. The first argument tells whether the player has succeeded. The second one is always false.
     /// </param>
     /// <param name="forced">Called when the script ends the battle, with its result.</param>
-    /// <param name="goal">Called with true when a star is won, and with false when one is lost.</param>
+    /// <param name="goal">
+    /// Called once for each star when the player wins the battle. The argument tells whether he has won that star.
+    /// </param>
     /// <returns>false when the script doesn't exist or can't be read.</returns>
     public bool LoadBT(string fileName, Action<bool, bool>? finished, Action<enumGameResult>? forced = null, Action<bool>? goal = null)
     {

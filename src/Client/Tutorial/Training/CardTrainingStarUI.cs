@@ -1,6 +1,8 @@
 namespace RuneClash.Tutorial;
 
-/// <summary>Shows the goals of a card training, each with a star. A star turns dark as soon as its goal is missed.</summary>
+/// <summary>
+/// Shows the goals of a card training, each with a star. The second and the third star turn dark as soon as their goals are missed.
+/// </summary>
 public sealed class CardTrainingStarUI : Component
 {
     public UISprite[] stars = [];

@@ -9,7 +9,7 @@ public sealed class GUIWindow_CardTrainingInfo : PopupShell
         : base("ui/Ingame_Training") => m_OutsideClose = false;
 }
 
-/// <summary>Shows the goals before the training of a card, and the result after it.</summary>
+/// <summary>Shows the goals before a training or a challenge, and the result after it.</summary>
 public sealed class InGameCardTrainingInfo : GUIWindowBase
 {
     public SceneObject? startToggle;

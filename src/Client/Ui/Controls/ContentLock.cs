@@ -26,7 +26,7 @@ public class ContentLock : Component
     public bool bRootActiveControl;
     public bool DisableAutoRefresh;
 
-    /// <summary>null until the lobby is opened for the first time. Nothing is locked then.</summary>
+    /// <summary>null until the lobby is opened for the first time. Until then nothing is locked.</summary>
     public static IContentLocks? Locks { get; set; }
 
     public bool isOpen() => Locks?.IsOpen(_id) != false;

@@ -85,7 +85,8 @@ public class CustomInput : InputField
     }
 
     /// <summary>
-    /// While the player is typing, <see cref="InputField.characterLimit"/> and <see cref="byteLimit"/> both limit the number of bytes.
+    /// Limits typed and pasted text in bytes. <see cref="InputField.characterLimit"/> counts bytes here, too, unlike in
+    /// <see cref="ValidateLimit"/>.
     /// </summary>
     protected override void Insert(string text)
     {
@@ -129,7 +130,9 @@ public class CustomInput : InputField
         base.OnUpdate_OffKeyBoard();
     }
 
-    /// <summary>Called while <see cref="InputField.keyboard"/> still tells why the typing has ended.</summary>
+    /// <summary>
+    /// Runs before <see cref="InputField.keyboard"/> becomes null, because it contains the reason why the typing has ended.
+    /// </summary>
     protected override void OnDeselectEvent()
     {
         OnEndEdit();

@@ -1,4 +1,4 @@
 namespace RuneClash.Ui;
 
-/// <summary>Marks the layouts of tooltips that explain a card. No layout uses it now.</summary>
+/// <summary>Not used. `src/README.md` explains why unused names stay.</summary>
 public class GUIToolTip_CardInfo : Component;

@@ -2,10 +2,10 @@ using K.Utils;
 
 namespace RuneClash.Ui;
 
-/// <summary>A window that closes with the next touch, wherever that is.</summary>
+/// <summary>A window that closes with the next touch.</summary>
 public class GUITooltip : GUIWindowBase
 {
-    /// <summary>Whether the closing touch has no other effect, because the player only wants to close the tooltip.</summary>
+    /// <summary>true = the click that closes the tooltip does nothing else. false = the clicked object gets it, too.</summary>
     protected virtual bool TakesTouch => true;
 
     public override void onShow(object?[] param) => Listen(true);

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Runs handlers when the player holds its object pressed for some time. The release then clicks nothing.</summary>
+/// <summary>Runs handlers when the player holds its object pressed for some time. The release then doesn't count as a click.</summary>
 public sealed class HoldArea : Component, IOnPress
 {
     public HandlerList onHold = new();
@@ -13,7 +13,7 @@ public sealed class HoldArea : Component, IOnPress
 
     protected override void HookFrame()
     {
-        // `clicks` is false when the player is dragging instead of holding.
+        // `clicks` is false if the release can't be a click any more, for example because the pointer has left the object.
         if (touch is not { clicks: true } holding || holding.held < seconds)
             return;
         holding.clicks = false;

@@ -1,12 +1,12 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Calculates a zoom from steps of the mouse wheel, as from two fingers on a touch screen. Only <see cref="SetEnableMultiTouch"/> is used
-/// here: <see cref="DragCardPanel"/> zooms the battle.
+/// Calculates a zoom from steps of the mouse wheel, which replace two fingers on a touch screen. The game calls only
+/// <see cref="SetEnableMultiTouch"/>, because <see cref="DragCardPanel"/> zooms the battle.
 /// </summary>
 public class TouchZoom
 {
-    /// <summary>Pixels by which the distance between the fingers seems to change with each step of the wheel.</summary>
+    /// <summary>Each step of the wheel counts as a change of this many pixels in the distance between the fingers.</summary>
     private const float WheelStep = 60;
 
     private static bool isOn;
@@ -26,7 +26,7 @@ public class TouchZoom
 
     public float GetTrunAngle(float pinchTurnRatio, float minTurnAngle) => 0;
 
-    /// <summary>Converts the position of the pointer to world space, at the depth of <paramref name="targetPos"/>.</summary>
+    /// <summary>Converts the position of the pointer to world space, at the distance <c>targetPos.Z</c> in front of the camera.</summary>
     /// <returns>false if the player is not zooming. <paramref name="targetPos"/> is unchanged then.</returns>
     public bool GetTouchPointToWorldPoint(SceneCamera? camera, ref Vec3 targetPos)
     {

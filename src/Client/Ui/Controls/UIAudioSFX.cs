@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace RuneClash.Ui;
 
-/// <summary>Plays sound effects of a window. Unlike <see cref="UiSound"/>, it can repeat a sound immediately.</summary>
+/// <summary>Plays sound effects. Unlike <see cref="UiSound"/>, it can repeat a sound immediately.</summary>
 public class UIAudioSFX : Component
 {
     public SoundClip? curClip;

@@ -3,7 +3,8 @@ using System.Collections;
 namespace RuneClash.Ui;
 
 /// <summary>
-/// A check box that shows one of two objects. Of the boxes with the same <see cref="radioButtonRoot"/>, only one can be checked.
+/// A check box that shows one of two objects. Boxes with the same <see cref="radioButtonRoot"/> are a group, in which only one can be
+/// checked.
 /// </summary>
 public class UICustomCheckbox : Component, IOnClick
 {
@@ -19,7 +20,7 @@ public class UICustomCheckbox : Component, IOnClick
     /// <summary>Makes the parent the <see cref="radioButtonRoot"/>, if that is not set.</summary>
     public bool option;
 
-    /// <summary>Whether code can uncheck the chosen box of a group. The player can't.</summary>
+    /// <summary>Whether <see cref="isChecked"/> can uncheck the chosen box of a group. The player can't.</summary>
     public bool radioOptionCanBeNone;
 
     public bool sendClickMessage;
@@ -27,7 +28,7 @@ public class UICustomCheckbox : Component, IOnClick
     private bool isOn = true;
     private bool hasStarted;
 
-    /// <summary>The box whose <see cref="onStateChange"/> is running.</summary>
+    /// <summary>The box whose <see cref="onStateChange"/> or <see cref="onStateChangeObject"/> is running.</summary>
     public static UICustomCheckbox? current { get; private set; }
 
     public Action<bool>? onStateChange { get; set; }
@@ -36,7 +37,7 @@ public class UICustomCheckbox : Component, IOnClick
 
     public Action<UICustomCheckbox>? onStateChangeObject { get; set; }
 
-    /// <summary>The chosen box of a group can't be unchecked, unless <see cref="radioOptionCanBeNone"/> is set.</summary>
+    /// <summary>Setting it to false has no effect on the chosen box of a group, unless <see cref="radioOptionCanBeNone"/> is set.</summary>
     public bool isChecked
     {
         get => isOn;
@@ -113,7 +114,7 @@ public class UICustomCheckbox : Component, IOnClick
     protected override IEnumerator? HookFirstRun()
     {
         hasStarted = true;
-        // Set does nothing without a change.
+        // `Set` does nothing if the state stays the same, so begin with the opposite one.
         isOn = !startsChecked;
         Set(startsChecked);
         return null;

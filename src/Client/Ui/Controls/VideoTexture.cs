@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace RuneClash.Ui;
 
-/// <summary>Plays the film of the title screen. Shows a picture instead if the film can't be played.</summary>
+/// <summary>Plays the film of the title screen. If it can't be played, shows <see cref="fallbackTex"/>, if that is set.</summary>
 public class VideoTexture : Component
 {
     private const float PadAspect = 1.3333334f;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace RuneClash.Ui;
 
-/// <summary>Drop-down lists, sliders, text fields and dragging, to try out with the mouse.</summary>
+/// <summary>Controls to try out with the mouse, such as drop-down lists, sliders and text fields.</summary>
 internal static class ControlDemos
 {
     /// <summary>A drop-down list with more choices than it shows at once.</summary>
@@ -76,7 +76,7 @@ internal static class ControlDemos
         stage.Put("tip", "A new prize waits every day at six in the morning. Who misses one goes on where he stopped.", 800, 690, 620, 104);
     }
 
-    /// <summary>The short movements of <see cref="Motion"/>, each with its button.</summary>
+    /// <summary>The short movements of <see cref="Motion"/> and the entrance of a popup, each with its button.</summary>
     [Demo]
     public static void Motions()
     {

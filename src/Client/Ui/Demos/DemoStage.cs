@@ -22,7 +22,7 @@ internal sealed class DemoStage
     public Transform Transform => top;
 
     /// <summary>
-    /// Returns a stage that adds its parts below an existing object. Positions then count from the origin of that object.
+    /// Returns a stage that adds its parts as children of an existing object. Positions then count from the origin of that object.
     /// </summary>
     public static DemoStage In(Transform parent) => new(parent);
 
@@ -35,7 +35,7 @@ internal sealed class DemoStage
         table.Obj.Add<Backdrop>();
     }
 
-    /// <summary>Adds a copy of a layout with its centre at this position.</summary>
+    /// <summary>Adds a copy of a layout with its origin at this position.</summary>
     public SceneObject Put(string layout, float x, float y, int width = 0, int height = 0)
     {
         if (Assets.Load<Blueprint>(layout.Contains('/') ? layout : "ui/common/" + layout) is not { } template)
@@ -49,7 +49,7 @@ internal sealed class DemoStage
         return obj;
     }
 
-    /// <summary>Adds a copy of a layout, and writes a text on it if the layout has a "label" or "content/label".</summary>
+    /// <summary>Adds a copy of a layout, and writes a text on its label if it has one.</summary>
     public SceneObject Put(string layout, string text, float x, float y, int width = 0, int height = 0)
     {
         SceneObject obj = Put(layout, x, y, width, height);
@@ -76,7 +76,7 @@ internal sealed class DemoStage
         return sprite;
     }
 
-    /// <param name="color">The card's colour of magic: 1, 2, 4, 8 or 16. 99 = two colours.</param>
+    /// <param name="color">The number of the card's colour in <see cref="enumCardColor"/>. 99 = several colours.</param>
     public SceneObject Card(int id, int rarity, int color, int cost, float x, float y, int width)
     {
         SceneObject card = Put("card", x, y);

@@ -109,7 +109,7 @@ public sealed class GCurvedScrollViewTest : Component
         Write();
         slider.onChange.Add(() =>
         {
-            // Never 0, because the list divides by some of the settings.
+            // Some of the settings must not be 0, because the list divides by them.
             setting.Set(MathF.Max(slider.value, 0.01f) * setting.Most);
             Write();
             then();

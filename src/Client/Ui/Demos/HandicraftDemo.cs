@@ -20,7 +20,7 @@ internal static class HandicraftDemo
     }
 
     /// <summary>
-    /// Bars cover the edges of a window that is wider or narrower than the design. In a narrower one the coin moves to the middle, too.
+    /// Two components that depend on the shape of the window: <see cref="LetterBoxSystem"/> and <see cref="UIPadDevicePositionConverter"/>.
     /// </summary>
     [Demo]
     public static void Shapes()
@@ -56,7 +56,7 @@ internal static class HandicraftDemo
                 .Get<UIButton>()!
                 .onClick.Add(() =>
                 {
-                    // The window may get its final size only after the demo was created.
+                    // Don't call `Init` earlier, because the window may get its final size only after the demo was created.
                     if (bars.type == LetterBoxSystem.Type.None)
                         bars.Init(stage.Transform.Obj.Below<SceneCamera>());
                     bars.Show(comeIn, 0.6f);

@@ -1,9 +1,11 @@
 namespace RuneClash.Ui;
 
-/// <summary>Shows texts in all languages of the game and in all kinds of boxes.</summary>
+/// <summary>Shows texts in all languages of the game, and in boxes of different sizes.</summary>
 internal static class Lettering
 {
-    /// <param name="Culture">Some languages share characters that look a little different in each of them.</param>
+    /// <param name="Culture">
+    /// Language of the texts. Chinese, Japanese and Korean share characters that look a little different in each of them.
+    /// </param>
     private sealed record Sample(string Culture, string Title, string Card, string Text, string Button);
 
     private static readonly Sample[] Samples =

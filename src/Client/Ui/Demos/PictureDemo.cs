@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>The ways in which sprites, textures and panels can show a picture.</summary>
+/// <summary>The ways in which sprites and panels can show a picture.</summary>
 internal static class PictureDemo
 {
     private const string Reward = "ui/atlas/Ui_Reward";
@@ -78,7 +78,8 @@ internal static class PictureDemo
     }
 
     /// <summary>
-    /// Draws a mesh between two widgets. A third, almost invisible widget has a draw call between them, whose render queue the mesh uses.
+    /// Draws a mesh between two widgets. The mesh takes its render queue from a third, almost invisible widget, whose depth is between
+    /// theirs.
     /// </summary>
     [Demo]
     public static void Between()

@@ -30,7 +30,7 @@ internal static class PopupDemo
         stage.Put("button_danger", "Leave", 1328, 855, 232, 74);
     }
 
-    /// <summary>The popup for simple messages, as it is in its layout.</summary>
+    /// <summary>The popup for simple messages.</summary>
     [Demo]
     public static void PopupOk()
     {

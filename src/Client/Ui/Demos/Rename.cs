@@ -11,7 +11,7 @@ public sealed class Rename : Component
     [Demo]
     public static void Renaming() => new DemoStage().Put("demo/rename", 800, 450);
 
-    // Layouts can only call methods with this attribute.
+    // Without this attribute, the layout could not call the method.
     [TrellisEventHandler]
     public void Check()
     {

@@ -18,7 +18,9 @@ internal static class UiEffectDemo
             }
         );
 
-    /// <summary>The same with effects that are part of a window's layout.</summary>
+    /// <summary>
+    /// Effects without <see cref="UIFxManager"/>, as a window's layout can contain them. The third one uses <see cref="UIFxRenderQueue"/>.
+    /// </summary>
     [Demo]
     public static void UiEffectsWithin() =>
         ShowCards(
@@ -73,7 +75,7 @@ internal static class UiEffectDemo
     {
         UIFxComponent effect = card.Add<UIFxComponent>();
         UIWidget picture = card.Transform.Find("image")!.Obj.Get<UIWidget>()!;
-        // The label of the costs is the front part of the card, so the effect covers the whole card.
+        // The label of the costs is the front part of the card, so the effect is in front of the whole card.
         effect.TargetWidget = isFront ? card.Transform.Find("cost/label")!.Obj.Get<UIWidget>() : picture;
         effect.m_Front = isFront;
         effect.m_Scale = 160;

@@ -7,7 +7,7 @@ internal static class WindowDemo
 {
     public static GUIMgr Manager { get; private set; } = null!;
 
-    /// <summary>Creates a window manager in front of the wooden table.</summary>
+    /// <summary>Creates a window manager in front of the usual background of demos.</summary>
     public static GUIMgr NewManager()
     {
         Speak();
@@ -26,7 +26,7 @@ internal static class WindowDemo
         }
     }
 
-    /// <summary>Loads the texts of the game, in English unless the player has chosen a language.</summary>
+    /// <summary>Loads the texts of the game if they aren't loaded yet, in English if no language is stored.</summary>
     public static void Speak()
     {
         if (StringTable.Language_ == StringTable.enumLanguage.none)
@@ -69,7 +69,7 @@ internal static class WindowDemo
     }
 }
 
-/// <summary>A page that opens other pages and popups.</summary>
+/// <summary>A page that opens popups.</summary>
 public sealed class GUIWindow_DemoPage : GUIWindow
 {
     protected override void onCreate()

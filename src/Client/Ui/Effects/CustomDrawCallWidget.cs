@@ -11,8 +11,8 @@ public class CustomDrawCallWidget : UIWidget
 
     protected override Texture? ShownTexture => null;
 
-    /// <summary>Creates a place directly in front of a widget or behind it.</summary>
-    /// <param name="onPlace">Gets the render queue of the place in each frame.</param>
+    /// <summary>Creates a place one depth in front of a widget or behind it.</summary>
+    /// <param name="onPlace">Gets the render queue of the place whenever it is drawn.</param>
     internal static CustomDrawCallWidget Beside(UIWidget target, bool isFront, Action<int> onPlace)
     {
         SceneObject obj = Engine.New("place of an effect", target.Transform.Parent);

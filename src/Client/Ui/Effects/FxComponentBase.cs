@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Draws an effect from the window's own layout in front of one of its widgets or behind it.</summary>
+/// <summary>Draws an existing effect in front of a widget or behind it.</summary>
 public class FxComponentBase : Component
 {
     public SceneObject? m_Fx;

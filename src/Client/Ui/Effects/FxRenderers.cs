@@ -1,7 +1,7 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Sets the place of an effect among the widgets, its alpha, and the panel that clips it. Does so in all materials of the effect.
+/// Sets the place of an effect among the widgets, its alpha, and the panel that clips it. Changes the materials of the effect for this.
 /// </summary>
 internal sealed class FxRenderers
 {

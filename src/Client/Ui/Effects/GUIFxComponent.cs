@@ -1,8 +1,8 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// An effect of <see cref="UIFxManager"/>, drawn directly in front of a widget or behind it. Its <see cref="UIFxPlacing"/> says what it
-/// takes over from the widget.
+/// An effect of <see cref="UIFxManager"/>, drawn in front of a widget or behind it. Its <see cref="UIFxPlacing"/> says whether it follows
+/// changes of position, rotation, scale and alpha.
 /// </summary>
 internal sealed class GUIFxComponent
 {
@@ -30,7 +30,7 @@ internal sealed class GUIFxComponent
 
     public FX Fx { get; }
 
-    /// <returns>false if the effect or its target no longer exists.</returns>
+    /// <returns>false if the effect, its target or its widget no longer exists.</returns>
     public bool Update()
     {
         if (!Fx.IsAlive() || !target.IsAlive() || !placing.Widget.IsAlive())

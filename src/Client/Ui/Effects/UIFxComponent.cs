@@ -1,8 +1,8 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Shows an effect directly in front of a widget or behind it. To show another effect, call <see cref="ForceDispose"/>, set <see
-/// cref="EffectPrefab"/>, and call <see cref="OnPlay"/>.
+/// Shows an effect in front of a widget or behind it. To show another effect, call <see cref="ForceDispose"/>, set
+/// <see cref="EffectPrefab"/>, and call <see cref="OnPlay"/>.
 /// </summary>
 public class UIFxComponent : Component
 {

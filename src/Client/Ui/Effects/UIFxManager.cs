@@ -2,9 +2,7 @@ using K.Template;
 
 namespace RuneClash.Ui;
 
-/// <summary>
-/// Creates and updates the effects that are shown directly in front of widgets or behind them. A change of the scene removes all of them.
-/// </summary>
+/// <summary>Creates and updates effects in front of widgets or behind them. A change of the scene removes all of them.</summary>
 [Order(late: 20)]
 public sealed class UIFxManager : SingletonInstance<UIFxManager>
 {

@@ -1,6 +1,8 @@
 namespace RuneClash.Ui;
 
-/// <summary>Gives an effect the render queue of a widget, plus an offset.</summary>
+/// <summary>
+/// Draws an effect in front of a widget or behind it, by giving it the widget's render queue plus <see cref="relativeQueue"/>.
+/// </summary>
 public class UIFxRenderQueue : Component
 {
     public UIWidget? targetSprite;

@@ -1,8 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>
-/// The filters of the card book for colour, rank and rarity: the order of their buttons, their texts, and which cards they show.
-/// </summary>
+/// <summary>Filters of cards by colour, rank and rarity: the order of their buttons, and their texts.</summary>
 public static class FilterCard
 {
     private static readonly enumCardColor[] Colors =
@@ -47,7 +45,8 @@ public static class FilterCard
     public static string GetCardFilterRarityString(int rarity) => ((enumCardRarity)rarity).ToString();
 
     /// <summary>
-    /// Whether a card passes the filter. It has to share a colour with a value that is on. A colourless card passes if any value is on.
+    /// Whether a card of this colour passes the filter. If the card has several colours, one of them has to be switched on. A colourless
+    /// card passes if any value is switched on.
     /// </summary>
     public static bool CheckFilterColor(Dictionary<int, bool> obj, enumCardColor color)
     {

@@ -1,8 +1,9 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Buttons that edit a filter of cards. Each value of the filter is on or off, and one button switches all of them. If all are on, a click
-/// on a value switches all others off. If the last value is switched off, all are switched on again.
+/// Buttons that edit a filter of cards, for example by colour. Each button switches one value on or off, and one button switches all
+/// values. If all values are on, a click on one of them leaves only this one and `emptyFilter` on. If the player switches off the last
+/// value that has a button, all values are switched on again.
 /// </summary>
 public class FilterCardUI : Component
 {
@@ -16,7 +17,7 @@ public class FilterCardUI : Component
     private Action<Dictionary<int, bool>>? filterAction;
 
     /// <param name="emptyFilter">
-    /// The value for cards that have none of the other values. It stays on when a click leaves only one of the others on.
+    /// A value that stays on when a click leaves only one other value on, for example the value for colourless cards.
     /// </param>
     /// <param name="filterValue">The filter. The owner reads the same dictionary.</param>
     /// <param name="filterAction">Called after each change.</param>
@@ -83,7 +84,7 @@ public class FilterCardUI : Component
             filterValue[allFilter] = !HasOther(false, allFilter);
         int place = GetIndexByFilter(emptyFilter);
         bool hasSwitch = place >= 0 && place < slotList.Count && slotList[place].IsAlive();
-        // The player can't switch on a value without a button, so it is always on.
+        // The player can't switch on a value without a button, so it is switched on here.
         if (!hasSwitch && filterValue.ContainsKey(emptyFilter))
             filterValue[emptyFilter] = true;
         if (!HasOther(true, allFilter, hasSwitch ? allFilter : emptyFilter))

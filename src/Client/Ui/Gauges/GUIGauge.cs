@@ -1,12 +1,13 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// A bar that shows an amount and its maximum, with a label that may count something else. It jumps to a new amount, or moves there and
-/// then runs a callback. If a bar has to start again from 0, use two movements: the callback of the first one starts the second one.
+/// A bar that shows an amount and its maximum. Its label can show other numbers than the bar. The bar jumps to a new amount, or moves there
+/// and then runs a callback. If the bar gets full and starts again from 0, as with a new rank, use two movements: the callback of the first
+/// one starts the second one.
 /// </summary>
 public class GUIGauge : Component
 {
-    /// <summary>The bar grows upwards instead of to the right.</summary>
+    /// <summary>Changes the height of the bar instead of its width.</summary>
     public bool FillVertical;
 
     /// <summary>Length of the full bar in layout units.</summary>
@@ -60,7 +61,7 @@ public class GUIGauge : Component
 
     public int GetIncreaseLabelValue => label.Left;
 
-    /// <summary>The sprites whose length changes.</summary>
+    /// <summary>The sprites of the bar that moves.</summary>
     private protected virtual GaugeLooks Moving => new(Spr_Foreground_Max, Spr_Foreground_High, Spr_Foreground_Low, Spr_Foreground_Config);
 
     /// <summary>The sprites that show the new amount.</summary>
@@ -70,7 +71,8 @@ public class GUIGauge : Component
     /// <param name="_delay">Seconds before the movement starts.</param>
     /// <param name="act">Runs once when the bar arrives. It may start the next movement.</param>
     /// <param name="labelMinMax">
-    /// Limits the start of the label to at least 0, and its end to at most its maximum. The bar is always limited.
+    /// Whether to limit the number on the label: not below 0 at the start, and not above its maximum at the end. The bar is always limited
+    /// like this.
     /// </param>
     /// <param name="config">Uses <see cref="Spr_Foreground_Config"/> and <see cref="ConfigColorStr"/>.</param>
     public void Begin(
@@ -129,7 +131,7 @@ public class GUIGauge : Component
 
     public void SetActiveLabel(bool isActive) => Label_Amount.Show(isActive);
 
-    /// <summary>Stops the bar where it is, but not the label. The callback doesn't run.</summary>
+    /// <summary>Stops the bar at the amount that it has reached, but not the label. The callback doesn't run.</summary>
     public void StopUpdate() => gauge.Stop();
 
     protected virtual void InitValue(GaugeWay bar, GaugeWay labelWay, bool config, bool labelPercent, Action? callBack)

@@ -6,10 +6,10 @@ namespace RuneClash.Ui;
 /// </summary>
 public class GUIGauge_Update : GUIGauge
 {
-    /// <summary>Visible from the start of a gain until the next movement.</summary>
+    /// <summary>Visible from the start of a gain until the bar is set again.</summary>
     public SceneObject? gainObj;
 
-    /// <summary>Visible from the start of a loss until the next movement.</summary>
+    /// <summary>Visible from the start of a loss until the bar is set again.</summary>
     public SceneObject? lossObj;
 
     // The second bar, which shrinks after a loss.
@@ -18,7 +18,7 @@ public class GUIGauge_Update : GUIGauge
     public UISprite? Spr_Mid_Low_Down;
     public UISprite? Spr_Mid_Config_Down;
 
-    // The new amount after a gain, visible until the bar gets there.
+    // The new amount after a gain. The bar covers it when it gets there.
     public UISprite? Spr_Mid_Max_Up_Dest;
     public UISprite? Spr_Mid_High_Up_Dest;
     public UISprite? Spr_Mid_Low_Up_Dest;

@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Keeps a mark at the end of a bar's filled part.</summary>
+/// <summary>Moves a mark to the end of a bar's filled part.</summary>
 public class TrackingPosWithRatio : Component
 {
     public enum TrackingPosDirection
@@ -11,7 +11,7 @@ public class TrackingPosWithRatio : Component
 
     public TrackingPosDirection direction = TrackingPosDirection.Vertical;
 
-    /// <summary>Whether the bar fills from the right or from the top.</summary>
+    /// <summary>Whether a horizontal bar fills from the right, or a vertical one from the top.</summary>
     public bool fillRevert;
 
     public SceneObject? ratioMoveTarget;

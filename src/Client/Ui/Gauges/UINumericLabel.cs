@@ -13,7 +13,9 @@ public enum UINumericPivot
     Right,
 }
 
-/// <summary>Shows a whole number with a sprite for each digit. The sprites are as high as the widget on its object.</summary>
+/// <summary>
+/// Shows a whole number with a sprite for each digit. The sprites are as high as the <see cref="UIWidget"/> on the same object.
+/// </summary>
 [Order(late: 10)]
 public class UINumericLabel : Component
 {

@@ -11,7 +11,9 @@ public static class TrellisExtensions
             UICamera.onDragStart.Add(act);
     }
 
-    /// <param name="ignoreAfterTouch">Whether the current touch has no further effect. A drag goes on, though.</param>
+    /// <param name="ignoreAfterTouch">
+    /// Whether to cancel the current click, so that the pressed object doesn't get it. A drag is not cancelled.
+    /// </param>
     public static void RemoveClickDelegate(Action<SceneObject?> act, bool ignoreAfterTouch = false, bool _removeDragStart = false)
     {
         UICamera.onClick.Remove(act);

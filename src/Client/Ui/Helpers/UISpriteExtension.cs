@@ -25,7 +25,10 @@ public static class UISpriteExtension
             _target.height = height;
     }
 
-    /// <summary>Sets width and height. If one of them is 0, it follows from the other one. If both are 0, nothing changes.</summary>
+    /// <summary>
+    /// Sets width and height, as far as <see cref="UIWidget.aspectSource"/> allows it. If one of them is 0, it follows from the other one.
+    /// If both are 0, nothing changes.
+    /// </summary>
     public static void SetSize(this UISprite _target, Vector2 size)
     {
         if (size == Vector2.zero)

@@ -116,8 +116,8 @@ public partial class GUICurvedScrollView
     }
 
     /// <summary>
-    /// Distance between the centres of neighbouring slots. With <see cref="useCalcRowCount"/>, the free space is distributed evenly between
-    /// the slots and at both edges.
+    /// Distance between the centres of neighbouring slots in a line. With <see cref="useCalcRowCount"/>, the free space is distributed
+    /// evenly between the slots and at both edges.
     /// </summary>
     private float Spread(float room, int slot) => useCalcRowCount ? slot + (room - columns * slot) / (columns + 1) : slot;
 

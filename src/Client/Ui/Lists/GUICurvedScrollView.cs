@@ -3,15 +3,15 @@ using System.Collections;
 namespace RuneClash.Ui;
 
 /// <summary>
-/// A list of any length whose cards lie on an arc, or flat in lines. It needs only a few slots: a line that leaves the view is filled again
-/// and used on the other side. Belongs on the object of its scroll view.
+/// A list of any length whose cards lie on an arc, or flat in lines. It creates only a few objects for the cards, the slots. A line of
+/// slots that leaves the view is used again on the other side, with other entries. Belongs on the object of its scroll view.
 /// </summary>
 public partial class GUICurvedScrollView : Component
 {
     /// <summary>Fills a slot with an entry.</summary>
     public delegate void UpdateItems(SceneObject obj, int index);
 
-    /// <summary>Slots side by side, which move through the list together.</summary>
+    /// <summary>A row of a vertical list, or a column of a horizontal one. Its slots move through the list together.</summary>
     private sealed class Line
     {
         public int Index = -1;
@@ -21,7 +21,10 @@ public partial class GUICurvedScrollView : Component
     /// <summary>Strength of the spring with which <see cref="MoveToIndex"/> scrolls.</summary>
     private const float Gentle = 5;
 
-    /// <summary>Strength of the spring for the first movement after the list was filled.</summary>
+    /// <summary>
+    /// Used instead of <see cref="Gentle"/> after each <see cref="BeginScrollView"/>, until <see cref="MoveToIndex"/> has reached its
+    /// target once.
+    /// </summary>
     private const float Firm = 35;
 
     /// <summary>Seconds without movement after which the nearest line moves to the middle.</summary>
@@ -58,7 +61,7 @@ public partial class GUICurvedScrollView : Component
     public int m_OffsetCorrection = 15;
 
     /// <summary>
-    /// Whether the number of slots side by side depends on the size of the panel. Otherwise it is given by the next two fields.
+    /// Whether the number of slots in a line depends on the size of the panel. Otherwise it is given by the next two fields.
     /// </summary>
     public bool useCalcRowCount = true;
 
@@ -89,15 +92,15 @@ public partial class GUICurvedScrollView : Component
 
     public GUIScrollViewScrollType ScrollType { get; private set; }
 
-    /// <summary>Number of slots that fit side by side.</summary>
+    /// <summary>Number of slots side by side in the view. Ignores that the cards of an arc overlap.</summary>
     public int MaxHorizontalRow { get; private set; }
 
-    /// <summary>Number of slots that fit below each other.</summary>
+    /// <summary>Number of slots below each other in the view. Ignores that the cards of an arc overlap.</summary>
     public int MaxVerticalRow { get; private set; }
 
     public int GetScreenSlotCount => MaxHorizontalRow * MaxVerticalRow;
 
-    /// <summary>Index of the entry that belongs to the current scroll position.</summary>
+    /// <summary>Approximate index of the entry in the middle of the view.</summary>
     public int CurPageIndex { get; private set; }
 
     private bool IsHorizontal => ScrollView?.movement == ScrollMovement.Horizontal;
@@ -226,12 +229,12 @@ public partial class GUICurvedScrollView : Component
         SetActiveCenterOnChild(on || UseCurvedScrollView);
     }
 
-    /// <summary>Lets the slots of the next list grow when they appear.</summary>
+    /// <summary>Makes the slots grow when they appear after the next <see cref="BeginScrollView"/>.</summary>
     public void SetShowScaleEvent() => showsScale = true;
 
     /// <summary>
     /// The position of the object at which an entry is visible: in the middle if lines come to rest there, else at the beginning of the
-    /// view.
+    /// view, as far as the list can scroll.
     /// </summary>
     public Vec3 GetScrollViewOffset(int index)
     {

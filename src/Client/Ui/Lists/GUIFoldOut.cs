@@ -8,7 +8,10 @@ public enum enumFoldOutDirection
     Down,
 }
 
-/// <summary>A drop-down list that opens above or below a widget. The next touch outside closes it and has no other effect.</summary>
+/// <summary>
+/// A drop-down list that opens above or below a widget. The next click or drag outside closes it. The clicked object doesn't get that
+/// click.
+/// </summary>
 public class GUIFoldOut : Component
 {
     private const int M_MAX_SCROLL_COUNT = 8;

@@ -4,9 +4,9 @@ namespace RuneClash.Ui;
 
 /// <summary>
 /// A list with rows of different kinds and heights, such as a chat. Only rows near the view have an object. Of the others the list stores
-/// the height, and its owner fills them again when they come back into view. The list scrolls to new rows at the end, unless the player has
-/// scrolled back. Then a notice appears that leads there. If the list begins with an estimated height of the rows, only those near the view
-/// are measured, so it opens at once even if it is very long.
+/// only the height, and the owner fills them again when they come near the view. The list scrolls to new rows at the end, unless the player
+/// has scrolled back. Then a notice is visible, and a click on it scrolls to the end. If <see cref="BeginScrollView"/> gets an estimated
+/// height of the rows, a long list measures only those near the view, so it opens at once.
 /// </summary>
 public class GUIMultipleScrollView : Component
 {
@@ -17,7 +17,7 @@ public class GUIMultipleScrollView : Component
 
     private sealed class Row(Type? kind)
     {
-        /// <summary>The component class of the row, by which its template is found. null while the height is only an estimate.</summary>
+        /// <summary>The component class of the row. null while the height is only an estimate.</summary>
         public Type? Kind = kind;
 
         public SceneObject? Slot;
@@ -32,10 +32,10 @@ public class GUIMultipleScrollView : Component
     /// <summary>Gap between two rows in layout units.</summary>
     private const int Gap = 10;
 
-    /// <summary>If the view is at most this far from the end, the list scrolls to new rows.</summary>
+    /// <summary>If the view is at most this far from the end, the list scrolls to the end when rows are added or removed.</summary>
     private const int Near = 200;
 
-    /// <summary>Rows within this distance from the scroll position have an object. As a multiple of the panel's height.</summary>
+    /// <summary>Rows have an object if their distance from the scroll position is at most this many times the height of the view.</summary>
     private const float Reach = 1.5f;
 
     /// <summary>Lists with up to this many rows are always measured completely, which keeps the scroll position exact.</summary>
@@ -74,7 +74,7 @@ public class GUIMultipleScrollView : Component
     /// <summary>Bottom of the last row.</summary>
     private int lastHeight;
 
-    /// <summary>Set until the first row is added, and again when <see cref="RemoveAt"/> has removed the last one.</summary>
+    /// <summary>Set until the first row is added, and again when <see cref="RemoveAt"/> has emptied the list.</summary>
     private bool isFirst = true;
 
     /// <summary>Set while <see cref="MeasureAll"/> fills all rows.</summary>
@@ -83,7 +83,7 @@ public class GUIMultipleScrollView : Component
     /// <summary>Set while <see cref="ShowNear"/> fills the rows near the view.</summary>
     private bool isRemaking;
 
-    /// <summary>Set when the estimated height of a row was wrong.</summary>
+    /// <summary>Set when the stored height of a row was wrong.</summary>
     private bool wasGuessWrong;
 
     public int GetSlotsCount => rows.Count;
@@ -92,12 +92,14 @@ public class GUIMultipleScrollView : Component
 
     private float ViewHeight => Panel?.height ?? 0;
 
-    /// <summary>The scroll position, which is the middle of the view. It increases towards the end of the list.</summary>
+    /// <summary>
+    /// The scroll position, which is the middle of the view if the y of the clip region is 0. It increases towards the end of the list.
+    /// </summary>
     private float Place => -(Panel?.clipOffset.Y ?? 0);
 
     private bool FitsIntoView => ViewHeight > lastHeight - firstTop;
 
-    /// <summary>Must be called once before the list is used.</summary>
+    /// <summary>Call it if the list is used before its first frame. Otherwise the list calls it itself.</summary>
     public void Initialize()
     {
         m_ScrollView ??= Obj.Get<SizedScrollView>() ?? Obj.Add<SizedScrollView>();
@@ -119,7 +121,7 @@ public class GUIMultipleScrollView : Component
     public void RegistSlot<T>(SceneObject originSlot)
         where T : Component => templates.TryAdd(typeof(T), originSlot);
 
-    /// <param name="updateAct">Called for each row now, and again when a row comes back into view.</param>
+    /// <param name="updateAct">Fills a row. Called again when the row comes near the view again.</param>
     /// <param name="guess">
     /// Average height of a row. If it is given, a list with more than <see cref="FewRows"/> rows fills and measures only those near the
     /// view now.
@@ -175,7 +177,10 @@ public class GUIMultipleScrollView : Component
         Measure();
     }
 
-    /// <summary>Returns a row of this class that is not used, to be filled. null = the class has no template.</summary>
+    /// <summary>
+    /// Returns a row of this class that is not used, to be filled. null = the class has no template, or <see cref="Initialize"/> was not
+    /// called.
+    /// </summary>
     public T? AllocSlot<T>()
         where T : Component
     {
@@ -235,7 +240,7 @@ public class GUIMultipleScrollView : Component
         }
     }
 
-    /// <summary>Removes a row, and closes the gap so that the visible rows stay where they are.</summary>
+    /// <summary>Removes a row. If it was above the view, the rows above it close the gap, otherwise the rows below it.</summary>
     public void RemoveAt(int index)
     {
         if (index < 0 || index >= rows.Count)
@@ -487,7 +492,7 @@ public class GUIMultipleScrollView : Component
         if (!m_ScrollView.IsAlive())
             return;
         m_ScrollView.momentum = default;
-        // Move only in y, and relative to the position from the layout.
+        // Add the difference to y instead of setting it, because the list's position in the layout may not be 0.
         SpringPanel.MoveImmediateWithInitialize(m_ScrollView.Obj, m_ScrollView.Transform.LocalPosition + new Vec3(0, place - Place, 0));
     }
 }

@@ -20,17 +20,17 @@ public class GUIScrollViewChildBase : DragItem, IOnClick
     private RowWidgets? widgets;
     private UIWidget widget = null!;
 
-    /// <summary>Dragging a slot scrolls the list. Subclasses that can be dragged themselves set `interactable`.</summary>
+    /// <summary>Dragging a slot scrolls the list instead of moving the slot.</summary>
     public GUIScrollViewChildBase() => interactable = false;
 
-    /// <summary>The measured size, in the space of this object.</summary>
+    /// <summary>Bounds of the slot in the space of this object.</summary>
     public Box Bounds { get; set; }
 
     public float Width => Bounds.Size.X;
 
     public float Height => Bounds.Size.Y;
 
-    /// <summary>Index of the entry that the slot shows.</summary>
+    /// <summary>Index of the entry that the slot shows. Only a <see cref="GUICurvedScrollView"/> sets it.</summary>
     public int Index { get; set; }
 
     public bool IsUsingSlot { get; set; }
@@ -39,7 +39,7 @@ public class GUIScrollViewChildBase : DragItem, IOnClick
 
     protected bool bCollider { get; private set; }
 
-    /// <summary>Never called, and neither is <see cref="OnClose"/>.</summary>
+    /// <summary>Never called, and neither is <see cref="OnClose"/>. `src/README.md` explains why unused names stay.</summary>
     public virtual void OnShow() { }
 
     public virtual void OnClose() { }

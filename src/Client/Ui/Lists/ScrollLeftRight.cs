@@ -1,14 +1,15 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Turns horizontal drags into steps. After each step the object jumps back and a callback runs. After a fast drag it moves on for a while.
+/// Turns horizontal drags into steps. After each step the object jumps back and a callback runs. After the release the object moves on for
+/// a while.
 /// </summary>
 public class ScrollLeftRight : Component
 {
     public MonoEvent? monoEvent;
     public BoxArea? coll2D;
 
-    /// <summary>Length of a step in layout units.</summary>
+    /// <summary>Length of a step to the left, in layout units.</summary>
     public float cellWidth = 200;
 
     private Action? leftAction;
@@ -43,7 +44,7 @@ public class ScrollLeftRight : Component
 
     public void OnPress(bool isPressed)
     {
-        // Disable the touch area during a drag, so that the pointer finds what is beneath it.
+        // The touch area is off during a drag, so that the pointer finds the object behind it.
         if (coll2D.IsAlive())
             coll2D.Enabled = !isPressed;
         if (isPressed)
@@ -80,7 +81,10 @@ public class ScrollLeftRight : Component
         CheckIndex();
     }
 
-    /// <summary>Any movement to the right is a step. A movement to the left has to be as long as a cell.</summary>
+    /// <summary>
+    /// Any movement to the right calls <see cref="OnLeft"/>. A movement to the left has to be as long as a cell, and calls
+    /// <see cref="OnRight"/>.
+    /// </summary>
     private void CheckIndex()
     {
         int now = curIndex + (int)MathF.Floor(-Transform.LocalPosition.X / cellWidth);

@@ -1,7 +1,8 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// A scroll view whose content exists only partly. So it can't be measured, and the owner of the list has to set its size.
+/// A scroll view for lists that create only the rows near the view. Their whole length can't be measured, so the list has to set
+/// <see cref="Content"/>.
 /// </summary>
 public class SizedScrollView : ScrollView
 {

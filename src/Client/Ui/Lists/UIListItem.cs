@@ -1,13 +1,13 @@
 namespace RuneClash.Ui;
 
-/// <summary>A row of a <see cref="UIReuseScrollView"/>. The list uses it for one entry after the other.</summary>
+/// <summary>A row of a <see cref="UIReuseScrollView"/>. When the list scrolls, it uses the row again for other entries.</summary>
 public class UIListItem : ListItemBase
 {
     private readonly Dictionary<Type, object?> contentObjects_ = [];
     private cUIScrollListBase? prefab_;
 
     /// <summary>
-    /// The index at the last call of <see cref="OnLateChangedIndexToListItems"/>, or before that the first index. −1 = none yet.
+    /// The index at the last call of <see cref="OnLateChangedIndexToListItems"/>. Before that, the first index of the row. −1 = none yet.
     /// </summary>
     private int reportedIndex = -1;
     private bool? showState;
@@ -41,7 +41,9 @@ public class UIListItem : ListItemBase
 
     public void Select(int index, UIReuseScrollView.SelectFrom from) => prefab_?.Select(index == Index, from);
 
-    /// <summary>Called after the list has placed its rows. Tells the row whether it shows another entry now.</summary>
+    /// <summary>
+    /// Called after scrolling or a change of size has placed the rows. Tells the row whether its index has changed since the last call.
+    /// </summary>
     public void OnLateChangedIndexToListItems()
     {
         prefab_?.OnLateChangeIndex(Index != reportedIndex);

@@ -1,12 +1,14 @@
 namespace RuneClash.Ui;
 
-/// <summary>Lays out chosen widgets like a table, whatever their parents are. Inactive widgets leave no gap.</summary>
+/// <summary>Lays out chosen widgets of the same parent like a table. Inactive widgets leave no gap.</summary>
 public class UIReposition : Component
 {
     public List<UIWidget> _list = [];
     public Table.Direction _direction;
 
-    /// <summary>Which point of the table is at the origin of the widgets' parent, if the rows go down.</summary>
+    /// <summary>
+    /// The point of the table that lies at the origin of the widgets' parent. Correct only if the rows go down and the last one is full.
+    /// </summary>
     public UIWidget.Pivot _pivot;
 
     /// <summary>Position of a widget in its cell.</summary>

@@ -39,7 +39,7 @@ public partial class UIReuseScrollView
     public void MoveToLastIndex() => SetDragAmount(1, IsHorizontal ? 0 : 1, true);
 
     /// <summary>Jumps to an entry.</summary>
-    /// <param name="restrictBound">Whether a spring closes a gap at the end of the list afterwards.</param>
+    /// <param name="restrictBound">Whether a spring closes a gap at either end of the list afterwards.</param>
     public void MoveByIndex(int index, bool restrictBound)
     {
         SpringPanel.MoveImmediateWithInitialize(Obj, TargetOf(index));
@@ -49,8 +49,8 @@ public partial class UIReuseScrollView
     }
 
     /// <summary>
-    /// Jumps from the beginning of the list to an entry or, if <paramref name="pos"/> is not 0, to this stored position of the object. Does
-    /// nothing if there are no more entries than lines in the view.
+    /// Jumps to an entry or, if <paramref name="pos"/> is not 0, to this stored position of the object. Only for lists that are at their
+    /// beginning and have one entry in each line. Does nothing if there are no more entries than lines in the view.
     /// </summary>
     public void MoveByIndex(int index, float pos)
     {
@@ -116,7 +116,7 @@ public partial class UIReuseScrollView
         return added;
     }
 
-    /// <summary>Removes a row with its entry. The entries after it move up.</summary>
+    /// <summary>Removes the entry that a row shows. The entries after it close the gap.</summary>
     public void RemoveItem(UIListItem? item)
     {
         if (item == null || !mList.Contains(item))
@@ -143,7 +143,10 @@ public partial class UIReuseScrollView
 
     public override void ScrollByItemCount(int itemCount) => ResetPosition();
 
-    /// <summary>The position of the object for an entry. It changes only in the direction in which the list scrolls.</summary>
+    /// <summary>
+    /// The position of the object after scrolling to an entry. It differs from the current position only in the direction in which the list
+    /// scrolls.
+    /// </summary>
     private Vec3 TargetOf(int index)
     {
         Vec3 now = Transform.LocalPosition;

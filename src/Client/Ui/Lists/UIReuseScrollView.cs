@@ -13,8 +13,8 @@ public enum GUIScrollViewScrollType
 }
 
 /// <summary>
-/// A list or grid of any length that needs only as many rows as are visible. Rows that scroll out of view on one side get the entries that
-/// come into view on the other side, and the owner fills them again. Other code must not move the object or change its parent later,
+/// A list or grid of any length that has only the visible rows and one more line. Rows that scroll out of view on one side get the entries
+/// that come into view on the other side, and the owner fills them again. Other code must not move the object or change its parent later,
 /// because all distances are measured from its first position.
 /// </summary>
 public partial class UIReuseScrollView : ScrollView
@@ -37,7 +37,10 @@ public partial class UIReuseScrollView : ScrollView
     /// <summary>Fills a row with an entry.</summary>
     public delegate void ChangeIndexDelegate(UIListItem item, int index);
 
-    /// <summary>Called when the list has reached its beginning or its end, after each movement that leads there.</summary>
+    /// <summary>
+    /// Called after a movement when the list is at or near one of its ends. A vertical list calls it when it moves towards this end, a
+    /// horizontal one when it moves away from it.
+    /// </summary>
     public delegate void EndBoundDelegate(bool isLast);
 
     public EArrangement Arrangement;
@@ -48,10 +51,10 @@ public partial class UIReuseScrollView : ScrollView
     /// <summary>Number of cells in a row, or in a column if the list is horizontal. Below 1 counts as 1.</summary>
     public int LineCount;
 
-    /// <summary>Makes a horizontal list longer at both ends, and a vertical one shorter.</summary>
+    /// <summary>A horizontal list gets longer at both ends by this many layout units, a vertical one shorter.</summary>
     public float borderpadding;
 
-    /// <summary>Template of a row, with a <see cref="cUIScrollListBase"/> on its root.</summary>
+    /// <summary>Template of a row. Most have a <see cref="cUIScrollListBase"/> on their root.</summary>
     public SceneObject? TemplatePrefab;
 
     /// <summary>
@@ -65,7 +68,7 @@ public partial class UIReuseScrollView : ScrollView
     /// <summary>Whether the list can also be dragged at the gaps between rows.</summary>
     public bool UseDragAllRect = true;
 
-    /// <summary>Whether rows are told when they come into view and leave it.</summary>
+    /// <summary>Whether the list calls <see cref="cUIScrollListBase.OnChangedShowState"/>.</summary>
     public bool updateShowState;
 
     /// <summary>All rows, sorted by the index of their entries.</summary>
@@ -81,7 +84,7 @@ public partial class UIReuseScrollView : ScrollView
     private Vec3 firstPosition;
     private bool hasPosition;
 
-    /// <summary>The value of <see cref="Scrolled"/> after the last movement.</summary>
+    /// <summary><see cref="Scrolled"/> after the last movement. Shows the direction of the next one.</summary>
     private float lastScrolled;
 
     /// <summary>Receives drags at the gaps between rows.</summary>
@@ -109,12 +112,14 @@ public partial class UIReuseScrollView : ScrollView
 
     public float ScaledCellHeight => CellHeight * CellLocalScale.Y;
 
-    /// <summary>Number of cells by which a horizontal list has scrolled. Exact only if its object was at x = 0 at first.</summary>
+    /// <summary>
+    /// Number of cells by which a horizontal list has scrolled, rounded up. Correct only if its object was at x = 0 at first.
+    /// </summary>
     public int CurPageIndex
     {
         get
         {
-            // All other methods use the difference of the two positions. The sum is intended here.
+            // This adds the two positions, `Scrolled` subtracts them. That is the same only in a horizontal list that began at x = 0.
             Vec3 place = firstPosition + Transform.LocalPosition;
             float cells = IsHorizontal ? -place.X / ScaledCellWidth : -place.Y / ScaledCellHeight;
             return Math.Clamp((int)MathF.Ceiling(cells), 0, Math.Max(0, itemCount - 1));
@@ -145,7 +150,7 @@ public partial class UIReuseScrollView : ScrollView
     /// <summary>Number of whole cells by which the list has scrolled.</summary>
     private int Passed => CellLength > 0 ? (int)(Scrolled / CellLength) : 0;
 
-    /// <summary>Number of lines that the panel shows.</summary>
+    /// <summary>Number of lines that fit into the panel, rounded up.</summary>
     private int Seen => IsHorizontal ? GetMaxCol() : GetMaxRow();
 
     /// <summary>Bounds of all cells, with the size of their content.</summary>
@@ -270,7 +275,7 @@ public partial class UIReuseScrollView : ScrollView
             SpringPanel.MoveImmediateWithInitialize(Obj, Transform.LocalPosition + move);
     }
 
-    /// <summary>Sets whether the list comes to rest with an entry in the middle.</summary>
+    /// <summary>Sets whether a list with a <see cref="SnapToChild"/> comes to rest with an entry in the middle.</summary>
     public void SetCenterOnChild(bool isActive)
     {
         if (Obj.Get<SnapToChild>() is { } snap)
@@ -296,8 +301,8 @@ public partial class UIReuseScrollView : ScrollView
             return;
         float now = Scrolled;
         int made = mList.Count;
-        // When a vertical list scrolls back or a horizontal one scrolls forward, begin with the first visible entry, else with the last
-        // one.
+        // When a vertical list scrolls back or a horizontal one forward, assign the entries from the start of the view forward, else from
+        // its end backward.
         bool beginsWithFirst = IsHorizontal ? now > lastScrolled : now < lastScrolled;
         if (beginsWithFirst)
         {
@@ -469,7 +474,7 @@ public partial class UIReuseScrollView : ScrollView
             item.OnUpdateShowState(head, tail);
     }
 
-    /// <summary>Moves each row aside as <see cref="curveShape"/> says. In horizontal lists it moves the rows up.</summary>
+    /// <summary>Moves each row aside as <see cref="curveShape"/> says. In horizontal lists the rows move up or down.</summary>
     private void UpdateCurvePosition()
     {
         if (curveShape is not { Keys.Count: > 0 } || maxCurveOffset == 0 || this.panel is not { } panel)

@@ -1,8 +1,8 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Base class for the rows of a <see cref="UIReuseScrollView"/>. A row shows one entry after the other, so it must not keep anything of the
-/// last one. Dragging a row scrolls the list. Subclasses that can be dragged themselves override <see cref="OnDragStart"/>.
+/// Base class for the rows of a <see cref="UIReuseScrollView"/> and for cards. The list uses a row again for other entries, so the row must
+/// not keep anything of the former entry. Dragging a row scrolls the list, so <see cref="OnDragStart"/> does nothing.
 /// </summary>
 public class cUIScrollListBase : DragItem
 {
@@ -10,17 +10,22 @@ public class cUIScrollListBase : DragItem
 
     public UIListItem? ListItem { get; internal set; }
 
-    /// <summary>As last set by <see cref="SetCollider"/>.</summary>
+    /// <summary>The last value that <see cref="SetCollider"/> got.</summary>
     protected bool bCollider { get; private set; }
 
     public override void OnDragStart() { }
 
     public virtual void Select(bool on, UIReuseScrollView.SelectFrom from) { }
 
-    /// <summary>Called after the list has placed its rows. Tells whether this row shows another entry now.</summary>
+    /// <summary>
+    /// Called after scrolling or a change of size has placed the rows. Tells whether the row's index has changed since the last call.
+    /// </summary>
     public virtual void OnLateChangeIndex(bool isIndexChanged) { }
 
-    /// <summary>Called when the row has come into view or left it.</summary>
+    /// <summary>
+    /// Tells the row whether it is in view. The next line after the view may count, too. Called only if
+    /// <see cref="UIReuseScrollView.updateShowState"/> is set.
+    /// </summary>
     public virtual void OnChangedShowState(bool isShow) { }
 
     /// <summary>Index of the entry that the row shows, −1 = none.</summary>

@@ -1,6 +1,6 @@
 namespace K.Utils;
 
-/// <summary>Names of the sprites for each colour of magic.</summary>
+/// <summary>Names of the sprites that show the colour of a card or of its mana.</summary>
 public static class CardDefineSprite
 {
     public static string GetManaGaugeColor(enumCardColor color) => color == enumCardColor.COLORLESS ? "" : "mana_gg_" + NameOf(color);
@@ -8,7 +8,7 @@ public static class CardDefineSprite
     public static string GetManaBgSpriteColor(enumCardColor color) =>
         color == enumCardColor.COLORLESS ? "" : "mana_pointer_" + NameOf(color);
 
-    /// <summary>Empty for mixed colours, which have no such sprite.</summary>
+    /// <summary>Empty for mixed colours, except for <see cref="enumCardColor.ALL"/>.</summary>
     public static string GetMapColorSpriteName(enumCardColor color) =>
         color switch
         {

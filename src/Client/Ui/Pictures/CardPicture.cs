@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Fills the layout "ui/common/card", which shows a small card.</summary>
+/// <summary>Fills the layout "ui/common/card", which shows a card.</summary>
 public static class CardPicture
 {
     /// <param name="row">The card. null = show its back.</param>
@@ -18,7 +18,7 @@ public static class CardPicture
         Paint(card, "inner", row.CARD_RARITY.GetCardInFrameSpriteName());
         Paint(card, "color", row.CARD_COLOR.GetCardColorFrameSpriteName());
         Paint(card, "frame", row.CARD_RARITY.GetCardOutFrameSpriteName());
-        // A Herald has no cost.
+        // A Herald costs no mana.
         card.Transform.Find("cost")!.Obj.SetActive(row.CARD_TYPE != enumCardType.HERALD);
         card.Transform.Find("cost/label")!.Obj.Get<UILabel>()!.text = row.IsXMANA() ? "X" : Numerals.Of(row.COST);
     }

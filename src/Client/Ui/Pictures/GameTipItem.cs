@@ -1,6 +1,6 @@
 namespace RuneClash.Lobby;
 
-/// <summary>Shows a tip that suits the progress of the player. A touch shows the next one.</summary>
+/// <summary>Shows a tip that suits the progress of the player.</summary>
 public class GameTipItem : Component
 {
     public SceneObject? rootToggle;
@@ -16,7 +16,7 @@ public class GameTipItem : Component
         Init(true);
     }
 
-    /// <summary>Shows tips about the opponent's Herald after a battle. His id is <paramref name="hrId"/>.</summary>
+    /// <summary>Shows how to win against a Herald, whose id is <paramref name="hrId"/>. Used after a defeat.</summary>
     public void InitForWin(int point, int hrId, bool visible)
     {
         dataList = DB_OutGame.Instance.FindGameTipForWinDataList(point, hrId);
@@ -49,7 +49,7 @@ public class GameTipItem : Component
         Refresh();
     }
 
-    /// <summary>Opens the page that explains the tip.</summary>
+    /// <summary>Opens the page to which the tip links.</summary>
     [TrellisEventHandler]
     public void OnLinkClick()
     {

@@ -2,13 +2,13 @@ using K.Utils;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Shows pictures of players, Heralds and rewards.</summary>
+/// <summary>Shows pictures, for example of players, Heralds and rewards.</summary>
 internal static class Pictures
 {
     /// <summary>Backs of cards, by rarity.</summary>
     public static readonly string[] Backs = ["card_back_common", "card_back_uncommon", "card_back_rare"];
 
-    /// <summary>Shows a picture of an atlas. Without a name nothing is drawn.</summary>
+    /// <summary>Shows a picture from an atlas. If one of the names is null or empty, nothing is drawn.</summary>
     public static void Show(UISprite? sprite, string? atlas, string? image)
     {
         if (!sprite.IsAlive())
@@ -21,10 +21,10 @@ internal static class Pictures
     }
 
     /// <summary>
-    /// Shows a reward: a card on <paramref name="card"/>, and everything else on <paramref name="icon"/>. The picture of gold and gems
-    /// depends on the amount.
+    /// Shows a reward: a card or a skin on <paramref name="card"/>, and everything else on <paramref name="icon"/>. The picture of gold and
+    /// gems depends on the amount.
     /// </summary>
-    /// <param name="card">An object with the layout "ui/common/card".</param>
+    /// <param name="card">An object with the layout "ui/common/card". null = <paramref name="icon"/> shows all rewards.</param>
     public static void ShowReward(UISprite? icon, SceneObject? card, REWARD_TYPE type, int id, int amount)
     {
         CardProperty? row = card.IsAlive() ? CommonReward.FindCard(type, id) : null;
@@ -68,7 +68,7 @@ internal static class Pictures
         Show(sprite, row?.ATLAS, row?.FRAME);
     }
 
-    /// <param name="plates">The plate of the title and the sprites on it.</param>
+    /// <param name="plates">The first sprite shows the frame of the title, the others show the sign on it.</param>
     public static void ShowTitle(UILabel? label, UISprite?[] plates, TierTitleProperty row)
     {
         Write(label, StringTable.Get(row.NAME));

@@ -3,7 +3,7 @@ using RuneClash.Ui;
 
 namespace RuneClash.Lobby;
 
-/// <summary>Shows effects around the pictures of high ranks. Each effect is loaded only once.</summary>
+/// <summary>Shows effects around the pictures of high ranks. Loaded effects are kept until <see cref="Clear"/>.</summary>
 public sealed class RankEffectManager : Singleton<RankEffectManager>
 {
     private readonly Dictionary<string, Blueprint> cachedEffect = [];

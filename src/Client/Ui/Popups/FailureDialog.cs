@@ -3,8 +3,8 @@ using K.HTTP;
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Shows the errors and questions of the HTTP client. They have windows of their own, so that other messages don't replace them. A click
-/// outside doesn't close them.
+/// Shows the errors and questions of the HTTP client. Their windows have a stack id of their own, by which <see cref="IsOpen"/> finds them.
+/// A click outside doesn't close them.
 /// </summary>
 internal sealed class FailureDialog(GUIMgr windows) : IFailureDialog
 {

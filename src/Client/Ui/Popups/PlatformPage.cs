@@ -56,7 +56,10 @@ public sealed class PlatformPage : GUIWindowBase
         Fit();
     }
 
-    /// <param name="onWritten">Gets the text that the player has typed. The page stays open until it is closed.</param>
+    /// <param name="onWritten">
+    /// Gets the text that the player has typed. The page stays open until the caller or the player closes it.
+    /// </param>
+    /// <param name="onLeft">Runs when the page closes, even after an answer.</param>
     public void Ask(string titleText, string message, Action onLeft, string answerText, Action<string> onWritten)
     {
         Show(titleText, message, onLeft, answerText);

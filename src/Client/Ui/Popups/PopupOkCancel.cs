@@ -27,9 +27,7 @@ public class PopupOkCancel : GUIWindowBase
     /// <summary>Whether a click outside means Cancel. Otherwise it means OK.</summary>
     public bool isBGClickCancle { get; set; } = true;
 
-    /// <param name="_isCancelBright">
-    /// Whether Cancel has the look and the place of the main button, because it is what most players want.
-    /// </param>
+    /// <param name="_isCancelBright">Whether Cancel has the look and the place of the main button.</param>
     public void Show(
         string? _title,
         string _msg,

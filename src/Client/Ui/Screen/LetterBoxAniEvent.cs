@@ -1,6 +1,6 @@
 namespace RuneClash.Ui;
 
-/// <summary>Clips can call these methods as events. Both do nothing.</summary>
+/// <summary>Not used. Both methods do nothing. `src/README.md` explains why unused names stay.</summary>
 public class LetterBoxAniEvent : Component
 {
     [LegacyAnimationEventFuntions("seconds"), TrellisEventHandler]

@@ -3,8 +3,8 @@ using System.Collections;
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Bars that cover the parts of the screen outside of the design. They are at the sides of a wide screen, and at the top and bottom of a
-/// 4:3 one. Only a demo uses them.
+/// Bars that cover what the screen shows outside of <see cref="UiRoot.designWidth"/> and <see cref="UiRoot.designHeight"/>. They are at the
+/// sides of a wide screen, and at the top and bottom of a narrow one. Only a demo uses them.
 /// </summary>
 public class LetterBoxSystem : Component
 {

@@ -1,8 +1,8 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Puts its object at <see cref="OriginPosition"/> on a 16:9 screen, at <see cref="ConvertPosition"/> on a 4:3 screen, and in between on
-/// others. Only a demo uses it.
+/// Puts its object at <see cref="OriginPosition"/> on a 16:9 or wider screen, at <see cref="ConvertPosition"/> on a 4:3 or narrower one,
+/// and in between on others. Only a demo uses it.
 /// </summary>
 public class UIPadDevicePositionConverter : Component
 {

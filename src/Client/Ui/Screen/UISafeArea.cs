@@ -17,7 +17,7 @@ public static class UISafeArea
 
     public static float relative_ymax => (SafeArea.Y + SafeArea.Height) / Display.Height;
 
-    /// <summary>Stores the size that the screen has at the start of the game.</summary>
+    /// <summary>Stores the size of the window. Called at the start and after each change of it.</summary>
     public static void SetOriginScreenSize(float w, float h) => origin = new(w, h);
 
     public static float GetOriginWidth() => origin.X;

@@ -5,7 +5,7 @@ namespace RuneClash.Ui;
 /// <summary>Short messages in front of everything else. Only one is visible at a time: a new one replaces the last one.</summary>
 public class Toast : Component
 {
-    /// <summary>If a message is replaced by another one, its callback runs after this number of seconds.</summary>
+    /// <summary>The callback of a replaced message runs this many seconds after the replacement.</summary>
     private const float ReadingTime = 2;
 
     /// <summary>Seconds until a player notices a message.</summary>
@@ -22,7 +22,7 @@ public class Toast : Component
     public ToastProgress? progressToast;
     public ToastFriendlyMatch? friendlyMatchToast;
 
-    // The last message in the middle. While it is visible, the same text doesn't start again.
+    // The last message in the middle. While it is visible, the same text starts again only if it has a callback.
     private string lastText = "";
     private double lastUntil;
 
@@ -55,7 +55,9 @@ public class Toast : Component
         Show(msgCenterTouchToast, toast => toast.Show_Touch(true, msg, attachTouchY, duration, touch, close));
 
     /// <param name="forceClose">Closes the message at once, without fading it out.</param>
-    /// <param name="close">Runs when the message has gone, or immediately if there is none.</param>
+    /// <param name="close">
+    /// Runs when the message has gone. Runs immediately if there is none, or with <paramref name="forceClose"/>.
+    /// </param>
     public void CloseCenterTouch(bool forceClose, Action? close = null)
     {
         if (msgCenterTouchToast is not { isVisible: true } toast)
@@ -87,7 +89,10 @@ public class Toast : Component
 
     public void OnBack() { }
 
-    /// <summary>Removes the callbacks of all messages, but not that of the invitation. Called before the game starts again.</summary>
+    /// <summary>
+    /// Removes the callbacks of all messages except the invitation. Called before the game restarts, because a callback could start a
+    /// battle.
+    /// </summary>
     public void Forget()
     {
         EndRoutines();
@@ -98,8 +103,8 @@ public class Toast : Component
     protected override void HookCreated() => topAnchor.Show(true);
 
     /// <summary>
-    /// Long texts stay until they are read, unless a callback waits for the end. Chinese, Japanese and Korean characters count as two
-    /// letters.
+    /// Returns the seconds for which a message is visible. Long texts get enough time to be read, unless a callback waits for the end of
+    /// the message. Chinese, Japanese and Korean characters count as two letters.
     /// </summary>
     private static float TimeFor(string msg, float duration, Action? close) =>
         close != null

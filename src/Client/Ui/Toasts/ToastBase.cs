@@ -12,7 +12,7 @@ public abstract class ToastBase : Component
     [TrellisEventHandler]
     public virtual void OnCloseCallback() => TakeClose()?.Invoke();
 
-    /// <summary>Removes the callback for the end of the toast and returns it. The caller has to run it.</summary>
+    /// <summary>Removes the callback for the end of the toast and returns it.</summary>
     internal virtual Action? TakeClose()
     {
         Action? close = onClose;

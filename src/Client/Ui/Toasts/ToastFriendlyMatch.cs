@@ -2,10 +2,10 @@ namespace RuneClash.Ui;
 
 public enum enumFriendlyMatchToastType
 {
-    /// <summary>The player's own invitation to one player. Only a demo shows it.</summary>
+    /// <summary>The player's own invitation to one player. The game doesn't show it.</summary>
     Request_Personal,
 
-    /// <summary>The player's own invitation on the list of the team. Nothing shows it.</summary>
+    /// <summary>The player's own invitation in the team's list of friendly matches. The game doesn't show this toast.</summary>
     Request_Timeline,
 
     /// <summary>An invitation from another player.</summary>
@@ -13,8 +13,8 @@ public enum enumFriendlyMatchToastType
 }
 
 /// <summary>
-/// An invitation to a friendly match. Stays until it is answered or withdrawn. Could also show the player's own invitation, but the game
-/// doesn't do that.
+/// An invitation to a friendly match. Disappears when it is answered or withdrawn, when the player leaves the lobby, or when another toast
+/// appears. Could also show the player's own invitation, but the game doesn't do that.
 /// </summary>
 public class ToastFriendlyMatch : ToastBase
 {
@@ -40,7 +40,7 @@ public class ToastFriendlyMatch : ToastBase
 
     public bool IsShowing { get; private set; }
 
-    /// <summary>Id of the player who has sent the invitation. 0 = it is the player's own one.</summary>
+    /// <summary>Id of the player who has sent the invitation. 0 = the player's own invitation.</summary>
     public long Uid => toastType == enumFriendlyMatchToastType.Response ? uid : 0;
 
     private Vec3 Hidden => new(0, (Spr_BG.OrNone()?.height ?? 0) + ScreenTop, 0);
@@ -86,7 +86,7 @@ public class ToastFriendlyMatch : ToastBase
         RefreshStatus(uid);
     }
 
-    /// <summary>Slides the toast out, because the invitation was answered or withdrawn, or because the match begins.</summary>
+    /// <summary>Slides the toast out, because the invitation was answered or withdrawn, or because the player leaves the lobby.</summary>
     public void SetHideTween()
     {
         isHideTweening = true;
@@ -149,7 +149,8 @@ public class ToastFriendlyMatch : ToastBase
     }
 
     /// <summary>
-    /// Keeps the toast at the top of the screen. In a window that gets lower, it would otherwise be invisible and still block all touches.
+    /// Keeps the toast at the top of the screen when the size of the window changes. In a smaller window, it would otherwise be outside of
+    /// the screen, and still block the back key.
     /// </summary>
     private void FollowTop()
     {

@@ -1,17 +1,18 @@
 namespace RuneClash.Ui;
 
-/// <summary>A short message at the top, in the middle, or at the height of the last touch.</summary>
+/// <summary>A short message at the top or near the middle of the screen.</summary>
 public class ToastMsg : ToastBase
 {
     /// <summary>
-    /// Duration in seconds of a fade that nobody should see. Not 0, because <see cref="OnClosePlay"/> would not hide the message then.
+    /// Duration in seconds of a fade that should look immediate. With 0, <see cref="OnClosePlay"/> would run the callbacks, but not hide
+    /// the message.
     /// </summary>
     private const float Instant = 0.01f;
 
-    /// <summary>Maximum width of the text, as a share of the design's width.</summary>
+    /// <summary>Maximum width of the text, as a share of <see cref="UiRoot.designWidth"/>.</summary>
     private const float Widest = 0.7f;
 
-    /// <summary>Minimum width of the text, as a share of the design's width.</summary>
+    /// <summary>Minimum width of the text, as a share of <see cref="UiRoot.designWidth"/>.</summary>
     private const float Narrowest = 0.3f;
 
     public UILabel? label;
@@ -26,7 +27,7 @@ public class ToastMsg : ToastBase
 
     public virtual bool isVisible => tweenAlpha.IsAlive() && Obj.Active && tweenAlpha.value > 0;
 
-    /// <param name="attachTouchY">Shows the message at the height of the last touch, if it is a centred one.</param>
+    /// <param name="attachTouchY">Whether a centred message appears at the height of the pointer.</param>
     public void Show(bool isCenter, string msg, bool attachTouchY, float _duration, Action? close)
     {
         onClose = close;
@@ -82,7 +83,7 @@ public class ToastMsg : ToastBase
         OnClosePlay();
     }
 
-    /// <summary>Called when the message has faded in or out. It closes only in the second case.</summary>
+    /// <summary>Called after each fade. The message closes only if it has faded out.</summary>
     [TrellisEventHandler]
     public void OnFinished_CenterTouch()
     {
@@ -115,7 +116,7 @@ public class ToastMsg : ToastBase
             label.width = width;
     }
 
-    /// <summary>Height of the last touch, limited so that the message stays on the screen.</summary>
+    /// <summary>Height of the pointer, limited so that the message stays on the screen.</summary>
     private float TouchHeight()
     {
         float room = ScreenTop - (bg.IsAlive() ? bg.height : 0);

@@ -11,7 +11,7 @@ public class ToastProgress : ToastBase
         TweenUp,
     }
 
-    /// <summary>Share of the duration in which the toast slides in, unless its curve gives another one.</summary>
+    /// <summary>The toast slides in during this share of its duration, unless the curve of its tween sets another share.</summary>
     private const float DURATION_TIME_SLIDER_RATE = 0.25f;
 
     public UILabel? progressTitleLabel;

@@ -1,12 +1,12 @@
 namespace RuneClash.Ui;
 
 /// <summary>
-/// Swaps the cards and the auras of a deck, which lie one in front of the other. Both move apart, change their depths, and slide together
-/// again.
+/// Brings either the cards of a deck or its Herald, which is called aura here, to the front. Both move apart, swap their depths, and slide
+/// together again.
 /// </summary>
 public class DeckCardSlotTweener : Component
 {
-    /// <summary>Duration of a swap that nobody should see, in seconds.</summary>
+    /// <summary>Duration in seconds of a swap that should look immediate.</summary>
     private const float Instant = 0.001f;
 
     public Panel? Panel_Card;
@@ -16,10 +16,10 @@ public class DeckCardSlotTweener : Component
     public List<RotationTween> Tween_CardRotation = [];
     public List<RotationTween> Tween_AuraRotation = [];
 
-    /// <summary>Depth of the front panel, relative to the window.</summary>
+    /// <summary>Depth of the front panel, relative to the one passed to <see cref="Initialize"/>.</summary>
     public int M_FRONT_PANEL_DEPTH;
 
-    /// <summary>Depth of the panel behind, relative to the window.</summary>
+    /// <summary>Depth of the panel behind, relative to the one passed to <see cref="Initialize"/>.</summary>
     public int M_BACK_PANEL_DEPTH;
 
     /// <summary>Duration of the whole swap in seconds.</summary>
@@ -31,11 +31,11 @@ public class DeckCardSlotTweener : Component
     public int M_SWAP_BACK_X;
     public int M_SWAP_BACK_Y;
 
-    // Heights at which the cards and the auras pass each other.
+    // Heights of the cards and of the Herald in the middle of a swap.
     public int M_SWAP_CARD_Y;
     public int M_SWAP_AURA_Y;
 
-    /// <summary>Angle of the cards or auras behind, in degrees.</summary>
+    /// <summary>Angle of the part behind, in degrees.</summary>
     public int M_SWAP_BACK_ANGLE;
 
     private int parentDepth;
@@ -56,10 +56,12 @@ public class DeckCardSlotTweener : Component
     /// <summary>Position, at the middle of the swap, of the part that comes to the front.</summary>
     private Vec3 FrontPassing => new(M_SWAP_BACK_X, IsCardFront ? M_SWAP_CARD_Y : M_SWAP_AURA_Y, 0);
 
-    /// <summary>Position, at the middle of the swap, of the part that goes behind it.</summary>
+    /// <summary>Position, at the middle of the swap, of the part that goes to the back.</summary>
     private Vec3 BackPassing => new(M_SWAP_BACK_X, IsCardFront ? M_SWAP_AURA_Y : M_SWAP_CARD_Y, 0);
 
-    /// <param name="refreshCardCoverAct">Called in the middle of a swap, when the depths change. true = the cards are in front now.</param>
+    /// <param name="refreshCardCoverAct">
+    /// Called in the middle of a swap, or at its start if it is immediate. true = the cards are in front now.
+    /// </param>
     public void Initialize(int ownerPanelDepth, Action<bool>? refreshCardCoverAct) =>
         (parentDepth, faceChanged) = (ownerPanelDepth, refreshCardCoverAct);
 

@@ -30,7 +30,7 @@ public class TweenPlayerSelector : Component
             Play();
     }
 
-    /// <summary>Moves all tweens back to their start, and runs the callback if it has not run yet.</summary>
+    /// <summary>Moves all tweens back to the start of the last movement, and runs the callback if it has not run yet.</summary>
     public void OnStop()
     {
         StopTweens(false);
@@ -44,7 +44,7 @@ public class TweenPlayerSelector : Component
         StopTweens(isPlayed);
     }
 
-    /// <summary>Moves all tweens to their end at once, and runs the callback.</summary>
+    /// <summary>Moves all tweens to the end of the last movement, and runs the callback if it has not run yet.</summary>
     public void OnEnding()
     {
         StopTweens(true);

@@ -1,6 +1,9 @@
 namespace RuneClash.Ui;
 
-/// <summary>Moves the camera for the figures in the lobby between two places, and scales the background with it.</summary>
+/// <summary>
+/// Moves and zooms the camera that shows the figures in the lobby, from a first place (`From_…`) to a second one (`To_…`) or back. The
+/// background is scaled with it. In the layout both places have the same position, so the camera only zooms.
+/// </summary>
 public class UICustomCameraTween : Component
 {
     private const float Distance = -2000;
@@ -14,7 +17,7 @@ public class UICustomCameraTween : Component
     public int To_X;
     public int To_Y;
 
-    /// <summary>Half the height that the camera shows at the first place, in a window of the designed shape.</summary>
+    /// <summary>Half the height that the camera shows at the first place, if the window is 16:9 or wider.</summary>
     public float From_Size;
 
     /// <summary>Half the height that the camera shows at the second place.</summary>

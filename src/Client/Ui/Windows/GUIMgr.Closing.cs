@@ -7,13 +7,15 @@ public partial class GUIMgr
     private int closing;
     private bool isFadingOut;
 
-    /// <summary>Whether the screen is fading out. false if the tween was stopped, because it would never end then.</summary>
+    /// <summary>
+    /// Whether the screen is fading out. Also checks the tween, because <see cref="isFadingOut"/> stays true if the tween was stopped.
+    /// </summary>
     private bool m_IsFadeTweening => isFadingOut && Spr_Fade is { IsLive: true, value: < 1 };
 
     private bool m_IsDoingCloseProcess => closing > 0;
 
     /// <summary>Closes a window. If it is a visible full-screen window, the screen fades out first.</summary>
-    /// <param name="isDestroy">Set at the end of a scene. The lobby doesn't open its main window then.</param>
+    /// <param name="isDestroy">true: the lobby doesn't open its main window, even if this was the last open window.</param>
     public void CloseUI(GUIWindow? window, bool isDestroy = false)
     {
         if (!window.IsAlive() || closings.Exists(waiting => waiting.Window == window))
@@ -42,7 +44,7 @@ public partial class GUIMgr
     }
 
     /// <summary>
-    /// Destroys or closes each window, depending on its flags. Called at the end of a scene, and before the game starts again.
+    /// Destroys, closes or keeps each window, depending on its flags. Called at the end of a scene, and before the game starts again.
     /// </summary>
     /// <param name="force">Destroys all windows.</param>
     public void DestroyAll(bool force)
@@ -71,7 +73,7 @@ public partial class GUIMgr
         window.onDestroy();
     }
 
-    /// <param name="isFade">true: fades the screen out, and windows open and close only after that. false: fades it in.</param>
+    /// <param name="isFade">true: fades the screen out, and windows open only after that. false: fades it in.</param>
     public void SetTweenFade(bool isFade)
     {
         if (!Spr_Fade.IsAlive())
@@ -169,7 +171,7 @@ public partial class GUIMgr
     /// </summary>
     private void ShowRemaining()
     {
-        // The window with the text of a tutorial is always in front, but it doesn't count.
+        // The overlay window of a tutorial doesn't count, even if it is in front.
         GUIWindow? top = open.FindLast(static window => window is not GUIWindow_PopupTutorial);
         int page = open.FindLastIndex(static window => window.IsAllHide);
         foreach (GUIWindow window in open.Skip(page).ToArray())

@@ -1,7 +1,8 @@
 namespace RuneClash.Ui;
 
-// A window opens in the frame in which it is requested. If the screen is fading out or another window is closing, it opens as soon as that
-// is over. HookFrame and HookLate both check the waiting windows, so that no window is drawn without its data.
+// A popup usually opens in the frame in which it is requested. A new one is not ready before its `HookFirstRun`, so HookLate checks the
+// waiting windows again. If the screen is fading out, as it does when one full-screen window replaces another, or if a window is closing,
+// windows open as soon as that is over.
 public partial class GUIMgr
 {
     private sealed class Opening(GUIWindow window, object?[] param, Action<GUIWindow>? func)
@@ -150,7 +151,7 @@ public partial class GUIMgr
         }
     }
 
-    /// <summary>Puts the window in front of all others. A full-screen window hides the others.</summary>
+    /// <summary>Puts the window in front of all windows without a custom depth. A full-screen window hides them.</summary>
     private void Place(GUIWindow window)
     {
         UICamera.ExpectDoubleClick();

@@ -30,7 +30,7 @@ public partial class GUIMgr : Component, IEventGate
     /// <summary>Dims the screen behind the front popup.</summary>
     public PopupGround? popupBg;
 
-    /// <summary>Dims the screen behind the popup that was in front before, or fades out.</summary>
+    /// <summary>Dims the screen behind the popup that was in front before. Can also be fading out or hidden.</summary>
     public PopupGround? otherPopupBg;
 
     /// <summary>Covers the whole screen: 0 = invisible, 1 = opaque.</summary>
@@ -89,10 +89,10 @@ public partial class GUIMgr : Component, IEventGate
     /// <returns>Whether the key was handled.</returns>
     public bool OnBack(bool _isHighPriority)
     {
-        // The key may only leave a text field or close a list. While the screen fades out it does nothing.
+        // A text field in use or an open list takes the key first. While the screen fades out, the key does nothing.
         if (m_IsFadeTweening || InputField.takesBackKey || FoldOut.TakeBackKey())
             return true;
-        // The window with the text of a tutorial is always in front, but it doesn't count.
+        // The overlay window of a tutorial doesn't count, even if it is in front.
         GUIWindow? asked = open.FindLast(window =>
             window.IsVisible() && window.m_IsBackHighPriority == _isHighPriority && window is not GUIWindow_PopupTutorial
         );
@@ -161,7 +161,7 @@ public partial class GUIMgr : Component, IEventGate
             otherPopupBg.Hide();
     }
 
-    /// <summary>The depth for a new window in front of all others.</summary>
+    /// <summary>The depth for a new window, calculated from the number of open windows.</summary>
     public int GetDepth() => GetRootPanelDepth() + M_LAYER_DEPTH_OFFSET + M_COUNT_DEPTH_OFFSET * open.Count;
 
     public int GetRootPanelDepth() => RootPanel.OrNone()?.Obj.Get<Panel>()?.depth ?? 0;
@@ -185,7 +185,7 @@ public partial class GUIMgr : Component, IEventGate
     /// <summary>The size of the screen in layout units.</summary>
     public Vec2 GetRealScreenSize() => RootPanel is { } root ? new(root.activeHeight * Display.Aspect, root.activeHeight) : default;
 
-    /// <summary>Loads layouts before they are needed, without interrupting the game.</summary>
+    /// <summary>Loads layouts in the next frames, before they are needed.</summary>
     public void Preload()
     {
         if (preloaded.Count > 0)

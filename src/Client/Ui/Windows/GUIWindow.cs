@@ -68,7 +68,9 @@ public abstract class GUIWindow : Component
     /// <summary>Whether the window was active before, so that all its parts are ready.</summary>
     public bool IsInit { get; private set; }
 
-    /// <summary>The object between the window and its layout. In a popup it receives the clicks beside the content.</summary>
+    /// <summary>
+    /// The object between the window and its layout. In a popup that blocks touches, it receives the clicks beside the content.
+    /// </summary>
     public SceneObject? RootCollider { get; private set; }
 
     internal GUIMgr? Manager { get; set; }
@@ -100,7 +102,7 @@ public abstract class GUIWindow : Component
 
     public void CloseWindow() => Manager?.CloseUI(this);
 
-    /// <summary>Sets a method that gets all clicks on the window instead of <see cref="onClickUI"/>.</summary>
+    /// <summary>Sets a method that handles the clicks beside the content of a popup, instead of <see cref="onBack"/>.</summary>
     public void SetOverrideOnClickUI(Action<SceneObject?>? act) => clickOverride = act;
 
     public void NotifyMsg(SceneObject? go, string funcName, object? obj)
@@ -181,7 +183,7 @@ public abstract class GUIWindow : Component
 
     public virtual void onInvisible() => ForEachView(static view => view.onInvisible());
 
-    /// <summary>Never called.</summary>
+    /// <summary>Never called. It belongs to the fixed names that <c>src/README.md</c> explains.</summary>
     public virtual void update() { }
 
     /// <returns>false if a view has handled the key.</returns>
@@ -215,7 +217,7 @@ public abstract class GUIWindow : Component
         Engine.Destroy(Obj);
     }
 
-    /// <summary>Stores the flags before a caller can change them. The views have set theirs by now.</summary>
+    /// <summary>Stores the flags before a caller can change them.</summary>
     internal void NoteSwitches() =>
         created ??= new(m_SceneChangeDestroy, m_SceneChangeClose, m_IsBackHighPriority, m_OutsideClose, m_IsUseBlur);
 

@@ -3,15 +3,15 @@ using System.Collections;
 namespace RuneClash.Ui;
 
 /// <summary>
-/// The content of a window: a component in its layout. <see cref="GUIWindow"/> calls its methods in this order: <see cref="onCreate"/>,
-/// <see cref="OnInitialize"/>, <see cref="onShow"/>, <see cref="onEnable"/>. Only then the caller passes the data. Subclasses should use
-/// these methods instead of the engine's hooks. <see cref="onClose"/> may be called twice.
+/// The content of a window: a component in its layout. Its methods are called in this order: <see cref="onCreate"/>,
+/// <see cref="OnInitialize"/>, <see cref="onShow"/>, <see cref="onEnable"/>. Only then the caller passes the data. If the object is
+/// inactive at first, <see cref="OnInitialize"/> comes later. <see cref="onClose"/> may be called twice.
 /// </summary>
 public abstract class GUIWindowBase : Component
 {
     private bool isFollowing;
 
-    /// <summary>Place of the <see cref="UITopBar"/>, the bar with gold and gems, while this window is in front.</summary>
+    /// <summary>Place of the <see cref="UITopBar"/>, the bar with gold and gems, in this window.</summary>
     public UIWidget? _topbar_Anchor;
 
     public GUIWindow? _owner { get; internal set; }
@@ -39,7 +39,9 @@ public abstract class GUIWindowBase : Component
     /// </summary>
     protected virtual void Follow(bool isOn) { }
 
-    /// <summary>Runs <see cref="_closeFunc"/> only once. It may leave the scene, which closes all windows again.</summary>
+    /// <summary>
+    /// Runs <see cref="_closeFunc"/> only once, because this callback may leave the scene, which closes all windows again.
+    /// </summary>
     public virtual void onClose()
     {
         Action? callback = _closeFunc;
@@ -53,10 +55,10 @@ public abstract class GUIWindowBase : Component
     /// <summary>Called when another window was closed and this one is in front now.</summary>
     public virtual void onVisible() { }
 
-    /// <summary>Called when a full-screen window hides this one.</summary>
+    /// <summary>Called each time that a full-screen window opens in front of this one.</summary>
     public virtual void onInvisible() { }
 
-    /// <summary>Never called.</summary>
+    /// <summary>Never called. It belongs to the fixed names that <c>src/README.md</c> explains.</summary>
     public virtual void update() { }
 
     public virtual void OnRefreshWindowDepth() { }

@@ -12,14 +12,14 @@ internal sealed class KeyboardWalk
     /// <summary>Height of the rows into which buttons are sorted by their y positions.</summary>
     private const float RowHeight = 20;
 
-    /// <summary>Distance between the selected button and the frame around it.</summary>
+    /// <summary>Layout units by which the frame is larger than the selected button, on each side.</summary>
     private const int Gap = 6;
 
     private readonly List<UIWidgetContainer> controls = [];
     private UIWidgetContainer? selected;
     private bool wasTyping;
 
-    /// <summary>Alt+Enter and similar combinations belong to the desktop.</summary>
+    /// <summary>Whether a key is held that makes the next key a shortcut of the desktop, as in Alt+Enter.</summary>
     private static bool IsChord =>
         Keys.IsDown(Key.LeftAlt)
         || Keys.IsDown(Key.RightAlt)
@@ -29,8 +29,8 @@ internal sealed class KeyboardWalk
         || Keys.IsDown(Key.RightSuper);
 
     /// <summary>
-    /// Whether the player has just pressed Enter, for screens that handle this key themselves. Ignores the second press of a quick double
-    /// press.
+    /// Whether the player has just pressed Enter, for screens that handle this key themselves. Ignores the key directly after something has
+    /// changed on the screen, because the player can't mean it yet.
     /// </summary>
     public static bool LeadsOn => !IsChord && !UICamera.IsHasty && WentEnter;
 
@@ -131,7 +131,7 @@ internal sealed class KeyboardWalk
         UICamera.PointAt(control?.Obj, true);
     }
 
-    /// <summary>Finds everything that a pointer could press, row by row.</summary>
+    /// <summary>Finds the buttons, toggles, fold-out lists and text fields that a pointer could press, row by row.</summary>
     private void Find(GUIWindow window)
     {
         window.Obj.All(controls);

@@ -1,6 +1,9 @@
 namespace RuneClash.Ui;
 
-/// <summary>Base class for popups that are part of another window's layout. No popup uses it now.</summary>
+/// <summary>
+/// Base class for popups that are part of another window's layout. No popup uses it now. It belongs to the fixed names that
+/// <c>src/README.md</c> explains.
+/// </summary>
 public class PopupBase : Component
 {
     private readonly List<Panel> childPanels = [];

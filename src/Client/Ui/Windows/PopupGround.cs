@@ -10,7 +10,8 @@ public sealed class PopupGround : Component
     private const float Pause = 0.07f;
 
     /// <summary>
-    /// Minimum alpha. Not 0, because the ground has to be drawn: the blurred picture contains everything that is drawn before it.
+    /// Alpha with which this background begins to fade in. The blurred picture contains everything that is drawn before the background.
+    /// With alpha 0 the background would not be drawn, and the picture would also contain the popup.
     /// </summary>
     private const float FaintestDim = 0.01f;
 
@@ -28,7 +29,7 @@ public sealed class PopupGround : Component
     public bool IsFull => panel.OrNone()?.alpha == 1;
 
     /// <summary>Dims everything behind this depth.</summary>
-    /// <param name="isHidden">Whether another ground still covers this one, so that it needs no fade.</param>
+    /// <param name="isHidden">Whether another <see cref="PopupGround"/> still covers this one, so that it needs no fade.</param>
     public void Show(int below, bool isHidden)
     {
         if (!panel.IsAlive())

@@ -4,8 +4,7 @@ namespace RuneClash.Ui;
 public abstract class PopupShell : GUIWindow
 {
     /// <summary>
-    /// Custom depth of popups that the player must always be able to answer. They are in front of all other windows, and of everything that
-    /// covers the screen or blocks touches.
+    /// Custom depth that puts a popup in front of normal windows, loading screens and the loading indicator, which blocks touches.
     /// </summary>
     protected const int Topmost = 100000;
 
@@ -16,7 +15,9 @@ public abstract class PopupShell : GUIWindow
         m_AllHide = false;
     }
 
-    /// <summary>Closes the window without a sound. For <see cref="GUIWindow.onBack"/>.</summary>
+    /// <summary>
+    /// For <see cref="GUIWindow.onBack"/>: closes the window without a sound, and returns false, because the key is handled.
+    /// </summary>
     protected bool CloseSilently()
     {
         CloseWindow();
@@ -24,7 +25,7 @@ public abstract class PopupShell : GUIWindow
     }
 }
 
-/// <summary>Base class for small windows that explain something. They dim nothing and let touches through.</summary>
+/// <summary>Base class for tooltips and the overlay of tutorials.</summary>
 public abstract class NoteShell : PopupShell
 {
     protected NoteShell(string layout)

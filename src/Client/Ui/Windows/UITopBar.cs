@@ -2,19 +2,21 @@ using K.Utils;
 
 namespace RuneClash.Ui;
 
-/// <summary>Tells the goods bar how much gold and gems the player has, and opens the shop.</summary>
+/// <summary>Tells <see cref="UITopBar"/> how much gold and gems the player has, and opens the shop.</summary>
 public interface IGoodsOfPlayer
 {
     int CountOf(int itemCode);
 
-    /// <summary>Opens the shop at this good, or says that the shop is still locked.</summary>
-    /// <param name="complete">Runs when the shop closes.</param>
+    /// <summary>
+    /// Opens the part of the shop that sells gems or gold, or a popup with such offers. If the shop is still locked, only says so.
+    /// </summary>
+    /// <param name="complete">Runs when the shop or popup closes.</param>
     void OpenShop(UITopBar.TopbarCategory category, UITopBar.TopbarOpenType openType, Action? complete);
 }
 
 /// <summary>
-/// The bar with the player's gold and gems, which all windows outside of battles share. Each window that shows it moves it to its own place
-/// and depth.
+/// The bar with the player's gold and gems, which windows outside of battles share. Each window that shows it moves it to its own place and
+/// depth.
 /// </summary>
 public class UITopBar : Component
 {
@@ -30,11 +32,11 @@ public class UITopBar : Component
         /// <summary>The shop as a full-screen window.</summary>
         Shop,
 
-        /// <summary>A popup with only this good.</summary>
+        /// <summary>A popup with only gems or only gold.</summary>
         Popup,
     }
 
-    /// <summary>The parts of the bar for one good.</summary>
+    /// <summary>The parts of the bar for gems or for gold.</summary>
     [Authored]
     public sealed class GoodsLink
     {
@@ -71,7 +73,7 @@ public class UITopBar : Component
         }
     }
 
-    /// <summary>What a window has set for one good.</summary>
+    /// <summary>What a window has set for gems or for gold.</summary>
     internal readonly record struct Terms(bool IsEnable, TopbarOpenType OpenType, Action? CompleteAct, Action? CustomAct);
 
     /// <summary>State of the bar that is stored for a window; see <see cref="AddBinding"/>.</summary>
@@ -84,12 +86,13 @@ public class UITopBar : Component
     private const float FadeTime = 0.15f;
 
     /// <summary>
-    /// If the bar has to move behind other windows, it does so after this number of seconds. Until then the screen may still be dark there.
+    /// If the bar changes to a window with a lower depth but stays at the same place, its depth changes after this number of seconds. Until
+    /// then the screen may still be dimmed at the lower depth.
     /// </summary>
     private const float LoweringDelay = 0.25f;
 
     /// <summary>
-    /// If the places of two windows differ by less than this number of units, the bar doesn't fade when it changes between them.
+    /// If the bar's places in two windows are less than this number of units apart, it changes between these windows without a fade.
     /// </summary>
     private const float SamePlace = 4;
 
@@ -105,7 +108,7 @@ public class UITopBar : Component
 
     private readonly Dictionary<SceneObject, Place> bindings = [];
 
-    /// <summary>Windows that had the bar before and are still open. The last one gets it back first.</summary>
+    /// <summary>Windows that had the bar before. The last one that is still visible gets it back.</summary>
     private readonly List<FormerWindow> former = [];
 
     private UIWidget? anchor;
@@ -151,7 +154,7 @@ public class UITopBar : Component
         CloseToolTip();
     }
 
-    /// <param name="completeAct">Runs when the shop closes that the plus button has opened.</param>
+    /// <param name="completeAct">Runs when the shop or popup closes that the plus button has opened.</param>
     /// <param name="customAct">Runs instead of opening the shop.</param>
     public void SetCategoryDetail(TopbarCategory category, TopbarOpenType openType, Action? completeAct = null, Action? customAct = null)
     {
@@ -187,7 +190,7 @@ public class UITopBar : Component
         Obj_Table.OrNone()?.Reposition();
     }
 
-    /// <summary>Shows another amount until the next refresh, for example while coins are still flying to the bar.</summary>
+    /// <summary>Shows another amount until the next refresh.</summary>
     public void SetGoodsTempValue(TopbarCategory category, int value) => Write(GetGoodsLink(category), value);
 
     public void SetShow(bool isActive) => Obj.SetActive(isActive);
@@ -270,8 +273,8 @@ public class UITopBar : Component
     }
 
     /// <summary>
-    /// The window with the bar was closed. Gives the bar back to the last window that had it. Hides it if there is none, or if the bar was
-    /// hidden there.
+    /// The window with the bar was closed or hidden. Gives the bar back to the last window that had it. Hides it if there is none, or if
+    /// the bar was hidden there.
     /// </summary>
     private void GiveBack()
     {
@@ -284,7 +287,6 @@ public class UITopBar : Component
         (Gem!.Terms, Gold!.Terms) = (holder.Gem, holder.Gold);
     }
 
-    /// <summary>Fades the bar in together with its new window.</summary>
     private void FadeIn()
     {
         AlphaTween fade = AlphaTween.Begin(Obj, FadeTime, 1);

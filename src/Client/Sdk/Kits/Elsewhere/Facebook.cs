@@ -6,7 +6,7 @@ namespace VelmoraS;
 /// <summary>The profile of the player or a friend at <see cref="Facebook"/>.</summary>
 public sealed record FacebookProfile(string? PlayerID, string? FacebookID, string? Name)
 {
-    /// <summary>Address of the profile pictures at this service. It ends with a slash.</summary>
+    /// <summary>Address of the profile pictures at this service. It has to end with a slash.</summary>
     public static string PictureAddress { get; set; } = "";
 
     public string? ProfileImageURL => GetProfileImageURL(false);
@@ -23,7 +23,7 @@ public sealed record FacebookProfile(string? PlayerID, string? FacebookID, strin
 }
 
 /// <summary>
-/// The player's friends at this service, invitations from them, and posts. Not supported by <see cref="RuneClash.Sdk.HomePlatform"/>.
+/// The player's friends at this service, invitations, and posts. Not supported by <see cref="RuneClash.Sdk.HomePlatform"/>.
 /// </summary>
 public static class Facebook
 {
@@ -47,7 +47,7 @@ public static class Facebook
 
     private static readonly Kit Kit = new("Facebook", "com.velmora.gantry.VLGFacebookGantry", "1.3.0.4000.2");
 
-    /// <summary>The platform reads the photo from this file. The next photo replaces it.</summary>
+    /// <summary>File through which <see cref="PostPhoto"/> passes the picture to the platform. The next picture replaces it.</summary>
     private static string PhotoFile => Path.Combine(Folders.Data, "PostPhoto.png");
 
     public static void RequestMyProfile(RequestMyProfileDelegate? callback) =>

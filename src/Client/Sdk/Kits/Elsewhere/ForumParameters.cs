@@ -3,7 +3,7 @@ using VelmoraS.Internal;
 
 namespace VelmoraS;
 
-/// <summary>Kinds of articles that the game can write in the publisher's forum.</summary>
+/// <summary>Kinds of articles in the publisher's forum.</summary>
 public enum ForumArticleType
 {
     GuildmemberJoin,

@@ -10,7 +10,7 @@ public enum GameCenterAuthStatus
     Logout,
 }
 
-/// <summary>A player of <see cref="GameCenter"/>. His pictures can't be loaded, because this platform doesn't have the service.</summary>
+/// <summary>A player of <see cref="GameCenter"/>. His pictures can't be loaded, because the game does not support this service.</summary>
 public sealed record GameCenterProfile(string? PlayerID, string? GameCenterID, string? Nickname)
 {
     public delegate void LoadProfileImageDelegate(Result result, Texture? profileImage);
@@ -32,7 +32,7 @@ public sealed record GameCenterProfile(string? PlayerID, string? GameCenterID, s
     public override string ToString() => $"[GameCenterProfile] PlayerId({PlayerID}), GameCenterId({GameCenterID}), nickname({Nickname})";
 }
 
-/// <summary>A service that this platform doesn't have, so every call fails at once.</summary>
+/// <summary>The player's profile and friends at another service. The game does not support it, so every call fails at once.</summary>
 public static class GameCenter
 {
     public delegate void RequestMyProfileDelegate(Result result, GameCenterProfile? gameCenterProfile);

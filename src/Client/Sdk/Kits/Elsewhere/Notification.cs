@@ -3,7 +3,7 @@ using VelmoraS.Internal;
 namespace VelmoraS;
 
 /// <summary>
-/// The number of unread messages in a service of the publisher. Not supported by <see cref="RuneClash.Sdk.HomePlatform"/>.
+/// The number of new notifications in a service of the publisher. Not supported by <see cref="RuneClash.Sdk.HomePlatform"/>.
 /// </summary>
 public static class Notification
 {

@@ -1,6 +1,6 @@
 namespace VelmoraS;
 
-/// <summary>A service that this platform doesn't have, so every call fails at once.</summary>
+/// <summary>Sign-in at another service. The game does not support it, so every call fails at once.</summary>
 public static class SignInWithApple
 {
     public delegate void AuthenticateDelegate(Result result);

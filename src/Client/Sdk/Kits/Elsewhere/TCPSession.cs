@@ -63,7 +63,10 @@ public static class TCPSession
         }
     }
 
-    /// <summary>Receives results of <see cref="Execute"/>. Calling <see cref="GetInstance"/> also registers it at the platform.</summary>
+    /// <summary>
+    /// Receives events, for example results of <see cref="Execute"/>. Their numbers are those in <see cref="Response"/>. Calling
+    /// <see cref="GetInstance"/> also registers it at the platform.
+    /// </summary>
     public sealed class TCPSessionExecuteDelegate
     {
         private static readonly TCPSessionExecuteDelegate instance = new();

@@ -25,7 +25,7 @@ public sealed record TwitterProfile(
         );
 }
 
-/// <summary>Gets the player's profile from a service whose account he can link with his account of the game.</summary>
+/// <summary>Gets the player's profile from this service. Not supported by <see cref="RuneClash.Sdk.HomePlatform"/>.</summary>
 public static class Twitter
 {
     public delegate void RequestMyProfileDelegate(Result result, TwitterProfile? twitterProfile);
