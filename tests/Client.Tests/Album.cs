@@ -5,9 +5,10 @@ using SkiaSharp;
 namespace RuneClash.Tests;
 
 /// <summary>
-/// Puts screenshots side by side on one page and saves it to the file that PICTURES names. Does nothing without PICTURES.
+/// Puts screenshots side by side on one page and saves it to the file that the environment variable PICTURES names. Does nothing without
+/// this variable.
 /// </summary>
-/// <param name="part">Part of the screen.</param>
+/// <param name="part">The part of the screen that is saved.</param>
 internal sealed class Album(VirtualDisplay display, SKRectI part, int columns, int width)
 {
     private const int Margin = 12;

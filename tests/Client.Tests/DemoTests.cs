@@ -33,7 +33,7 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
             .Live.SelectMany(camera => camera.Quads?.Runs ?? [])
             .Select(run => $"{run.Count} {run.Texture?.Name}");
         output.WriteLine($"{calls} draw calls: {string.Join(", ", textures)}");
-        // A popup above the lobby or a battle needs about a dozen calls. A replay needs more, because it shows both hands.
+        // The limit is high enough for replays, which show both hands.
         Assert.InRange(calls, 0, 28);
         // This demo shows texts that are too long on purpose.
         if (name.EndsWith(".Letters", StringComparison.Ordinal))
@@ -46,7 +46,8 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
         Assert.True(marked == "", $"Texts below a mark:\n{marked}");
         string lost = string.Join('\n', Engine.FindAll<UILocalizeEx>().Where(IsOverwritten).Select(static own => own.Obj.Path));
         Assert.True(lost == "", $"Texts that are gone once another page has lain over them:\n{lost}");
-        // Also check these bars as they are at a card's last level, whatever level the demo shows.
+        // At a card's last level, the bar that counts its copies shows another sprite. Check the width of this sprite, whatever level the
+        // demo shows.
         string[] far =
         [
             .. Engine
@@ -68,8 +69,8 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
     }
 
     /// <summary>
-    /// Tests of one process share the pages with letters. When a page is full in the middle of a demo, its texts lie on two pages and need
-    /// more draw calls, which are not counted here.
+    /// All tests of a process share the textures with letters. When a texture is full in the middle of a demo, the letters of the demo are
+    /// on two textures and need more draw calls, which are not counted here.
     /// </summary>
     private static int CallsOf(IReadOnlyList<QuadRun> runs) =>
         runs.Where(
@@ -79,8 +80,8 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
             .Count();
 
     /// <summary>
-    /// Whether the label shows another text than that of its key. It would lose that text, because it takes the one of its key whenever it
-    /// is shown again.
+    /// Whether the label shows another text than that of its key. It would lose this text, because <see cref="UILocalizeEx"/> sets the text
+    /// of the key whenever the label becomes active.
     /// </summary>
     private static bool IsOverwritten(UILocalizeEx own) =>
         own.key != ""
@@ -88,9 +89,7 @@ public sealed class DemoTests(ITestOutputHelper output) : ScreenTest
         && own.Obj.Above<InputField>()?.label != label
         && label.text != (UILocalizeEx.Texts?.Invoke(own.key) ?? own.key);
 
-    /// <summary>
-    /// Whether the touch area of a row, or of another object above the button, covers the button. Then nobody can press it.
-    /// </summary>
+    /// <summary>Whether the touch area of a row, or of another parent of the button, covers the button. Then nobody can press it.</summary>
     private static bool IsCoveredByItsOwnGround(UIButton button) =>
         button.isEnabled
         && button.Obj.Get<BoxArea>() is { Enabled: true } area

@@ -9,8 +9,8 @@ public sealed class EnlargedDesktopTests
     private const int Top = 30;
 
     /// <param name="asks">
-    /// Whether to use a window library without names for its callbacks, as another version of the library may be. The game then has to ask
-    /// for input in each frame.
+    /// Whether to use a window library in which the game can't find the functions for input events. This can happen with another version of
+    /// the library. The game then has to ask for input in each frame.
     /// </param>
     [Theory]
     [InlineData(false)]
@@ -43,7 +43,7 @@ public sealed class EnlargedDesktopTests
         }
     }
 
-    /// <returns>A folder with a copy of the game, in which the window library doesn't contain the name of a callback.</returns>
+    /// <returns>A folder with a copy of the game. Its window library lacks the name of a function for input events.</returns>
     private static string WithoutNames()
     {
         string from = AppContext.BaseDirectory;
@@ -54,7 +54,8 @@ public sealed class EnlargedDesktopTests
         )
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(to, file))!);
-            // the runtime resolves links and looks for the other files in their original folder
+            // Copy the program, because the runtime would follow a link and look for the other files in the original folder. Copy the
+            // library, because it is changed below.
             if (file == library || file.StartsWith("RuneClash.Client.", StringComparison.Ordinal))
                 File.Copy(Path.Combine(from, file), Path.Combine(to, file));
             else

@@ -12,7 +12,9 @@ internal sealed class Game : IDisposable
 {
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
 
-    /// <summary>Data folder with a home server of its own. Its players know all lessons, so they come straight to the lobby.</summary>
+    /// <summary>
+    /// Data folder with a home server of its own. Players there start in the lobby, because the server marks all tutorials as done.
+    /// </summary>
     private static readonly Lazy<string> Players = new(static () =>
     {
         string folder = OwnFolder.Make("players");
@@ -33,7 +35,7 @@ internal sealed class Game : IDisposable
         : this(display, null, words) { }
 
     /// <param name="house">Folder with the server's settings and accounts. null uses the one that all tests of this process share.</param>
-    /// <param name="folder">Folder of the game's program. null uses the one of the tests.</param>
+    /// <param name="folder">Folder of the game's program. null uses the output folder of the tests, which also contains the game.</param>
     internal Game(string? display, DirectoryInfo? house, string[] words, string? folder = null)
     {
         ProcessStartInfo start = new("dotnet", [Path.Combine(folder ?? AppContext.BaseDirectory, "RuneClash.Client.dll"), .. words])
@@ -43,7 +45,7 @@ internal sealed class Game : IDisposable
         };
         start.Environment.Remove("WAYLAND_DISPLAY");
         start.Environment.Remove("DISPLAY");
-        // keep the settings and accounts of whoever runs the tests out of it
+        // don't use the settings and accounts of the person who runs the tests
         start.Environment["XDG_DATA_HOME"] = Players.Value;
         start.Environment.Remove("RUNECLASH_HOME");
         if (house != null)
@@ -74,7 +76,9 @@ internal sealed class Game : IDisposable
         process.BeginErrorReadLine();
     }
 
-    /// <summary>Makes a folder for "--data" that signs in a certain player, who has agreed to the terms.</summary>
+    /// <summary>
+    /// Makes a data folder for the option "--data". The game is then signed in as this player, who has agreed to the terms.
+    /// </summary>
     public static string SettingsOf(string player)
     {
         string folder = OwnFolder.Make("seat");
@@ -86,7 +90,7 @@ internal sealed class Game : IDisposable
         return folder;
     }
 
-    /// <summary>Sets low quality and frame rate, because the processor draws the game here.</summary>
+    /// <summary>Sets low quality and frame rate, because in tests the processor draws the game.</summary>
     /// <param name="data">Folder of the game's settings.</param>
     public static void DrawLittle(string data)
     {
@@ -119,7 +123,7 @@ internal sealed class Game : IDisposable
         }
     }
 
-    /// <summary>Asks the game to end, as a logout does. `Dispose` kills it instead.</summary>
+    /// <summary>Asks the game to end, as the system does when the user logs out. `Dispose` kills it instead.</summary>
     public void Terminate()
     {
         using Process kill = Process.Start("kill", ["-TERM", $"{process.Id}"]);

@@ -5,7 +5,7 @@ using Trellis;
 
 namespace RuneClash.Tests;
 
-/// <summary>Sounds that answer the player's touches. They are played even without a sound card.</summary>
+/// <summary>Sounds of the interface. These tests need no sound card.</summary>
 public sealed class InterfaceSoundTests : ScreenTest, IDisposable
 {
     public InterfaceSoundTests() => AudioManager.Install();
@@ -46,7 +46,7 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         Assert.Contains(Engine.FindAll<SoundSource>(), static source => source is { IsPlaying: true, Clip.Name: "popup_ui" });
     }
 
-    /// <summary>This also holds the first time, when the page is created while the one below still fades.</summary>
+    /// <summary>This also holds the first time, when the page has to be created.</summary>
     [Fact]
     public void The_sound_of_a_page_comes_when_it_appears_and_not_before()
     {
@@ -115,7 +115,7 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         Assert.Contains("touch_back", Playing());
     }
 
-    /// <summary>When the window of a gift closes, the stamp that follows must be louder than the closing sound.</summary>
+    /// <summary>The closing sound of the gift's window must not replace the sound of the stamp that follows.</summary>
     [Fact]
     public void The_sound_after_a_closed_window_is_louder_than_that_of_its_closing()
     {
@@ -128,7 +128,7 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         Assert.Contains("reward_stamp", Playing());
     }
 
-    /// <summary>The music stays silent until half a second before the end of the fanfare.</summary>
+    /// <summary>The music is silent during most of the fanfare. If the fanfare stopped, there would be silence.</summary>
     [Theory]
     [InlineData("HudDemos.Won")]
     [InlineData("HudDemos.WonForLife")]
@@ -142,7 +142,7 @@ public sealed class InterfaceSoundTests : ScreenTest, IDisposable
         Assert.Superset(new HashSet<string> { "hover", "result_win" }, Playing().ToHashSet());
     }
 
-    /// <summary>The sound plays each time the hand shows the way, and stops when the hand is hidden.</summary>
+    /// <summary>A hand shows again and again how to drag something. The sound plays each time, until the hand is hidden.</summary>
     [Fact]
     public void A_lesson_s_hand_is_heard_as_it_drags()
     {

@@ -10,7 +10,8 @@ namespace RuneClash.Tests;
 public sealed class ReadTablesTests
 {
     /// <summary>
-    /// These columns belong to the format of their tables, although this game doesn't use them. HABIT is a note for authors of decks.
+    /// These columns belong to the format of their tables, although this game doesn't use them. HABIT is only a note for readers of the
+    /// table.
     /// </summary>
     private static readonly string[] Spare =
     [
@@ -79,6 +80,6 @@ public sealed class ReadTablesTests
 
     private static string[] LinesOf(string table) => File.ReadAllLines(Path.Combine(Repository.Find("content")!, "tables", $"{table}.csv"));
 
-    /// <summary>Uses the full name, because the server has its own types for the records that it exchanges with the game.</summary>
+    /// <summary>Fields are compared by name, because reflection returns different objects for an inherited field.</summary>
     private static string NameOf(FieldInfo field) => $"{field.DeclaringType!.FullName}.{field.Name}";
 }

@@ -17,7 +17,7 @@ public abstract class ScreenTest : IDisposable
     /// <summary>Data folder of the game. It is emptied before each test, so that no test finds the settings of another.</summary>
     private static readonly string Kept = OwnFolder.Make("tests");
 
-    /// <summary>Folder with the packed content. It is packed once for all tests, because that takes longer than most of them.</summary>
+    /// <summary>Folder with the packed content, which all tests share.</summary>
     internal static string PackedContent => Packed.Value;
 
     protected ScreenTest()
@@ -26,7 +26,7 @@ public abstract class ScreenTest : IDisposable
         OwnFolder.Delete(Kept);
         Directory.CreateDirectory(Kept);
         (Folders.Assets, Folders.Data) = (Packed.Value, Kept);
-        // otherwise the next title would report what another test could not save
+        // otherwise the title screen would report problems with the files of an earlier test
         KeptFiles.HaveLost = KeptFiles.HaveFailed = false;
         Log.ToConsole = false;
         Sdk.HomePages.HasReader = null;
@@ -37,7 +37,7 @@ public abstract class ScreenTest : IDisposable
     {
         FreshGame.End();
         Engine.Reset();
-        // atlases of the former engine would not be drawn together with new ones
+        // `AtlasManager` would keep atlases from before the reset. Their sprites could not share draw calls with those of new ones.
         MainSystem.AtlasManager.Clear();
         FreshGame.Begin();
     }
@@ -65,7 +65,7 @@ public abstract class ScreenTest : IDisposable
             Engine.Step(1 / 30.0);
     }
 
-    /// <summary>The first visible object with this name, or the part of it at a path such as "done/content/label".</summary>
+    /// <summary>The first active object with this name, or the part of it at a path such as "done/content/label".</summary>
     protected static SceneObject Find(string path)
     {
         string[] parts = path.Split('/', 2);
@@ -84,7 +84,7 @@ public abstract class ScreenTest : IDisposable
         Steps(3);
     }
 
-    /// <summary>Drags a card out of its list, holds it, and scrolls the list with the mouse wheel.</summary>
+    /// <summary>Begins to drag a card or an emoticon, and meanwhile scrolls its list with the mouse wheel.</summary>
     protected static void HoldWhileTheListTurns(SceneObject card)
     {
         Vec2 place = Finger.PlaceOf(card);
@@ -101,7 +101,7 @@ public abstract class ScreenTest : IDisposable
         }
     }
 
-    /// <summary>Drags a card to another object and drops it there.</summary>
+    /// <summary>Drags a card or an emoticon to another object and drops it there.</summary>
     protected static void Carry(SceneObject card, SceneObject to)
     {
         Finger.Press(card);

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace RuneClash.Tests;
 
-/// <summary>A virtual X display for a test class. The processor draws its windows.</summary>
+/// <summary>A virtual X display. The processor draws its windows.</summary>
 public sealed class VirtualDisplay : IDisposable
 {
     private const int UsualWidth = 1400;
@@ -22,7 +22,6 @@ public sealed class VirtualDisplay : IDisposable
     internal VirtualDisplay(int width, int height)
     {
         (this.width, this.height) = (width, height);
-        // without -noreset it restarts when its last window closes, and the next window may not find it
         server = Process.Start(
             new ProcessStartInfo("Xvfb", $"-displayfd 1 -screen 0 {width}x{height}x24 -noreset -nolisten tcp")
             {
@@ -63,7 +62,7 @@ public sealed class VirtualDisplay : IDisposable
         {
             _ = XTestFakeKeyEvent(connection, XKeysymToKeycode(connection, XStringToKeysym(key)), down, 0);
             _ = XFlush(connection);
-            // The game reads the state of keys once a frame, so hold each key longer than a frame.
+            // Hold each key for a moment, as a player does.
             Thread.Sleep(40);
         }
     }
@@ -126,7 +125,7 @@ public sealed class VirtualDisplay : IDisposable
         const int allPlanes = -1;
         const int wholePixels = 2;
         nint image = XGetImage(connection, XDefaultRootWindow(connection), 0, 0, width, height, allPlanes, wholePixels);
-        // the image begins with its width, height, offset and format
+        // the address of the pixels comes after four numbers: width, height, offset and format
         nint pixels = Marshal.ReadIntPtr(image, 4 * sizeof(int));
         SKBitmap photograph = new(width, height, SKColorType.Bgra8888, SKAlphaType.Opaque);
         new ReadOnlySpan<byte>((void*)pixels, width * height * 4).CopyTo(photograph.GetPixelSpan());

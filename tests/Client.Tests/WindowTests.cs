@@ -67,7 +67,7 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
         game.WaitFor("button is Normal");
     }
 
-    /// <summary>The window system reports no move in this case.</summary>
+    /// <summary>When the pointer comes back exactly where it left the window, the window library reports no movement.</summary>
     [Fact]
     public void A_pointer_that_left_and_comes_back_to_the_very_same_place_presses_there()
     {
@@ -135,8 +135,8 @@ public sealed class WindowTests(VirtualDisplay display) : IClassFixture<VirtualD
         (SKColor grass, SKColor table) = (MeanOf(picture, 0.72f, 0.7f, 0.04f), MeanOf(picture, 0.08f, 0.92f, 0.03f));
         Assert.True(grass.Green > grass.Red && grass.Green > 1.4 * grass.Blue, $"no grass but {grass}");
         Assert.True(table.Red > 1.5 * table.Green && table.Green > table.Blue, $"no wood but {table}");
-        // The player's half is the left one and has blue edges and roofs. There may also be a few of his units on the right half, and red
-        // lava on the left one.
+        // The player's half is the left one and has blue edges and roofs, those of the opponent are red. A little of each colour can also
+        // be on the other half.
         Func<SKColor, bool> isBlue = c => c.Blue > 150 && c.Red < 80;
         Func<SKColor, bool> isRed = c => c.Red > 200 && c.Green < 100 && c.Blue < 80;
         Assert.InRange(ShareOf(picture, 0, 0.5f, isBlue), 3 * ShareOf(picture, 0.5f, 1, isBlue), 0.2);

@@ -14,7 +14,7 @@ using Xunit;
 
 namespace RuneClash.Client.Tests.Agents;
 
-// These tests share the tables of the battle logic with others.
+// Other tests of this collection use the same tables of the battle logic, so they must not run at the same time.
 [Collection("engine")]
 public sealed class ConnectorTests
 {

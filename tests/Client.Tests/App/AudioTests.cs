@@ -5,14 +5,15 @@ using Trellis;
 
 namespace RuneClash.Tests;
 
-/// <summary>Tests music that fades, clips that don't repeat too quickly, and the volume of the music after its scene.</summary>
+/// <summary>Tests the music and the sound effects.</summary>
 public sealed class AudioTests : ScreenTest
 {
     /// <summary>A little more than half a second, in frames.</summary>
     private const int Half = 20;
 
     /// <summary>
-    /// Seconds of music before the clock of the battle starts. In a battle of two players one may have to wait for the other.
+    /// Seconds of music to allow for before the clock of the battle starts. The opening is shorter, but in a battle of two players one may
+    /// have to wait for the other.
     /// </summary>
     private const int Opening = 5;
 
@@ -41,7 +42,7 @@ public sealed class AudioTests : ScreenTest
         Steps(2 * Half);
         Assert.Equal((lobby, 0.7f, true), (Music.Clip, Music.Volume, Music.IsPlaying));
 
-        // an immediate stop must leave the volume free to change
+        // after an immediate stop, the volume can be changed again at once
         AudioManager.StopBGM(true);
         Assert.True(AudioManager.CanChangeBgmVolume);
         Assert.False(AudioManager.IsPlayingBgm);
@@ -91,7 +92,7 @@ public sealed class AudioTests : ScreenTest
         Assert.Equal(1, Assert.Single(Music.Obj.All<SoundSource>(), static source => source.Clip == Clip(Voice)).Volume);
     }
 
-    /// <summary>The time is real time. It doesn't depend on the speed of the battle, which can also be paused.</summary>
+    /// <summary>The time for which a clip is not played again is real time. It also passes while the battle is paused.</summary>
     [Fact]
     public void A_clip_is_held_back_for_as_long_as_asked()
     {
@@ -133,7 +134,9 @@ public sealed class AudioTests : ScreenTest
         Assert.True(AudioManager.GetChannelAudioSource(enumSoundChannel.Sfx2).IsPlaying);
     }
 
-    /// <summary>The music goes on while the next scene loads. If that has the same music, it begins again.</summary>
+    /// <summary>
+    /// The music of a battle goes on while the next scene loads. If the next scene has the same music, the music begins again.
+    /// </summary>
     [Fact]
     public void Between_two_scenes_the_music_goes_on()
     {
@@ -141,7 +144,7 @@ public sealed class AudioTests : ScreenTest
         AudioManager.PlayBGM(battle, true);
         Steps(3 * Half);
 
-        // The music was silenced for a fanfare. That must end with the scene.
+        // A fanfare has silenced the music. The silence must end with the scene.
         MusicDip.Ask(9, 0);
         Steps(Half);
         AudioManager.Clear();
@@ -166,7 +169,7 @@ public sealed class AudioTests : ScreenTest
         Assert.False(AudioManager.IsPlayingBgm);
     }
 
-    /// <summary>Otherwise the music would start again with its quiet beginning just before the end of the battle.</summary>
+    /// <summary>Otherwise the music would start again before the end of its part of the battle.</summary>
     [Fact]
     public void Battle_music_of_every_rank_is_as_long_as_its_part_of_the_battle()
     {

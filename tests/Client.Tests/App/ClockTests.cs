@@ -48,7 +48,7 @@ public sealed class ClockTests : ScreenTest
     [Theory]
     [InlineData(26, 0, 10, 3, 9)]
     [InlineData(4, 0, 10, 0, 1)]
-    [InlineData(26, 0, 2, 2, 0)] // the limit is reached, so no more time counts
+    [InlineData(26, 0, 2, 2, 0)] // the limit of 2 is reached, so no countdown runs
     public void Charges_are_earned_while_nobody_looks(int seconds, int before, int most, int after, int left)
     {
         KRealTimer timer = new();

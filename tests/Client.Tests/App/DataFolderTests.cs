@@ -3,7 +3,7 @@ using Gantry;
 
 namespace RuneClash.Tests;
 
-/// <summary>The folder for the game's settings, also where it can't be used.</summary>
+/// <summary>The folder for the game's settings, also in cases in which the game can't use it.</summary>
 [Collection("engine")]
 public sealed class DataFolderTests : IDisposable
 {

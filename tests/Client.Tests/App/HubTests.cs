@@ -7,7 +7,7 @@ namespace RuneClash.Tests;
 /// <summary><c>MainSystem</c> during changes of scenes, with touches and keys, and with windows that open and close.</summary>
 public sealed class HubTests : ScreenTest
 {
-    /// <summary>Errors and warnings, except for those of the lobby's requests, because there is no server.</summary>
+    /// <summary>Errors and warnings, except for those of failed requests.</summary>
     private static IEnumerable<string> ComplaintsOfHub => Complaints.Where(static line => !line.Contains("[http]"));
 
     public HubTests()
@@ -43,13 +43,13 @@ public sealed class HubTests : ScreenTest
         Assert.Equal(["title", "FadeInOut", "FadeInOutAndSmallIcon", "LoadingImage", "SmallIcon"], ended);
         Assert.Equal("title", Assert.Single(Engine.Scenes.Loaded, static scene => scene.Name != "main").Name);
         Assert.False(MainSystem.IsLoadingActive());
-        // the title signs in, which shows the loading indicator for a moment
+        // at the first start of the game, the title is visible for a second before the terms cover it, without a loading indicator
         Steps(20);
         Assert.False(MainSystem.Instance!.loadingIndicator!.Active);
         Assert.Empty(ComplaintsOfHub);
     }
 
-    /// <summary>Windows that are less wide have room for a larger logo. It must never cover the jumping figure.</summary>
+    /// <summary>In narrower windows the logo takes a larger share of the width. It stays near the top edge.</summary>
     [Theory]
     [InlineData(1280, 720, 974, 298)]
     [InlineData(960, 720, 1280, 391)]
@@ -87,7 +87,7 @@ public sealed class HubTests : ScreenTest
         MainSystem.ChangeScene(SceneEnum.Lobby, LoadingUI.FadeInOut);
         int frames = Settle();
 
-        // one fade takes 14 sixtieths of a second
+        // one fade takes 14 sixtieths of a second, which are 7 frames here
         Assert.InRange(frames, 2 * 7, (2 * 7) + 9);
     }
 
@@ -133,7 +133,9 @@ public sealed class HubTests : ScreenTest
         Assert.Empty(ComplaintsOfHub);
     }
 
-    /// <summary>During a search for the next battle of the channel, the old scene has ended and no other has begun.</summary>
+    /// <summary>
+    /// While Lumen TV, the game's channel with live battles, searches for the next battle, the old scene has ended and no other has begun.
+    /// </summary>
     [Fact]
     public void A_restart_between_two_scenes_leads_to_the_start_too()
     {
@@ -189,7 +191,7 @@ public sealed class HubTests : ScreenTest
     {
         MainSystem.ChangeScene(SceneEnum.Title, LoadingUI.None);
         Settle();
-        // the title closes all windows first, and loads the tables in real time
+        // until the title is ready, it shows and hides the loading indicator itself
         Assert.True(
             System.Threading.SpinWait.SpinUntil(
                 static () =>
@@ -201,7 +203,8 @@ public sealed class HubTests : ScreenTest
             )
         );
         MainSystem.ShowLoading(true);
-        // Escape does nothing at first, because a reply may come at once
+        // in the first second after the input was blocked, Escape does nothing, because the player probably wanted to close a window, not
+        // the game
         Escape();
         Assert.False(MainSystem.GUIMgr.HasVisibleUI());
         Steps(60);
@@ -263,7 +266,9 @@ public sealed class HubTests : ScreenTest
         }
     }
 
-    /// <summary>The new game must not keep the lower frame rate of a preview that was open when the last one ended.</summary>
+    /// <summary>
+    /// An open card preview keeps the frame rate from falling. If the game ended with an open preview, this must not affect the next start.
+    /// </summary>
     [Fact]
     public void A_preview_that_ended_with_the_game_does_not_change_the_frame_rate()
     {

@@ -13,7 +13,7 @@ public sealed class LanguageTests : ScreenTest
     private static StringTable.enumLanguage[] Languages =>
         [.. Enum.GetValues<StringTable.enumLanguage>().Where(static language => language != StringTable.enumLanguage.none)];
 
-    /// <summary>All texts that layouts name by their keys must be shown in full in each language.</summary>
+    /// <summary>Texts that the layouts in `ui/` name by their keys must be shown in full in each language.</summary>
     [Fact]
     public void Texts_of_layouts_fit_in_every_language()
     {
@@ -54,7 +54,7 @@ public sealed class LanguageTests : ScreenTest
         Assert.True(cut.Count == 0, string.Join("\n", cut));
     }
 
-    /// <summary>The goals are shown beside the board, with one line of the text for each star.</summary>
+    /// <summary>The goals are shown at the top left of the screen, with one line of the text for each star.</summary>
     [Fact]
     public void Goals_of_lessons_fit_in_every_language()
     {
@@ -73,7 +73,7 @@ public sealed class LanguageTests : ScreenTest
         Assert.True(cut.Count == 0, string.Join("\n", cut.Distinct()));
     }
 
-    /// <summary>The pass shows only a few quests at a time, so all of them are tried here.</summary>
+    /// <summary>The season pass shows only a few quests at a time, so all of them are tried here.</summary>
     [Fact]
     public void Quests_fit_in_every_language()
     {

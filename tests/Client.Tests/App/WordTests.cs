@@ -3,7 +3,7 @@ using Orvick;
 
 namespace RuneClash.Tests;
 
-/// <summary>Names, chat messages and links are checked before they are shown or used.</summary>
+/// <summary>Texts that the game checks or parses, such as names, chat messages and links.</summary>
 public sealed class WordTests : ScreenTest
 {
     private static readonly BanWordData Words = Make();
@@ -35,7 +35,7 @@ public sealed class WordTests : ScreenTest
     }
 
     /// <summary>
-    /// Short words are parts of many harmless ones, so they must match whole words. In languages without spaces that is impossible.
+    /// Some forbidden words are parts of harmless ones, so they must match whole words. In languages without spaces that is impossible.
     /// </summary>
     [Theory]
     [InlineData(StringTable.enumLanguage.en, "Shit, Hancock of Scunthorpe", "****, Hancock of Scunthorpe")]

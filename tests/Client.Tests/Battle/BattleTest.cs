@@ -4,7 +4,7 @@ using RuneClash.Battle;
 
 namespace RuneClash.Tests.Battle;
 
-/// <summary>Runs whole battles in the game's own scene, without a window.</summary>
+/// <summary>Runs battles in the game's own scene, without a window.</summary>
 public abstract class BattleTest : ScreenTest
 {
     /// <summary>Maximum number of frames until an awaited state is reached.</summary>
@@ -12,7 +12,7 @@ public abstract class BattleTest : ScreenTest
 
     protected static SceneGame Scene => SceneGame.Instance!;
 
-    /// <summary>Starts a battle between two computer players and waits for its first frame.</summary>
+    /// <summary>Starts a battle between two AI players and waits for its first frame.</summary>
     /// <param name="from">Seconds of the battle that are skipped.</param>
     protected static WatchedBattle Watch(int seed, float speed = 1, int from = 0)
     {

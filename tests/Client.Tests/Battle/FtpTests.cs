@@ -7,7 +7,9 @@ using K;
 
 namespace RuneClash.Client.Tests.Battle;
 
-/// <summary>Runs with the tests of the engine, because errors are written to their shared log.</summary>
+/// <summary>
+/// These tests write errors to a log that other tests of this collection check. Tests of one collection never run at the same time.
+/// </summary>
 [Collection("engine")]
 public class FtpTests
 {
@@ -48,7 +50,7 @@ public class FtpTests
         Assert.Empty(server.Uploads);
     }
 
-    /// <summary>A server with just enough of the protocol for these tests. Its folder logs/ contains a and b.</summary>
+    /// <summary>A server with just enough of the protocol for these tests. Each of its folders contains a and b.</summary>
     private sealed class FakeFtpServer : IDisposable
     {
         private readonly TcpListener listener = new(IPAddress.Loopback, 0);

@@ -61,7 +61,7 @@ public sealed class ReplayControlsTests : BattleTest
         Assert.Equal((2, "x2"), (Speed, Label));
     }
 
-    /// <summary>The button has three states in the same place.</summary>
+    /// <summary>The button consists of three objects in the same place, one for each view. Only one of them is active.</summary>
     [Fact]
     public void Two_quick_clicks_on_the_camera_button_skip_one_view()
     {
@@ -75,7 +75,6 @@ public sealed class ReplayControlsTests : BattleTest
         }
         Assert.Equal(((first + 1) % 3) + 1, (int)views.zoomBtnType);
 
-        // the camera must arrive before the battle looks different
         foreach (bool isNear in (bool[])[true, false])
         {
             if (isNear)

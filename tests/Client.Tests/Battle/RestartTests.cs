@@ -6,7 +6,7 @@ namespace RuneClash.Tests.Battle;
 
 public sealed class RestartTests : BattleTest
 {
-    /// <summary>Bytes. Other tests run at the same time and use some memory. Eight leaked battles would need far more.</summary>
+    /// <summary>Bytes. Leaves room for other tests, which may run at the same time.</summary>
     private const int AllowedGrowth = 4_000_000;
 
     [Fact]
@@ -29,11 +29,11 @@ public sealed class RestartTests : BattleTest
 
         Assert.Equal(reads, Assets.Reads);
         Assert.InRange(Used() - memory, long.MinValue, AllowedGrowth);
-        // a single object may stay referenced until the next one takes its place
+        // one tower may still be referenced until that of a later battle replaces it
         Assert.InRange(towers.Count(static tower => tower.IsAlive), 0, 1);
     }
 
-    /// <summary>The interface is removed between two battles.</summary>
+    /// <summary>The cards of the player at the top are loaded only for spectators and viewers of replays.</summary>
     [Fact]
     public void A_replay_in_the_scene_of_a_battle_shows_both_hands()
     {
@@ -65,8 +65,8 @@ public sealed class RestartTests : BattleTest
     private static WeakReference ATower() => new(MainSystem.GameMain.UnitManager_.UnitList[0]);
 
     /// <summary>
-    /// Collects several times. <c>GC.GetTotalMemory(true)</c> would stop when the result changes by less than 5%, which is too inexact
-    /// here.
+    /// Memory in use, in bytes. Collects garbage several times, because <c>GC.GetTotalMemory(true)</c> stops when the result changes by
+    /// less than 5%, which is too inexact here.
     /// </summary>
     private static long Used()
     {

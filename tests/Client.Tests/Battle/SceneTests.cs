@@ -32,7 +32,7 @@ public sealed class SceneTests : BattleTest
         Assert.InRange(Vec3.Distance(rest, Eye), 0, 1e-3f);
     }
 
-    /// <summary>A slow computer may draw only a quarter of the frames.</summary>
+    /// <summary>A slow computer may draw only 15 frames a second instead of 60.</summary>
     [Theory]
     [InlineData(15)]
     [InlineData(60)]
@@ -46,7 +46,10 @@ public sealed class SceneTests : BattleTest
         Assert.InRange((double)pictures / rate, 0.3, 0.4);
     }
 
-    /// <summary>Both side towers use the same model, of which only one instance was created while the battle loaded.</summary>
+    /// <summary>
+    /// The side towers share a model. `SignalBase.PreLoad` runs for only one of the units that share a model, but each of them must shake
+    /// the camera.
+    /// </summary>
     [Fact]
     public void The_camera_shakes_for_every_tower_that_falls()
     {

@@ -10,7 +10,7 @@ using RuneClash.App;
 
 namespace RuneClash.Tests.Battle;
 
-/// <summary>A spectator comes to a battle. The server sends only what the test wants.</summary>
+/// <summary>A spectator comes to a battle. The tests pass the server's packets directly to the client.</summary>
 public sealed class SpectatorTests : BattleTest
 {
     /// <summary>Number of towers in a battle.</summary>
@@ -32,7 +32,7 @@ public sealed class SpectatorTests : BattleTest
         line.SetServer("127.0.0.1", ((IPEndPoint)server.LocalEndpoint).Port, "here");
         MainSystem.NetClientForObserve_.Init();
         line.ConnectAsync(60, static _ => { });
-        // connecting takes real time, which the frames of the game don't wait for
+        // connecting takes real time, so a fixed number of frames could be over too soon
         Assert.True(
             SpinWait.SpinUntil(
                 () =>
@@ -49,7 +49,7 @@ public sealed class SpectatorTests : BattleTest
     private static Unit[] Standing =>
         [.. MainSystem.GameMain.UnitManager_.UnitList.Where(static unit => unit.UnitProp.UNIT_TYPE == enumUnitType.TOWER)];
 
-    /// <summary>On a slow connection a second answer can arrive while the first battle is loading.</summary>
+    /// <summary>On a slow connection the data of a second battle can arrive while the first one is loading.</summary>
     [Fact]
     public void A_second_answer_does_not_replace_a_battle_that_is_loading()
     {
@@ -66,7 +66,7 @@ public sealed class SpectatorTests : BattleTest
         Assert.Equal((Towers, Played / 1000), (Standing.Length, (int)MainSystem.GameMain.Simulator_.CurrentPlayTimeMs / 1000));
     }
 
-    /// <summary>The battle begins a moment after it was loaded.</summary>
+    /// <summary>The battle begins a moment after it was loaded, so the spectator can leave in between.</summary>
     [Fact]
     public void A_battle_does_not_begin_after_its_spectator_has_left()
     {

@@ -28,7 +28,10 @@ public sealed class WatchedBattleTests : BattleTest
         Assert.Empty(Complaints);
     }
 
-    /// <summary>The result appears after ten seconds at the latest, and would interrupt the camera's movement.</summary>
+    /// <summary>
+    /// The result interrupts animations that still run ten seconds after the end of the battle. If it appears earlier, all of them have
+    /// ended.
+    /// </summary>
     [Fact]
     public void All_animations_end_before_the_result_when_the_time_was_up()
     {
@@ -41,7 +44,9 @@ public sealed class WatchedBattleTests : BattleTest
         Assert.InRange(Gantry.Clock.Frame - over, 0, 9 * 30);
     }
 
-    /// <summary>A player in this position would have lost.</summary>
+    /// <summary>
+    /// The spectator sees the battle from the loser's side. A player there would be told that he has lost, and get advice.
+    /// </summary>
     [Fact]
     public void A_spectator_is_told_who_has_won_and_gets_no_advice()
     {
@@ -79,8 +84,7 @@ public sealed class WatchedBattleTests : BattleTest
     }
 
     /// <summary>
-    /// In one battle a Herald's skill was requested before he was ready. In the other one a Herald was just arriving when the spectator
-    /// came.
+    /// The ring must also be right if a Herald's skill is requested before he is ready, or if he is just arriving when the spectator comes.
     /// </summary>
     [Theory]
     [InlineData(5, 0, 14)]

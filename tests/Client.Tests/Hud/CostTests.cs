@@ -17,7 +17,7 @@ public sealed class CostTests(ITestOutputHelper output) : PlayedBattle
         StepUntil(static () => Cards.Length == 4);
         Steps(30);
 
-        // measure while mana, clock and cards change all the time
+        // first measure the time while the battle goes on
         double with = double.MaxValue;
         double without = double.MaxValue;
         for (int round = 0; round < 8; round++)

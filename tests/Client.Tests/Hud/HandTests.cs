@@ -11,7 +11,7 @@ namespace RuneClash.Tests.Hud;
 /// </summary>
 public sealed class HandTests : PlayedBattle
 {
-    /// <summary>The middle of the player's half.</summary>
+    /// <summary>A place in the player's half.</summary>
     private static Vec2 Place => OnField(0, -5);
 
     private static Vec2 Beside => OnField(2, -5);
@@ -135,7 +135,7 @@ public sealed class HandTests : PlayedBattle
         Assert.Null(Hand.ReserveGameCard);
     }
 
-    /// <summary>Only the Herald's card may change then.</summary>
+    /// <summary>When a tower falls, only the Herald's card may change.</summary>
     [Fact]
     public void A_card_stays_in_the_hand_while_a_tower_falls()
     {
@@ -351,7 +351,7 @@ public sealed class HandTests : PlayedBattle
         Assert.Empty(Complaints);
     }
 
-    /// <summary>The computer player requests the skill again and again. Otherwise its card would flicker for spectators.</summary>
+    /// <summary>An AI player repeats a request that was refused. The skill's card must not flicker for spectators then.</summary>
     [Fact]
     public void A_refused_skill_does_not_change_its_card_unless_the_player_has_used_it()
     {
@@ -385,8 +385,8 @@ public sealed class HandTests : PlayedBattle
     }
 
     /// <summary>
-    /// The music gets quieter for the skill, but not for its card. One of these skills has an animation with the sound, and the other one
-    /// takes effect at once.
+    /// The music gets quieter when the skill is used, but not while its card is dragged. Maud's skill has an animation with the sound, and
+    /// Yarrow's takes effect at once.
     /// </summary>
     [Theory]
     [InlineData("maud")]
@@ -423,7 +423,7 @@ public sealed class HandTests : PlayedBattle
         Assert.Equal(2, Player.Royalty);
         Assert.True(Hand.hrCardGainEffectLabel!.Playing());
         Steps(60);
-        // otherwise the next battle would show this animation again, with its sound
+        // if the number stayed active, its sound would play again in the next battle
         Assert.False(Hand.hrCardGainEffectLabel.Transform.Find("number")!.Obj.OwnActive);
     }
 

@@ -7,7 +7,7 @@ namespace RuneClash.Tests.Hud;
 
 public sealed class MessageTests : PlayedBattle
 {
-    /// <summary>Each hint is shown once in a battle that the server leads, and never in practice.</summary>
+    /// <summary>Each hint is shown at most once in an online battle, and never in practice.</summary>
     [Fact]
     public void A_hint_is_shown_once_in_a_battle_against_others()
     {
@@ -58,7 +58,7 @@ public sealed class MessageTests : PlayedBattle
     {
         HudDemos.Softened();
         InGameEndUI_TowerDestory result = MainSystem.GUIMgr.GetUI<GUIWindow_InGameEndUI_TowerDestory>()!.GetUI<InGameEndUI_TowerDestory>()!;
-        // both explanations are shown in the same place
+        // the two explanations would overlap, so only one of them is shown
         Assert.Equal((false, true), Notes());
 
         Tap("rank/icon");
@@ -85,7 +85,7 @@ public sealed class MessageTests : PlayedBattle
         StepUntil(() => eye.Enabled);
     }
 
-    /// <summary>The first box can need one victory or more.</summary>
+    /// <summary>The table `match_reward` decides how many victories the first box needs.</summary>
     [Theory]
     [InlineData(1, true)]
     [InlineData(2, false)]
@@ -118,14 +118,14 @@ public sealed class MessageTests : PlayedBattle
         Assert.Equal(isFull, end.inGameUIBoosterSlot._checkAni!.Obj.Active);
     }
 
-    /// <summary>A new season takes points only from the best players.</summary>
+    /// <summary>A new season takes points only from the best players. Here it reduces 2700 points to 2500.</summary>
     [Theory]
     [InlineData(2010, 2018, "+8")]
     [InlineData(2700, 2510, "+10")]
     public void A_victory_brings_points_also_over_the_end_of_a_season(int before, int now, string told) =>
         Assert.Equal(told, Gain(before, now, 2).rankPointLbl!.text);
 
-    /// <summary>The best players have no next rank, so their bars have no limit.</summary>
+    /// <summary>There is nothing above the highest rank and the highest mastery, so their bars have no limit.</summary>
     [Theory]
     [InlineData(2650, 2660, "2,660")]
     [InlineData(2595, 2605, "2,605")]

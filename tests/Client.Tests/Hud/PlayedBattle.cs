@@ -44,7 +44,7 @@ public abstract class PlayedBattle : BattleTest
         StepUntil(static () => SceneGame.Instance is { IsPlayingGame: true });
     }
 
-    /// <summary>The cards in the hand that can be played, from the left.</summary>
+    /// <summary>The cards in the hand that can be dragged, from the left. Up to two points of mana may still be missing.</summary>
     protected static GameHandCard[] Cards =>
         [.. Hand.handGrid!.Obj.All<GameHandCard>().Where(card => card is { inGameCardData: not null, Obj.Active: true, CardLock: false })];
 

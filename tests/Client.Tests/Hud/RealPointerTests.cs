@@ -3,9 +3,7 @@ using System.Threading.Tasks;
 
 namespace RuneClash.Tests.Hud;
 
-/// <summary>
-/// The whole game in its own window, with its server. The test only uses the mouse and knows nothing about the state of the battle.
-/// </summary>
+/// <summary>The whole game in its own window. The tests use only the mouse, and read nothing but the game's output.</summary>
 public sealed class RealPointerTests(VirtualDisplay display) : IClassFixture<VirtualDisplay>
 {
     // Place of the window, which opens in the middle of the display of 1400 × 900 pixels. The other positions are pixels in the window.

@@ -22,7 +22,7 @@ public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
         double over = Clock.UnscaledNow;
         InGameEndUI_TowerDestory? end = null;
         StepUntil(() => (end = MainSystem.GUIMgr.Obj.All<InGameEndUI_TowerDestory>().FirstOrDefault()) != null);
-        // the towers fall slowly, but nobody wants to wait for long
+        // before the result the game shows how the battle ended, which must not take long
         Assert.InRange(Clock.UnscaledNow - over, 1, 5);
         string word = end!.wordLabel!.text;
         string reason = end.reasonLabel!.text;
@@ -50,7 +50,8 @@ public sealed class WholeBattleTests(ITestOutputHelper output) : PlayedBattle
     private static int Crowns(GameUser user) => Match.UnitManager_.CheckNexusIsDestroy(user.EnemyTeam) ? 3 : user.MyTowerCurScore;
 
     /// <summary>
-    /// Plays like a child: always the first card that can be paid, on both sides in turn, and the Herald and his skill as soon as possible.
+    /// Plays like a child: always the first card that can be paid, left and right in turn, and the Herald and his skill as soon as
+    /// possible.
     /// </summary>
     private static void PlayOn()
     {

@@ -9,7 +9,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>Plays a whole run in the arena by touching buttons, from the lobby to the box at the end.</summary>
+/// <summary>Plays a run in the arena by touching buttons.</summary>
 public static class ArenaGame
 {
     private const double FrameTime = 1 / 60.0;
@@ -22,10 +22,10 @@ public static class ArenaGame
 
     /// <param name="leaveAt">Second of the battle at which the game disconnects and ends.</param>
     /// <param name="outcome">
-    /// Gets "wins", "defeats" and "prizes" of the run. Also gets "waits" once the player waits for the opponent's choice in a draft, and
-    /// "elsewhere" once he was told that the account is in use on another computer. "ms" is the longest time in milliseconds from the touch
-    /// of "Battle" to the first frame of a battle. "back" are the milliseconds of the first battle that were over when the player came to
-    /// it.
+    /// Gets "wins", "defeats" and "prizes" of the run, and the number of played "cards". Also gets "waits" once the player waits for the
+    /// opponent's choice in a draft, and "elsewhere" once he was told that the account is in use on another computer. "ms" is the longest
+    /// time in milliseconds from the touch of "Battle" to the first frame of a battle. "back" are the milliseconds of the first battle that
+    /// were over when the player came to it.
     /// </param>
     public static void Run(string player, string packed, int mode, int haste, int leaveAt, Dictionary<string, long> outcome)
     {
@@ -108,12 +108,12 @@ public static class ArenaGame
     private static UserData User => MainSystem.userData;
 
     /// <summary>
-    /// Whether to stop after the first battle. A rehearsal goes on until three battles are won, which can take an evening.
+    /// Whether to stop after the first battle. The trial mode goes on until three battles are won, which can take an evening.
     /// </summary>
     public static bool IsEndless(int mode) => mode == (int)GAME_TYPE.Arena_sealed_trial && !Live.Patience.IsGiven;
 
     /// <summary>Touches the button that a player would touch next.</summary>
-    /// <returns>Name of the button. Empty if there is nothing to touch.</returns>
+    /// <returns>Name of the step, for example that of the touched button. Empty if there is nothing to touch.</returns>
     private static string Touch(int mode)
     {
         if (MainSystem.SceneChanging)
@@ -161,7 +161,7 @@ public static class ArenaGame
             or GUIWindow_PopupSelectRewardConfirm
             or GUIWindow_Cardinfo_HR
             or GUIWindow_Cardinfo_Simple:
-                // A ticket can be used only after a reward was chosen.
+                // The window of a ticket lets the player choose a reward. Going back doesn't close it, so choose one.
                 return Tap(top, "take", "ok", "reward");
             case GUIWindow_InGameEndUI result:
                 // The server must have come to the same result.
@@ -177,7 +177,7 @@ public static class ArenaGame
         }
     }
 
-    /// <summary>Opens the boxes, chooses the first Herald, and drags cards to the free places.</summary>
+    /// <summary>Turns over the Heralds from the boxes, chooses the first one, and drags cards to the free places.</summary>
     private static string Build(GUIWindow top, int mode)
     {
         if (Tap(top, "next", "end") is { Length: > 0 } turned)
@@ -214,8 +214,8 @@ public static class ArenaGame
 
     private static string Tap(Component within, params string[] names) => Tap(within.Obj, names);
 
-    /// <summary>Touches the first of these buttons that can be touched.</summary>
-    /// <returns>Name of the button. Empty if none can be touched.</returns>
+    /// <summary>Touches the first of these buttons that is visible.</summary>
+    /// <returns>Name of the button. Empty if none is visible.</returns>
     private static string Tap(SceneObject within, params string[] names)
     {
         foreach (string name in names)

@@ -4,16 +4,18 @@ using K.NetworkPackets;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>Plays runs in the arena by touching buttons, from the lobby to the last box.</summary>
+/// <summary>Plays runs in the arena by touching buttons. A run is a series of battles.</summary>
 [Collection("engine")]
 public sealed class ArenaRunTests
 {
     private const int Haste = 10;
 
-    /// <summary>A second of the battle that doesn't come, for games that are not to end early.</summary>
+    /// <summary>Value of `leaveAt` for games that must not end early. No battle lasts this many seconds.</summary>
     private const int Never = int.MaxValue / 1000;
 
-    /// <summary>A whole run takes a quarter of an hour. Otherwise the run is shortened, and usually the first battle decides it.</summary>
+    /// <summary>
+    /// Whether to play whole runs, which takes long. Otherwise a run is shortened, and usually ends with the first battle.
+    /// </summary>
     private static readonly bool IsWhole = Patience.IsGiven;
 
     /// <param name="players">1 plays against the computer, 2 against each other.</param>
@@ -43,7 +45,7 @@ public sealed class ArenaRunTests
         }
     }
 
-    /// <summary>The server plays the computer's side, even while the player is away.</summary>
+    /// <summary>In the trial mode of the arena, the server plays the AI opponent, even while the player is away.</summary>
     [Fact]
     public async Task A_player_who_has_left_a_rehearsal_returns_to_the_same_battle()
     {
@@ -52,7 +54,7 @@ public sealed class ArenaRunTests
         await using TestHouse house = new(GAME_TYPE.Arena_sealed_trial, Haste, 1);
         home::RuneClash.HomeServer.HomeServer server = await house.Open();
         await Play(player, GAME_TYPE.Arena_sealed_trial, Haste, leaveAt, []);
-        // Use the normal speed. The way back takes time, and the battle must not be over before.
+        // Use the normal speed, so that the battle isn't over before the player is back.
         house.Hold(player, true);
         Dictionary<string, long> outcome = [];
         Task again = Play(player, GAME_TYPE.Arena_sealed_trial, Haste, Never, outcome);
@@ -84,8 +86,8 @@ public sealed class ArenaRunTests
         outcome.Remove("waits");
         await Until(() => outcome.ContainsKey("waits"));
         house.StandsStill = false;
-        // The game ends with the first frame of the battle. If the player could not choose, it would give up long before the draft chooses
-        // for him.
+        // The game ends with the first frame of the battle. If the player could not choose, `ArenaGame.Run` would fail long before the
+        // draft chooses for him.
         await run;
         Assert.True(outcome.ContainsKey("elsewhere") && outcome.ContainsKey("back"));
 
@@ -105,7 +107,7 @@ public sealed class ArenaRunTests
         );
     }
 
-    /// <summary>Sets the run to one victory or defeat before its end.</summary>
+    /// <summary>Sets the run to one victory before its end. One defeat also ends it, except in the trial mode.</summary>
     private static void Shorten(home::RuneClash.HomeServer.Account? account, GAME_TYPE mode)
     {
         if (account?.modes.Find(run => run.id == (int)mode) is { win: 0, lose: 0 } run)

@@ -14,7 +14,7 @@ public sealed class ArenaWindowTests
     /// <summary>The arena is open from this rank on.</summary>
     private const int RankOfArena = 3;
 
-    /// <summary>Victories that are enough for the first prize.</summary>
+    /// <summary>With this number of victories, a run in any arena brings a bonus, such as gems.</summary>
     private const int EnoughVictories = 3;
 
     /// <summary>Speed of battles, as a factor. A window that the processor draws can still keep up with it.</summary>
@@ -33,7 +33,8 @@ public sealed class ArenaWindowTests
     }
 
     /// <summary>
-    /// A player who has lost a battle or won enough of them plays no more cards, so that his run ends. The other one then continues alone.
+    /// A player who has lost a battle or won enough of them plays no more cards, so that his run ends. The other player then continues
+    /// against AI players.
     /// </summary>
     [PatientFact]
     public async Task Two_windows_draft_against_each_other()
@@ -53,7 +54,6 @@ public sealed class ArenaWindowTests
     private static string Play(Server server, TestHouse house, string name, GAME_TYPE mode, Func<Run, bool> hasEnough)
     {
         house.Hold(name, true);
-        // The arena opens at a certain rank.
         using OwnWindow window = new(
             server,
             house.Folder,

@@ -39,10 +39,10 @@ public sealed partial class CardWindowTests
     {
         await using TestHouse house = new(GAME_TYPE.pvp, Haste, 1);
         Server server = await house.Open();
-        // All boxes hold this card, because the others can't be won yet.
+        // Set the rank that unlocks the other cards out of reach, so that all boxes hold this card.
         foreach (CardProperty other in DB.Instance.cardTable.Values.Where(static row => row.CARD_ID != Card))
             other.UNLOCK_RANK = int.MaxValue;
-        // The computer gets only spells, so that it doesn't win.
+        // Apart from its Herald, the computer gets only spells, so that it doesn't win.
         foreach (AI_INFO_TRAINING row in DB.Instance.TrainingInfoTable.Values.SelectMany(static rows => rows))
         foreach (DeckSlot? held in row.GetDeckSlot())
             held?.cardBaseId = Spell;
@@ -126,7 +126,7 @@ public sealed partial class CardWindowTests
         int HealthInWindow() =>
             Walker.TextsOf(walker.Look().Windows[^1]).SkipWhile(static text => text != "Health").Skip(1).Select(Number).FirstOrDefault();
 
-        // Her highest health on the board. 0 if she isn't there.
+        // Her maximum health on the board. 0 if she isn't there.
         int HealthOnBoard()
         {
             string answer = window.Tester.AskComponent("GetCustomObjectListByPosition", "RuneClash.Battle.UnitActor", "Unit");

@@ -5,29 +5,32 @@ using RuneClash.Net;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>Touches each button of each window at least once, and leaves each window again.</summary>
+/// <summary>Opens the windows of the game, touches their buttons, and leaves them again.</summary>
 public static class CuriousGame
 {
-    /// <summary>Seconds of the game without pending requests after a touch.</summary>
+    /// <summary>
+    /// After an action, the walk waits until no reply, window or scene has been pending for this many seconds of game time. See
+    /// <see cref="Visitor.Settle"/>.
+    /// </summary>
     private const double Settling = 0.8;
 
-    /// <summary>Seconds of the game without pending requests before each look at the screen.</summary>
+    /// <summary>The same as <see cref="Settling"/>, but before each look at the screen.</summary>
     private const double Glance = 0.2;
     private const string Back = "/back";
 
     /// <summary>Number of times that Escape has no effect until a window counts as one that can't be left.</summary>
     private const int LongestEscape = 4;
 
-    /// <summary>Number of looks at the lobby until the walk ends. News may still open there.</summary>
+    /// <summary>Number of looks at the lobby without a button left to touch, until the walk ends. News may still open there.</summary>
     private const int LobbyLooks = 48;
 
-    /// <summary>Seconds without any window until the game counts as stuck.</summary>
+    /// <summary>Seconds of real time to wait for a window that reacts to touches.</summary>
     private const int LongestEmptiness = 150;
 
-    /// <summary>Number of looks at a battle until it is left.</summary>
+    /// <summary>Maximum number of looks at a battle before the walk leaves it, or plays cards if there is no exit button.</summary>
     private const int BattleLooks = 10;
 
-    /// <summary>Maximum number of touches of the same tab.</summary>
+    /// <summary>Maximum number of touches of a button in search of other pages of its window.</summary>
     private const int TabTouches = 3;
 
     /// <summary>How often each button was touched. The key is the name of the window and the path in it.</summary>
@@ -36,10 +39,12 @@ public static class CuriousGame
     /// <summary>The place to which each button has led.</summary>
     private static readonly Dictionary<string, string> doors = [];
 
-    /// <summary>Windows that were left before, and targets of <see cref="RouteFrom"/> with the number of buttons left there.</summary>
+    /// <summary>
+    /// Windows that were left before. Also contains the targets of <see cref="RouteFrom"/>, each with its number of untouched buttons.
+    /// </summary>
     private static readonly HashSet<string> visits = [];
 
-    /// <summary>Places from which a search has led to a battle.</summary>
+    /// <summary>Windows from which a search for an opponent has led to a battle.</summary>
     private static readonly HashSet<string> searched = [];
 
     /// <summary>Buttons that were seen in each window and not touched yet.</summary>
@@ -51,12 +56,17 @@ public static class CuriousGame
     /// <summary>The last action.</summary>
     private static string last = "start";
 
-    /// <summary>Number of attempts to go back without any effect.</summary>
+    /// <summary>
+    /// Number of attempts to go back without any effect. In the lobby it counts the looks without a button left to touch.
+    /// </summary>
     private static int failedExits;
 
     /// <param name="language">Name of a <see cref="StringTable.enumLanguage"/>.</param>
     /// <param name="seconds">Longest duration in seconds of real time.</param>
-    /// <param name="tell">Called with each touch and its effect. At the end called with each window and the action that opened it.</param>
+    /// <param name="tell">
+    /// Called with touches and their effects. At the end called with each window and the action that opened it, or else its entry in
+    /// <see cref="OtherDoors"/>.
+    /// </param>
     /// <param name="wrong">Gets all faults.</param>
     public static void Run(string player, string packed, string language, int seconds, Action<string> tell, List<string> wrong)
     {
@@ -113,7 +123,7 @@ public static class CuriousGame
                 Visitor.Faults.Add($"{last} leads nowhere, to scene {MainSystem.CurScene}");
                 return;
             }
-            // The page ignores touches while it counts up the player's points.
+            // Most buttons of the page do nothing during an animation.
             if (
                 MainSystem.GUIMgr.GetLastWindow() is GUIWindow_LumenPass page
                 && page.GetUI<LumenPassWindow>() is { IsBlocking: true }
@@ -145,7 +155,7 @@ public static class CuriousGame
                 else if (!MainSystem.GameMain.IsGameOver)
                     WindowlessGame.PlayCard(random, false, [], static (_, _) => { });
             }
-            // This question comes when a window is left. Confirm it once its other button was tried.
+            // This question comes when a window or a battle is left. Confirm it once its other button was tried.
             else if (
                 place == "PopupOkCancel"
                 && (last.EndsWith(Back, StringComparison.Ordinal) || last.StartsWith("Battle/", StringComparison.Ordinal))
@@ -182,7 +192,7 @@ public static class CuriousGame
         Visitor.Faults.Add($"not done after {seconds} s; left: {string.Join(", ", places)}");
     }
 
-    /// <returns>null if everything was touched and the window can be left.</returns>
+    /// <returns>null if nothing is left to touch here.</returns>
     private static string? Choose(string place, Dictionary<string, Vec2> things)
     {
         if (!untouched.TryGetValue(place, out HashSet<string>? todo))
@@ -205,7 +215,7 @@ public static class CuriousGame
         // News may have opened at the same moment as a window, so that its button seemed to lead to the news. Touch it again.
         if (place == "MainUI" && untouched.Values.Any(static own => own.Count > 0))
             return things.Keys.FirstOrDefault(static name => touched[name] == 1 && LeadsAway(name) < 2);
-        // Where going back has no effect, another button may lead on.
+        // In a battle, and where going back has no effect, another button may lead on.
         return SceneGame.Instance != null || (failedExits > 0 && place != "MainUI")
             ? things.Keys.Where(static name => !name.EndsWith("/again", StringComparison.Ordinal)).MinBy(static name => touched[name])
             : null;
@@ -228,7 +238,7 @@ public static class CuriousGame
             Visitor.Settle(Settling, name);
         }
         doors[name] = Visitor.Place;
-        // The battle appears in the chat of the player's team, so look there again.
+        // A shared battle appears in the chat of the player's team, so look there again.
         if (name.EndsWith("/share", StringComparison.Ordinal))
             untouched.GetValueOrDefault("Team")?.Add(name);
     }
@@ -256,8 +266,8 @@ public static class CuriousGame
     }
 
     /// <summary>
-    /// Order in which buttons are touched. Those that show another page come late. Those that close the window, or take away the reason for
-    /// it, come last.
+    /// Order in which buttons are touched. Some, such as those that turn a page or filter a list, come late. Those that close the window,
+    /// or take away the reason for it, come last.
     /// </summary>
     private static int LeadsAway(string name) =>
         name.Split('/')[^1].TrimEnd('+') switch
@@ -268,8 +278,8 @@ public static class CuriousGame
         };
 
     /// <summary>
-    /// Buttons that lead, one after the other, to the nearest window with untouched buttons. A window where their number hasn't changed
-    /// since the last visit is left out.
+    /// Buttons that lead, one after the other, to the nearest window with untouched buttons. Leaves out windows that it has already chosen
+    /// with the same number of untouched buttons.
     /// </summary>
     private static List<string> RouteFrom(string home, Dictionary<string, Vec2> things)
     {

@@ -9,7 +9,7 @@ namespace RuneClash.Tests.Live;
 /// <summary>Plays for rank or in the arena with the mouse, in a real window. Reads the screen and clicks the next button.</summary>
 internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE mode)
 {
-    /// <summary>Horizontal positions of the cards in the hand, as shares of the window's width.</summary>
+    /// <summary>Horizontal positions of the cards in the hand, the Herald's card and his skill, as shares of the window's width.</summary>
     private static readonly double[] Hand = [0.289, 0.379, 0.469, 0.556, 0.663, 0.75];
 
     /// <summary>Vertical position of the cards in the hand, as a share of the window's height.</summary>
@@ -26,13 +26,16 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
     private readonly Stopwatch search = new();
     private int turn;
 
-    /// <summary>Whether to play no more cards, so that the run ends.</summary>
+    /// <summary>Whether to play no more cards, so that the player loses and his run in the arena ends.</summary>
     public Func<bool> HasEnough { get; init; } = static () => false;
 
-    /// <summary>Called with false while the player only waits or fights, and with true otherwise.</summary>
+    /// <summary>
+    /// Called with false while the server's clock may run faster: during battles and during the arena's search for an opponent. Otherwise
+    /// called with true.
+    /// </summary>
     public Action<bool> IsBusy { get; init; } = static _ => { };
 
-    /// <summary>Seconds from each click on "Battle" to the first frame of the battle.</summary>
+    /// <summary>Seconds from the search for each arena battle until its board is visible.</summary>
     public List<double> Waits { get; } = [];
 
     /// <summary>What the player has done, in order. Most entries contain the name of the clicked button.</summary>
@@ -116,7 +119,7 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
         }
     }
 
-    /// <summary>Opens the boxes, chooses a Herald, and drags cards to all places.</summary>
+    /// <summary>Turns over the Heralds from the boxes, chooses one, and drags cards to all places.</summary>
     private string Build(JsonNode top)
     {
         if (Press(top, "next", "end", "other") is { Length: > 0 } turned)
@@ -131,7 +134,9 @@ internal sealed class Gladiator(VirtualDisplay display, Tester tester, GAME_TYPE
         return Press(top, "done");
     }
 
-    /// <summary>Drags one card after the other to the same lane. Cards that are still too expensive return to the hand.</summary>
+    /// <summary>
+    /// Drags the next card to the board, even if it is still too expensive. Drags none if <see cref="HasEnough"/> is true.
+    /// </summary>
     private string Fight()
     {
         if (search.IsRunning && IsBoardSeen())

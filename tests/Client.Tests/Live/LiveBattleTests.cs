@@ -8,11 +8,14 @@ using K.Logic;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>Two whole games meet over the real server. They must have the same state in every frame, and the same result.</summary>
+/// <summary>
+/// Copies of the game, without windows, play over the real server. Those that show the same battle must have the same state in every frame,
+/// and the same result.
+/// </summary>
 [Collection("engine")]
 public sealed class LiveBattleTests : IAsyncLifetime
 {
-    /// <summary>Speed of the clocks of games and server, as a factor. A battle of some minutes still takes a good part of one.</summary>
+    /// <summary>Speed of the server's clock and of most games, as a factor.</summary>
     private const int Haste = 10;
 
     private readonly string packed = Repository.Find("packed")!;
@@ -21,8 +24,8 @@ public sealed class LiveBattleTests : IAsyncLifetime
     private home::RuneClash.HomeServer.HomeServer server = null!;
 
     /// <summary>
-    /// The computer takes the place of an opponent only after a long time. Otherwise the first player could meet it while the other game
-    /// still starts.
+    /// An AI player takes the place of an opponent only after a long time. Otherwise the first player could get him as his opponent while
+    /// the other game still starts.
     /// </summary>
     public Task InitializeAsync() => Open(opponentWait: 8000);
 
@@ -44,7 +47,10 @@ public sealed class LiveBattleTests : IAsyncLifetime
         Directory.Delete(folder, true);
     }
 
-    /// <summary>Packets take 0.2 seconds each way. Once nothing arrives for as long as the games wait.</summary>
+    /// <summary>
+    /// The packets of one player take about 0.2 seconds each way. Once, none arrives for ten seconds. His game gives up only after a longer
+    /// time.
+    /// </summary>
     [Fact]
     public Task A_bad_connection_delays_the_battle_and_changes_nothing() => FightByBadLine(10, false);
 
@@ -60,7 +66,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
             one.Play(packed, (PlayOption.Port, forBoth ? line.Port : 0)),
             other.Play(packed, forBoth ? [(PlayOption.Port, line.Port), (PlayOption.Miss, 1)] : [(PlayOption.Port, line.Port)])
         );
-        // Cut the connection early. The way back takes time, and the battle must not be over before.
+        // Cut the connection early. The game needs time to reconnect, and the battle must not be over before.
         while (!battle.IsCompleted && other.Hashes.Count < 1000)
             await Task.Delay(10);
         line.Cut(seconds * 1000 / Haste);
@@ -74,7 +80,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
         Game one = new("one");
         Game other = new("other");
         Game third = new("third");
-        // A spectator who comes too late would wait for the next battle. So the clock stands still until the spectator has seen this one.
+        // A spectator who comes too late would wait for the next battle. So the clock stands still until he is there.
         bool isSeen = false;
         bool isBack = true;
         Task watched = third.Play(packed, name => Watch(name == "caught up"), (PlayOption.Watch, 1));
@@ -137,8 +143,8 @@ public sealed class LiveBattleTests : IAsyncLifetime
                 Assert.Equal(1, counted);
                 return;
             }
-            // The clock goes on when the player is back. It does so after 20 seconds in any case, because a battle that was just ending or
-            // beginning needs it.
+            // The clock goes on when the player is back, or after 20 seconds. It can't wait for him longer: if the battle has just ended,
+            // the game looks for another one, which needs the clock.
             using Timer patience = new(_ => clock.Start(), null, TimeSpan.FromSeconds(20), Timeout.InfiniteTimeSpan);
             await alone.Play(packed, _ => clock.Start(), (PlayOption.Share, 1));
         }
@@ -156,7 +162,6 @@ public sealed class LiveBattleTests : IAsyncLifetime
         await alone.SeeAgain(packed);
     }
 
-    /// <summary>The invitation comes through the chat of the team.</summary>
     [Fact]
     public async Task An_invitation_in_the_teams_chat_starts_a_friendly_match()
     {
@@ -240,9 +245,7 @@ public sealed class LiveBattleTests : IAsyncLifetime
             }
         });
 
-    /// <summary>
-    /// The clock of one game is too fast. That of the other is too slow, and this game also freezes until its connection has timed out.
-    /// </summary>
+    /// <summary>The clock of one game is too fast. That of the other is too slow, and this game also freezes for some time.</summary>
     [Fact]
     public async Task Games_with_wrong_clocks_see_the_same_battle_and_both_players_can_fight_again()
     {

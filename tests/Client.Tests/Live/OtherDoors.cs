@@ -1,6 +1,6 @@
 namespace RuneClash.Tests.Live;
 
-/// <summary>Windows that a walk of a few minutes doesn't always open, each with the reason and the test or demo that shows it.</summary>
+/// <summary>Windows that <see cref="CuriousGame"/> doesn't always open, each with the reason and the test or demo that shows it.</summary>
 internal static class OtherDoors
 {
     public static IReadOnlyDictionary<string, string> To { get; } =

@@ -7,8 +7,8 @@ using home::RuneClash.HomeServer;
 namespace RuneClash.Tests.Live;
 
 /// <summary>
-/// Runs the real server in this process, so that it is compiled and warmed up only once. Its tables differ from those of the game, so it
-/// has its own load context.
+/// Runs the real server in this process, so that it is compiled and warmed up only once. It has its own load context, because the battle
+/// logic keeps its tables in static fields, and the game must not share them.
 /// </summary>
 public static class ServerWorld
 {
@@ -18,20 +18,20 @@ public static class ServerWorld
     /// <summary>Seconds by which the server's clock is ahead of this computer's.</summary>
     private static long ahead;
 
-    /// <summary>Clock of battles and drafts.</summary>
+    /// <summary>Clock of battles, drafts and the search for opponents.</summary>
     private static Pace pace = new(0, 0, 1);
 
     /// <summary>Use it only in code that runs in the server's load context. See <see cref="Call"/>.</summary>
     internal static GameApi Api => open!.Api;
 
     /// <param name="folder">Folder with the server's settings and accounts.</param>
-    /// <param name="tell">Called with each warning and error that the server logs.</param>
-    /// <returns>Stops the server.</returns>
+    /// <param name="tell">Called with each line that the server writes to the standard error output, except for information.</param>
+    /// <returns>An action that stops the server.</returns>
     public static Action Open(string folder, Action<string> tell)
     {
         SynchronizationContext? game = SynchronizationContext.Current;
-        // Otherwise the server would continue its tasks on the game's thread, between two frames. They would never continue after the next
-        // game has begun.
+        // With the game's synchronization context, the server's tasks would continue on the game's thread, at the start of a frame. Tasks
+        // that still wait for a frame when the next game begins would be lost.
         SynchronizationContext.SetSynchronizationContext(null);
         try
         {
@@ -44,8 +44,8 @@ public static class ServerWorld
     }
 
     /// <summary>
-    /// Runs a static method in the server's load context. Arguments and results can only be of types of the runtime itself, because each
-    /// context has its own copy of all others.
+    /// Runs a static method in the server's load context. Arguments and results can't be of types of this project, because each context has
+    /// its own copy of them.
     /// </summary>
     internal static object? Call(Type type, string method, params object[] arguments) => world.Call(type, method, arguments);
 
@@ -54,12 +54,12 @@ public static class ServerWorld
 
     public static void SetClockHere(long secondsAhead) => ahead = secondsAhead;
 
-    /// <param name="times">Speed of battles and drafts until the next server opens, as a factor. 0 stops them.</param>
+    /// <param name="times">Speed of <see cref="pace"/> until the next server opens, as a factor. 0 stops it.</param>
     public static void SetPace(int times) => world.Call(typeof(ServerWorld), nameof(SetPaceHere), times);
 
     public static void SetPaceHere(int times) => pace = new(pace.Now, Environment.TickCount64, times);
 
-    /// <summary>Moves the clock of battles and drafts forward, also while it stands still.</summary>
+    /// <summary>Moves <see cref="pace"/> forward, also while it stands still.</summary>
     public static void Pass(int milliseconds) => world.Call(typeof(ServerWorld), nameof(PassHere), milliseconds);
 
     public static void PassHere(int milliseconds) => pace = pace with { Begun = pace.Begun + milliseconds };
@@ -145,7 +145,9 @@ public static class ServerWorld
         });
     }
 
-    /// <param name="Begun">Time of this clock when its speed was set, in milliseconds.</param>
+    /// <param name="Begun">
+    /// Time of this clock when its speed was set, in milliseconds. Includes the time that <see cref="Pass"/> has added.
+    /// </param>
     /// <param name="Since">Time of the computer at that moment, in milliseconds.</param>
     /// <param name="Times">Speed, as a factor.</param>
     private sealed record Pace(long Begun, long Since, int Times)
@@ -157,7 +159,7 @@ public static class ServerWorld
     {
         public override void WriteLine(string? value)
         {
-            // Information, such as the messages of the start, is no fault.
+            // Messages of the battle logic with [I] are information, no faults.
             if (value?.Contains("[I]", StringComparison.Ordinal) == false)
                 tell(value);
         }

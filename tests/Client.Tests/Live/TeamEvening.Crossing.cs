@@ -11,7 +11,7 @@ public static partial class TeamEvening
     /// One player offers a friendly match, and opens a replay just after the other one has accepted. In the end they must fight in any
     /// case.
     /// </summary>
-    /// <param name="hears">Whether the first player has heard of the guest when he opens the replay.</param>
+    /// <param name="hears">Whether the first player's game already knows that the other one has accepted, when he opens the replay.</param>
     public static void Cross(string player, string packed, ConcurrentDictionary<string, string> board, bool hears)
     {
         using HomeServerLink home = SignIn(player, packed);
@@ -53,7 +53,7 @@ public static partial class TeamEvening
     private static void Come(ConcurrentDictionary<string, string> board, bool hears)
     {
         Until("who waits", () => board.ContainsKey("waits" + Host));
-        // The guest accepts, cancels, and accepts again. The offer must still be in the list.
+        // The player accepts the offer, cancels, and accepts again. The offer must still be in the list.
         SitDown();
         MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
         Write("Wait for me.");

@@ -8,8 +8,8 @@ using RuneClash.Net;
 namespace RuneClash.Tests.Live;
 
 /// <summary>
-/// Plays one of four games whose players meet in a team. Each touches what its player would touch, and waits until it sees what the others
-/// did.
+/// Several games run at the same time, and their players meet in a team. This class plays one of these games. It does what the player would
+/// do, and waits until the game shows what the others did.
 /// </summary>
 public static partial class TeamEvening
 {
@@ -266,7 +266,7 @@ public static partial class TeamEvening
         Stopwatch watch = Stopwatch.StartNew();
         for (double now = 0; !isSo(); )
         {
-            // At a higher speed the connection would time out before the server can answer.
+            // At a higher speed the connection to the chat would time out between two pings of the server.
             double due = watch.Elapsed.TotalSeconds * Haste;
             Engine.Step(Math.Clamp(due - now, ShortestStep, LongestStep));
             now = due;

@@ -5,15 +5,15 @@ using K.NetworkPackets;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>A home server for tests. A certain arena is open there, and battles run faster than real time.</summary>
+/// <summary>A home server for tests. A certain mode is open there, and battles run faster than real time.</summary>
 /// <param name="haste">Speed of battles, as a factor, while no player is busy. See <see cref="Hold"/>.</param>
 /// <param name="opponentWait">
 /// Seconds until the computer takes the place of an opponent. An eighth of them is enough if nobody else could become the opponent.
 /// </param>
-/// <param name="mode">The arena that has to be open.</param>
+/// <param name="mode">The mode that has to be open.</param>
 internal sealed class TestHouse(GAME_TYPE mode, int haste, float opponentWait) : IAsyncDisposable
 {
-    /// <summary>On this Friday all arenas are open except for the rehearsal, which is open two weeks before.</summary>
+    /// <summary>On this Friday all arenas are open except for the trial mode, which is open two weeks before.</summary>
     private static readonly DateTimeOffset Friday = new(2031, 3, 28, 12, 0, 0, TimeSpan.Zero);
 
     /// <summary>Players who do something that needs the normal speed of the clock.</summary>
@@ -51,7 +51,7 @@ internal sealed class TestHouse(GAME_TYPE mode, int haste, float opponentWait) :
         return server;
     }
 
-    /// <summary>Battles run faster than real time only while no player is busy, that is while all players wait or fight.</summary>
+    /// <summary>Battles run faster than real time only while no player is busy.</summary>
     public void Hold(string player, bool isBusy)
     {
         lock (busy)

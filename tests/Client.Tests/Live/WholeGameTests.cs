@@ -7,23 +7,28 @@ using PvpInfo = home::K.HTTP.PvpInfo;
 
 namespace RuneClash.Tests.Live;
 
-/// <summary>An experienced player opens the windows of the game and touches their buttons.</summary>
+/// <summary>
+/// Walks through the whole game: a simulated player opens its windows and touches their buttons. His account is that of an experienced
+/// player.
+/// </summary>
 [Collection("engine")]
 public sealed class WholeGameTests
 {
-    /// <summary>Speed of the clocks of game and server, as a factor.</summary>
+    /// <summary>
+    /// Speed of the server's clocks, as a factor. Must be the same as the speed of the game, <see cref="Visitor.Speed"/>.
+    /// </summary>
     private const int Haste = 10;
 
     /// <summary>Longest duration of a walk in seconds of real time.</summary>
     private const int Patience = 900;
 
     /// <summary>
-    /// The server's setting for the seconds until the computer takes the place of an opponent. While no other player is online, they are an
-    /// eighth of it.
+    /// The server's setting for the seconds until an AI player takes the place of an opponent. While no other player is online, an eighth
+    /// of this time is enough.
     /// </summary>
     private const int OpponentWait = 10;
 
-    /// <summary>Rank of the player. <see cref="Points"/> are the first ones of this rank, so that a defeat costs it.</summary>
+    /// <summary>Rank of the player. He has just enough <see cref="Points"/> for it, so that a defeat costs him this rank.</summary>
     private const int Rank = 9;
     private const int Points = 2000;
 
@@ -40,7 +45,7 @@ public sealed class WholeGameTests
 
     private static readonly string[] Languages = Environment.GetEnvironmentVariable("WALK_LANGUAGES")?.Split(',') ?? ["en"];
 
-    /// <summary>Folder for a log of all touches and their effects. null if none is wanted.</summary>
+    /// <summary>Folder for a log of touches and their effects. null if none is wanted.</summary>
     private static readonly string? Report = Environment.GetEnvironmentVariable("WALK_REPORT");
 
     public static IEnumerable<object[]> Walks => Languages.Select(static language => new object[] { language });
@@ -85,7 +90,8 @@ public sealed class WholeGameTests
     }
 
     /// <summary>
-    /// Gives the player what takes months to get. His time is that of the last season, so that its end comes with the first sign-in.
+    /// Gives the player what takes months to get. His account is in the state of four weeks ago, so that the end of the last season comes
+    /// with the first sign-in.
     /// </summary>
     private static void Settle(AccountStore accounts)
     {
@@ -106,7 +112,7 @@ public sealed class WholeGameTests
         bag.Add(REWARD_TYPE.ITEM, Gems, 9_000);
         foreach (CardProperty card in DB.Instance.CardTable.Values.Where(static card => card.USE_ABLE && card.CARD_ID == card.CARD_BASE_ID))
             bag.Add(REWARD_TYPE.CARD, card.CARD_ID, 40);
-        // Only Heralds have mastery, and the walk may fight with any of them.
+        // Set it for all cards, because the walk may fight with any Herald. Other cards don't use it.
         account.cards.ForEach(static card => card.masteryPoint = Mastery);
         account.mail.Clear();
         Mailbox.Post(account, Today, Mailbox.Ticket, REWARD_TYPE.PACKAGE, 2100211, 1);

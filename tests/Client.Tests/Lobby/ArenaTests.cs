@@ -7,7 +7,10 @@ namespace RuneClash.Tests.Lobby;
 
 public sealed class ArenaTests : ScreenTest
 {
-    /// <summary>The second box of a run is the same as the first, but the fifth is larger than the fourth.</summary>
+    /// <summary>
+    /// `NextBox` shows a player with three victories, whose fourth would bring a larger box. `JoinedSealed` shows a player without a
+    /// victory, whose first would bring no larger one.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -35,7 +38,8 @@ public sealed class ArenaTests : ScreenTest
     }
 
     /// <summary>
-    /// After four victories there are two boxes. After eight there would also be a mythic card, but players of this rank get none yet.
+    /// In this arena, four victories bring two boxes. Eight victories would also bring a mythic card, but players of this rank get none
+    /// yet.
     /// </summary>
     [Theory]
     [InlineData(4)]
@@ -63,7 +67,7 @@ public sealed class ArenaTests : ScreenTest
         );
     }
 
-    /// <summary>The rehearsal gives gold, but only once.</summary>
+    /// <summary>Reward group 4 belongs to the trial mode of the arena. A player gets its reward, some gold, only once.</summary>
     [Theory]
     [InlineData(3, 5, 4, "Open the box")]
     [InlineData(4, 3, 0, "Take")]
@@ -81,7 +85,9 @@ public sealed class ArenaTests : ScreenTest
         Assert.Equal((said, said != "OK"), (arena.CurrentSlot!.Label_Reward_Active!.text, MainSystem.userData.isNewArenaReward));
     }
 
-    /// <summary>The arena's page stays open until the server has sent the list of open arenas.</summary>
+    /// <summary>
+    /// After the player has taken the prize, the arena's page stays open until the server has sent the list of open arenas.
+    /// </summary>
     [Fact]
     public void There_is_no_battle_button_after_the_prize_of_a_run_was_taken()
     {

@@ -7,7 +7,7 @@ namespace RuneClash.Tests.Lobby;
 /// <summary>The way from the lobby to the arena.</summary>
 public sealed class ArenaWayTests : ServerTest
 {
-    /// <summary>The player has paid for the run and can still win its prize.</summary>
+    /// <summary>A run is a series of battles in the arena. The player can interrupt it and go on later.</summary>
     [Fact]
     public void A_player_can_return_from_the_lobby_to_his_run()
     {

@@ -3,7 +3,7 @@ using K.Shop;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>Daily gifts. New players get two of them each day.</summary>
+/// <summary>Daily gifts, which are shown in calendars. From their second day on, new players get gifts from two calendars.</summary>
 public sealed class AttendanceTests : ServerTest
 {
     [Fact]

@@ -37,7 +37,7 @@ public sealed class BoxClaimTests : ServerTest
         Begin();
         GoToLobby();
         PutNewsAway();
-        // Pretend that a box is full. The server knows that it isn't.
+        // Pretend that the player has won enough battles for a box. The server knows that he hasn't.
         Player.PvpInfo!.rewardWins = 1;
         Notice_RankReward notice = NoticeManager.Instance.Add<Notice_RankReward>();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
@@ -68,7 +68,7 @@ public sealed class BoxClaimTests : ServerTest
         }
     }
 
-    /// <summary>The game's countdown was ahead of the server's clock.</summary>
+    /// <summary>The game already offers free boxes, but by the server's clock the time for them hasn't come.</summary>
     [Fact]
     public void A_request_for_free_boxes_that_comes_too_early_costs_nothing()
     {

@@ -5,7 +5,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>Boxes with rewards for victories.</summary>
+/// <summary>Boxes with rewards.</summary>
 public sealed class BoxTests : ScreenTest
 {
     private const int Gold = UserData.GoldItemId;

@@ -6,7 +6,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>A battle can begin while any window is open, because an opponent was found or an invitation was accepted.</summary>
+/// <summary>A battle can begin while a window is open, for example when another player accepts a friendly match.</summary>
 public sealed class CalledAwayTests : ScreenTest
 {
     /// <summary>Maximum number of frames until an awaited state is reached.</summary>

@@ -13,7 +13,7 @@ public sealed class CardPreviewTests : ScreenTest
     private const int HalfWidth = 11;
     private const int HalfDepth = 22;
 
-    /// <summary>The preview also works for Heralds that the player doesn't own, and shows the selected costume.</summary>
+    /// <summary>The preview shows the selected costume.</summary>
     [Theory]
     [InlineData(1401, 1401)]
     [InlineData(1101, 1102)]

@@ -6,7 +6,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>Edits decks by touch, without a server.</summary>
+/// <summary>Edits decks without a server.</summary>
 public sealed class DeckEditorTests : ScreenTest
 {
     private const int Arrival = 60;
@@ -51,7 +51,7 @@ public sealed class DeckEditorTests : ScreenTest
         Assert.Equal(2, learned);
         Assert.Equal([before[6], .. before[1..6], before[0]], Deck);
 
-        // dropped outside the deck, the card returns to its place
+        // dropped on a label, the card returns to its place
         Carry(Editor.deckCardArray[0].Obj, Editor.costAvgLabel!.Obj);
         Assert.Equal([before[6], .. before[1..6], before[0]], Deck);
         Assert.True(Editor.deckCardArray[0].card!.rootObject!.Active);
@@ -59,7 +59,7 @@ public sealed class DeckEditorTests : ScreenTest
         Assert.Empty(Complaints);
     }
 
-    /// <summary>The direct way to this place is nearly horizontal, like a drag that scrolls the list.</summary>
+    /// <summary>The way to this place is nearly horizontal, like a drag that scrolls the list.</summary>
     [Fact]
     public void The_first_card_of_the_list_can_be_dragged_to_the_last_place_of_the_deck()
     {
@@ -105,7 +105,9 @@ public sealed class DeckEditorTests : ScreenTest
         Assert.False(mark.Active);
     }
 
-    /// <summary>The card's window says from which rank on it can be upgraded.</summary>
+    /// <summary>
+    /// The arrow marks cards that can be upgraded. The player has enough copies of this one, but his rank allows no higher level.
+    /// </summary>
     [Fact]
     public void A_card_of_the_highest_level_for_the_rank_has_no_arrow()
     {
@@ -150,7 +152,8 @@ public sealed class DeckEditorTests : ScreenTest
     }
 
     /// <summary>
-    /// The training leaves the deck editor, so the player is asked first. This also holds on a page that covers the editor.
+    /// Some cards don't fit the new Herald, so the deck can't be saved. The player is asked before the training discards his changes, also
+    /// on a page that covers the editor.
     /// </summary>
     [Fact]
     public void Starting_a_training_from_a_changed_deck_asks_first()
@@ -205,7 +208,9 @@ public sealed class DeckEditorTests : ScreenTest
         Assert.True(MainSystem.GUIMgr.IsShow<GUIWindow_HrEditor>());
     }
 
-    /// <summary>The costume is also used in the arena, so it can be chosen for a Herald who leads no deck.</summary>
+    /// <summary>
+    /// A Herald wears the same costume in all decks and in the arena, so the player can also choose it for Heralds outside this deck.
+    /// </summary>
     [Fact]
     public void A_Herald_who_does_not_lead_the_deck_can_change_his_costume()
     {

@@ -122,7 +122,7 @@ public sealed class DeckSavingTests : ServerTest
     {
         Begin();
         GoToLobby();
-        // otherwise the gift of the day would open above the editor
+        // otherwise the lobby would also show the gift of the day
         (Player.attendance, Player.eventAttendance) = (null, null);
         PutNewsAway();
         prepare();

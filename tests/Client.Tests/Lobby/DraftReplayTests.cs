@@ -16,8 +16,8 @@ public sealed class DraftReplayTests : ScreenTest
     private int completed;
 
     /// <summary>
-    /// Both decks are filled from the front with cards from the choices of the left player, and from the end with those from the choices of
-    /// the right one.
+    /// Each choice puts one card into each deck. The left player's choices fill both decks from the front, those of the right player from
+    /// the end.
     /// </summary>
     [Fact]
     public void The_replay_of_a_draft_fills_both_decks_and_then_starts_the_battle()

@@ -8,7 +8,7 @@ namespace RuneClash.Tests.Lobby;
 /// <summary>The list of emoticons is longer than its window, so it scrolls.</summary>
 public sealed class EmoticonListTests : ScreenTest
 {
-    /// <summary>Slots that scroll out of view are used again for other emoticons, also for some that the player doesn't own.</summary>
+    /// <summary>Slots that scroll out of view are used again for other emoticons.</summary>
     [Fact]
     public void A_dragged_emoticon_stays_the_same_while_its_list_scrolls()
     {

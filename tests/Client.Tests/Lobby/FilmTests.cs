@@ -3,7 +3,7 @@ using Trellis;
 
 namespace RuneClash.Tests;
 
-/// <summary>The story before the first lesson. It can be skipped, and the game must always go on after it.</summary>
+/// <summary>Films, such as the story before the first tutorial. They can be skipped, and the game must always go on after them.</summary>
 public sealed class FilmTests : ScreenTest
 {
     private static PopupFullscreenVideo Film => MainSystem.GUIMgr.GetUI<GUIWindow_PopupFullscreenVideo>()!.GetUI<PopupFullscreenVideo>()!;

@@ -3,7 +3,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>Uses the page of friends by touch, without a server.</summary>
+/// <summary>The page of friends, without a server.</summary>
 public sealed class FriendTests : ScreenTest
 {
     private const int Arrival = 40;
@@ -21,7 +21,7 @@ public sealed class FriendTests : ScreenTest
         Assert.Equal(["in a battle", "online", "5\u00A0h ago", "7\u00A0h ago"], Rows.Select(static row => row.time!.text));
         Assert.Equal([false, false, false, true], Rows.Select(static row => row.Obj_Badge!.Active));
         Assert.False(MainSystem.userData.isNewFriend);
-        // another friend has just ended a battle
+        // the new friend stays marked when the data of another friend changes
         MainSystem.userData.UpdateFriendInfo(MainSystem.userData.FindFriend(DemoPlayer.FirstFriend));
         Assert.True(Rows[3].Obj_Badge!.Active);
 
@@ -109,7 +109,7 @@ public sealed class FriendTests : ScreenTest
         Assert.Equal(before[^3..], Names[^3..]);
     }
 
-    /// <summary>The server would also refuse the invitation.</summary>
+    /// <summary>The server would refuse the friend who accepts the invitation.</summary>
     [Fact]
     public void A_player_with_a_full_list_of_friends_can_not_invite_another()
     {

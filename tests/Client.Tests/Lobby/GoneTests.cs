@@ -4,10 +4,10 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>Lists can contain players and battles that the server has deleted. The player reads a message and stays where he is.</summary>
+/// <summary>If the server doesn't have a profile or a replay, the player reads a message and stays where he is.</summary>
 public sealed class GoneTests : ServerTest
 {
-    /// <summary>Id that belongs neither to a player nor to an opponent of the computer.</summary>
+    /// <summary>Id of a player and of a battle that don't exist.</summary>
     private const int Nobody = 40001;
 
     [Fact]

@@ -30,13 +30,15 @@ public sealed class MailPlayTests : ServerTest
         Assert.Equal((gold + 3000, 1), Books());
         Assert.False(Mailbox.messageBtnAllRead!.Obj.Active);
 
-        // the last gift opens its box, and the mailbox closes
+        // the last gift is a box: it opens, and the mailbox closes
         Mailbox.Obj.All<PopupMessageSlot>().First(static slot => slot.Obj.Active).OnClick();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_RewardBox>());
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupMessage>());
     }
 
-    /// <summary>The player has touched the gift in time, but the server has removed it. The rest of the mail must stay usable.</summary>
+    /// <summary>
+    /// The player touches a gift that the game still shows, but the server no longer has. The rest of the mail must stay usable.
+    /// </summary>
     [Fact]
     public void An_expired_gift_leaves_the_list_and_a_request_for_it_shows_an_error()
     {

@@ -34,7 +34,7 @@ public sealed class NoticeTests
     {
         NoticeManager.Instance.RemoveAll();
         NoticeManager.Instance.Suspend();
-        // the end of a notice from the test before doesn't count
+        // discard the entry that `RemoveAll` adds if it ends a notice of the previous test
         told = [];
     }
 
@@ -50,7 +50,9 @@ public sealed class NoticeTests
         Assert.Equal(shown, string.Concat(told.Where(static line => line[0] != '/')));
     }
 
-    /// <summary>The window of the notice was closed with the lobby. Without a restart the notice would block all others for ever.</summary>
+    /// <summary>
+    /// The battle has closed the lobby and the window of the notice. If the notice didn't begin again, it would block all others for ever.
+    /// </summary>
     [Fact]
     public void A_notice_that_a_battle_has_interrupted_is_shown_again()
     {
@@ -90,7 +92,7 @@ public sealed class NoticeTests
         Assert.Equal(["quest", "/quest", "mail", "/mail"], told);
     }
 
-    /// <summary>A player who has found an opponent sees the other notices after the battle.</summary>
+    /// <summary>A player who has found an opponent gets the gift of the day after the battle.</summary>
     [Fact]
     public void Only_notices_that_can_not_wait_are_shown_before_a_battle()
     {

@@ -5,7 +5,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>Uses profiles by touch, without a server.</summary>
+/// <summary>The profiles of players, without a server.</summary>
 public sealed class ProfileTests : ScreenTest
 {
     private const int Arrival = 40;
@@ -40,7 +40,7 @@ public sealed class ProfileTests : ScreenTest
     }
 
     /// <summary>
-    /// The back key leads from the pictures to the profile, from there to the profile below it, and then closes the window.
+    /// The back key leads from the pictures to the profile, from there to the profile that was open before, and then closes the window.
     /// </summary>
     [Fact]
     public void Going_back_from_another_profile_leads_to_the_players_own()
@@ -68,7 +68,7 @@ public sealed class ProfileTests : ScreenTest
         Assert.Empty(Complaints);
     }
 
-    /// <summary>A player can get from another profile to his own by way of a team.</summary>
+    /// <summary>A player can get from another player's profile to his own through the window of a team.</summary>
     [Fact]
     public void Going_back_from_the_own_friends_leads_to_the_page_of_the_other_profile()
     {
@@ -131,7 +131,6 @@ public sealed class ProfileTests : ScreenTest
             MainSystem.userData.GetCard(card)!.state = 0;
         shown.fdeck.slots = [.. shown.fdeck.slots!.Take(filled)];
         shown.fuser!.deckSlots = places;
-        // the player has only one deck here
         MainSystem.userData.decks = [.. MainSystem.userData.decks!.Take(1)];
         View.Begin();
         Assert.Equal(lost == 0, View.BasicInfo!.Btn_DeckCopy!.Active);

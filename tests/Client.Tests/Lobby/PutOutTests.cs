@@ -49,7 +49,7 @@ public sealed class PutOutTests : ServerTest
         Assert.False(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>());
     }
 
-    /// <summary>During a search no news may cover the button that cancels it. The only exception is an invitation to a match.</summary>
+    /// <summary>During a search no news may cover the button that cancels it. An invitation to a match is still shown.</summary>
     [Fact]
     public void A_player_who_searches_is_told_when_he_cancels()
     {
@@ -72,7 +72,10 @@ public sealed class PutOutTests : ServerTest
         ReadOf("How do you like it?");
     }
 
-    /// <summary>Nobody could tell the game meanwhile that the player was removed, and that a friend has ended the friendship.</summary>
+    /// <summary>
+    /// A minimised game has no connection to the chat. So it hears only later that the player was removed from his team, and that a friend
+    /// has ended the friendship.
+    /// </summary>
     [Fact]
     public void A_player_with_a_minimised_game_is_told_when_he_returns_to_it()
     {
@@ -101,7 +104,7 @@ public sealed class PutOutTests : ServerTest
         GoToLobby();
         PutNewsAway();
 
-        // a lesson points at a part of the page that disappears
+        // a tutorial points at a part of the team's page, which then disappears
         Join("Lanterns");
         Player.TutorialClearDic[SwapLesson] = false;
         OpenRoom();

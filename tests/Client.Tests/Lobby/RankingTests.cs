@@ -4,7 +4,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>The ranking and the rewards for ranks, with the real server.</summary>
+/// <summary>The ranking and the rewards for rank points, with the real server.</summary>
 public sealed class RankingTests : ServerTest
 {
     private const int Arrival = 60;
@@ -21,7 +21,7 @@ public sealed class RankingTests : ServerTest
         MainUI.Shown!.OnClick_TierInfo();
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupRankPointReward>);
         Steps(Arrival);
-        // the player's rank has fallen since, but his best one counts
+        // the player's rank has fallen, but the window shows his best rank of the season
         Assert.Equal(
             StringTable.Get(K.Logic.DB.Instance.FindTierRankProperty(5)!.RANK_NAME),
             Assert.Single(Engine.FindAll<RankPointReward_LeftSlot>()).curRankSlot!.Label_RankName!.text
@@ -46,7 +46,7 @@ public sealed class RankingTests : ServerTest
             [.. Engine.FindAll<RankPointReward_Slot>().Where(static slot => slot.rewardBtnObj is { Active: true })];
     }
 
-    /// <summary>The player has fought enough battles for the ranking. No player has won with a Herald yet.</summary>
+    /// <summary>The player has fought enough battles for the ranking.</summary>
     [Fact]
     public void The_ranking_leads_to_players_teams_and_Heralds()
     {

@@ -97,7 +97,8 @@ public sealed class ReplayFileTests : ServerTest
         );
         Assert.Equal(UITeamMainStatus.Chat, GUITeam.Shown!.Team_Main!.Status);
 
-        // the same after a match against a member of the team
+        // Pretend that the battle is a friendly match against a member of the team. The player then returns to the page for friendly
+        // matches.
         WatchAndLeave(
             file,
             static () =>

@@ -38,7 +38,7 @@ public sealed class ReplayListTests : ScreenTest
         );
     }
 
-    /// <summary>The computer's players play as well as the player's rank requires, but show the rank of their own account.</summary>
+    /// <summary>`rank` is the rank of the AI player's account. `rankReal` is the rank that he showed in the battle.</summary>
     [Fact]
     public void A_computer_player_has_the_rank_that_he_showed_in_the_battle()
     {
@@ -75,8 +75,8 @@ public sealed class ReplayListTests : ScreenTest
     }
 
     /// <summary>
-    /// This message comes only for a battle that was interrupted. It doesn't come for one that still runs or has ended, or that is so old
-    /// that the server has forgotten it.
+    /// The player is told only if the server stopped during his battle. He isn't told if the battle still runs or has ended, or if it is so
+    /// old that the server no longer has its replay.
     /// </summary>
     [Theory]
     [InlineData(true, false, false, 0)]

@@ -3,7 +3,7 @@ using RuneClash.Lobby;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>From the opened boxes to a deck that can be used.</summary>
+/// <summary>A player opens boxes, and builds his deck for the sealed arena from their cards.</summary>
 public sealed class SealedDeckTests : ScreenTest
 {
     [Fact]

@@ -13,7 +13,7 @@ public sealed class SeasonChangeTests : ServerTest
     private const int Arrival = 40;
 
     /// <summary>
-    /// The reward must be given once, even if the player presses the key twice or the game ends before everything was shown.
+    /// The reward must be given once, even if the player presses the back key twice or the game ends before everything was shown.
     /// </summary>
     [Theory]
     [InlineData(false)]
@@ -25,7 +25,7 @@ public sealed class SeasonChangeTests : ServerTest
         ReturnAfter(LastSeason(50));
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_RankSeasonReward>);
         Steps(5);
-        // the best players of the computer are ahead of him
+        // the player has only place 12, because AI players have more points
         Assert.Equal(
             ("Old Bramble", "3,000", "Place 12"),
             (
@@ -36,12 +36,12 @@ public sealed class SeasonChangeTests : ServerTest
         );
         Back<GUIWindow_RankSeasonReward>();
         Steps(Reading);
-        // the window can't be closed before the player could read it
+        // the window has ignored the back key, because the player had no time to read it
         Assert.True(Player.IsCanSeasonReward());
 
         Back<GUIWindow_RankSeasonReward>();
         Back<GUIWindow_RankSeasonReward>();
-        // a page that the player requested before opens while the reward's box opens
+        // the shop opens during the animation of the reward, if the player has requested it just before
         Until(static () => !Player.IsCanSeasonReward());
         SceneLobby.ShowShopUI();
         Steps(Reading);
@@ -154,7 +154,7 @@ public sealed class SeasonChangeTests : ServerTest
         Until(static () => Rewards != null);
     }
 
-    /// <summary>The mission ended a month ago, and the team has done nothing since.</summary>
+    /// <summary>The mission ended some weeks ago, and the team has done nothing since.</summary>
     [Fact]
     public void The_reward_of_a_team_mission_waits_for_the_player()
     {
@@ -197,7 +197,9 @@ public sealed class SeasonChangeTests : ServerTest
     private static void Back<T>()
         where T : GUIWindow => MainSystem.GUIMgr.GetUI<T>()!.onBack();
 
-    /// <summary>State of an account of the highest rank at the end of the last season. The new season takes some of its points.</summary>
+    /// <summary>
+    /// SQL that gives the player's account the highest rank at the end of the last season. The new season takes some of its points.
+    /// </summary>
     private static string LastSeason(int battles) =>
         Account(
             $", '$.pvp.seasonKey', {Player.GetPrevSeasonKey()}, '$.pvp.seasonPlayCount', {battles}, '$.pvp.seasonPoint', 3000, "
@@ -205,7 +207,7 @@ public sealed class SeasonChangeTests : ServerTest
                 + "'$.pvp.titleReward', 3000"
         );
 
-    /// <summary>The player has a name and today's gifts, so the lobby shows no other news.</summary>
+    /// <summary>SQL that gives the player a name and marks today's gifts as taken, so that the lobby shows no windows for these.</summary>
     private static string Account(string more) =>
         "UPDATE player SET state = json_set(state, '$.user.nick', 'Otto', '$.attendance.canReceive', json('false'), "
         + $"'$.welcome.canReceive', json('false'){more})";

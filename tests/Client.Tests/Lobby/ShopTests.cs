@@ -7,7 +7,7 @@ using Xunit.Abstractions;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>A new player buys things with his first gold and gems.</summary>
+/// <summary>Purchases in the shop, its offers, and the contents of boxes.</summary>
 public sealed class ShopTests(ITestOutputHelper output) : ServerTest
 {
     private const int Yarrow = 1501;
@@ -78,7 +78,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
             Engine.FindAll<ShopPriceButton>().Exists(static button => button.label!.text == StringTable.Get("TXT_SHOP_COMPLETE_BUY"))
         );
 
-        // a Herald, after the player has read about her
+        // a Herald, after the player has read about him
         Shop.SetTab(CATEGORY_TYPE.HR);
         Steps(30);
         int shown = ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.HR).Count;
@@ -160,7 +160,10 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         Assert.Equal((true, gems - 120, false), (Player.IsHavePlayerIconById(Portrait), Player.gem, slot.Obj_Lock!.Active));
     }
 
-    /// <summary>The player signed in on the day before.</summary>
+    /// <summary>
+    /// The game still has the special offers of the day before. The first request reports that they have changed, the second that they
+    /// haven't.
+    /// </summary>
     [Fact]
     public void The_shop_shows_offers_that_began_after_the_sign_in()
     {
@@ -177,7 +180,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         Assert.Equal([true, false], answers);
     }
 
-    /// <summary>The emoticons are also sold one by one.</summary>
+    /// <summary>The emoticons are also sold one by one, so the player may already own some of the set.</summary>
     [Fact]
     public void A_set_of_emoticons_shows_the_owned_ones_and_disappears_when_all_are_owned()
     {
@@ -200,7 +203,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
         Assert.DoesNotContain(ShopManager.Instance.GetShopDataList(CATEGORY_TYPE.PACKAGE), static product => product.id == Album);
     }
 
-    /// <summary>The server's list has changed, so it refuses the purchase and tells the player why.</summary>
+    /// <summary>The server's list has changed, so it refuses the purchase. The game tells the player why.</summary>
     [Fact]
     public void A_purchase_from_an_old_list_costs_nothing_and_updates_the_list()
     {
@@ -223,7 +226,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
     [Theory]
     [InlineData(SilverBox, 5, enumCardColor.ALL)]
     [InlineData(SilverBox, 5, enumCardColor.WHITE | enumCardColor.BLUE)]
-    // players of this rank get gold instead of cards that need a higher one
+    // below rank 5 no mythic cards are unlocked, so the box contains gold instead of them
     [InlineData(StarBox, 3, enumCardColor.ALL)]
     public void Boxes_contain_their_cards_with_the_chances_that_the_game_shows(int box, int rank, enumCardColor led)
     {
@@ -274,7 +277,7 @@ public sealed class ShopTests(ITestOutputHelper output) : ServerTest
     {
         Begin();
         GoToLobby();
-        // otherwise the gift of the day would open above the shop
+        // otherwise the lobby would also show the gift of the day
         (Player.attendance, Player.eventAttendance) = (null, null);
         PutNewsAway();
     }

@@ -109,7 +109,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         );
     }
 
-    /// <summary>The first player in the list may have joined another team just before.</summary>
+    /// <summary>The list changes while the button is pressed. Its first player may have joined another team.</summary>
     [Theory]
     [InlineData(false, 70)]
     [InlineData(true, 0)]
@@ -152,7 +152,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.Equal([true, true, true], rows.Select(static row => row.m_Card!.notHaveObj!.Active));
     }
 
-    /// <summary>Typed text can't contain colours, commands or emoticons.</summary>
+    /// <summary>Colours, commands and emoticons in typed text have no effect.</summary>
     [Fact]
     public void Typed_text_is_never_a_command_and_hidden_entries_can_be_shown_again()
     {
@@ -170,7 +170,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.Equal(all + 1, List.GetSlotsCount);
         Assert.Empty(Complaints);
 
-        // sends the text as the server returns it to all members
+        // handles the text as if the server had sent it to all members
         static void Say(string text)
         {
             TeamChatManagerSays(
@@ -299,7 +299,6 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
         Assert.Equal(isNews, TeamChatManager.TeamMessageChange);
     }
 
-    /// <summary>The text field must never look as if it contained a stored notice when it doesn't.</summary>
     [Fact]
     public void A_team_notice_is_stored_by_a_touch_outside_and_discarded_by_Escape()
     {
@@ -447,7 +446,7 @@ public sealed class TeamChatTests(ITestOutputHelper output) : ScreenTest
 
     private static string LowestText() => Rows()[^1].Text;
 
-    /// <summary>Checks that the rows near the view are directly below each other.</summary>
+    /// <summary>Checks that the rows near the view don't overlap, and that the gaps between them are small.</summary>
     private static void AssertStacked()
     {
         GUITeam_TeamChatSlot[] rows =

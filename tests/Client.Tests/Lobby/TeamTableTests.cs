@@ -22,7 +22,9 @@ public sealed class TeamTableTests : ServerTest
         Assert.Equal((false, false), (TeamHelper.isMatching, MainSystem.GUIMgr.IsShow<GUIWindow_PopupOk>()));
     }
 
-    /// <summary>After a friendly match the player returns to the team's page directly, so the lobby isn't open.</summary>
+    /// <summary>
+    /// The test closes the lobby, because it isn't open either when a player returns from a friendly match to the team's page.
+    /// </summary>
     [Fact]
     public void Opening_another_page_withdraws_an_offered_match()
     {
@@ -35,7 +37,9 @@ public sealed class TeamTableTests : ServerTest
         Assert.Equal((false, false), (TeamHelper.isMatching, MainSystem.NetClientForMatch_.IsConnected));
     }
 
-    /// <summary>Other members could not see his offer, and he would wait for ever.</summary>
+    /// <summary>
+    /// Without a connection to the chat, other members can't see the player's offer. If it wasn't announced later, he would wait for ever.
+    /// </summary>
     [Fact]
     public void A_match_that_is_offered_without_a_connection_is_announced_later_unless_withdrawn()
     {
@@ -67,7 +71,6 @@ public sealed class TeamTableTests : ServerTest
         static void StandUp() => MainSystem.NetClientForMatch_.DisconnectToMatchServer(false);
     }
 
-    /// <summary>A touch outside the text field stores the notice. It must also press the button that it hits.</summary>
     [Fact]
     public void The_touch_that_stores_a_team_notice_also_presses_the_button_it_hits()
     {
@@ -84,7 +87,7 @@ public sealed class TeamTableTests : ServerTest
         Until(static () => Player.PlayerTeam!.notice.EndsWith("Tea at five", StringComparison.Ordinal));
     }
 
-    /// <summary>The player can choose another deck for matches on the page for matches. The choice counts only there.</summary>
+    /// <summary>The player has chosen another deck on the page for friendly matches. This choice counts only there.</summary>
     [Fact]
     public void Accepting_a_match_in_the_chat_uses_the_deck_of_the_lobby()
     {
@@ -98,7 +101,7 @@ public sealed class TeamTableTests : ServerTest
         Assert.Equal((true, 0), (TeamHelper.isMatching, FriendlyMatchManager.SelectedDeckNo));
     }
 
-    /// <summary>The computer with the server has another name for itself than the other computers have for it.</summary>
+    /// <summary>Two computers can know the same server by different names. The game compares only the server's id.</summary>
     [Fact]
     public void A_match_on_the_same_server_is_found_whatever_the_servers_name_is()
     {
@@ -121,14 +124,14 @@ public sealed class TeamTableTests : ServerTest
         Until(() => team.Status == UITeamMainStatus.Info);
     }
 
-    /// <summary>No window is closed in this case, so the messages must be marked as read before.</summary>
+    /// <summary>The chat is still open when the game ends. So the game marks its messages as read just before it disconnects.</summary>
     [Fact]
     public void Messages_in_an_open_chat_count_as_read_when_the_game_ends()
     {
         ComeTo(UITeamMainStatus.Chat);
         Until(static () => TeamChatManager.Instance.SendMsg("Good evening."));
         Until(static () => Evening() != null);
-        // the server stores times in whole seconds
+        // wait, because only messages from an earlier second count as read
         Thread.Sleep(2000);
         Engine.Quit();
         Steps(1);
@@ -148,7 +151,7 @@ public sealed class TeamTableTests : ServerTest
                 .FirstOrDefault(static entry => entry.Text == "Good evening.");
     }
 
-    /// <summary>The goods change at midnight, also while the player looks at a card.</summary>
+    /// <summary>The goods can change at midnight while the player looks at a card. He still buys this card, and not the next one.</summary>
     [Fact]
     public void The_team_shop_sells_the_card_that_is_shown()
     {

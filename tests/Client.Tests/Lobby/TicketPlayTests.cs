@@ -3,7 +3,7 @@ using K.Logic;
 
 namespace RuneClash.Tests.Lobby;
 
-/// <summary>A player returns and finds tickets in his mail.</summary>
+/// <summary>Tickets with which a player chooses a reward.</summary>
 public sealed class TicketPlayTests : ServerTest
 {
     private const int Mythic = 1;
@@ -68,7 +68,7 @@ public sealed class TicketPlayTests : ServerTest
         Until(static () => Choice != null);
     }
 
-    /// <summary>Such a ticket can never be used, so the player must be able to close its window.</summary>
+    /// <summary>An unknown ticket can never be used, so the player must be able to close its window.</summary>
     [Fact]
     public void Only_an_unknown_ticket_can_be_closed_without_a_choice()
     {
@@ -84,7 +84,7 @@ public sealed class TicketPlayTests : ServerTest
         }
     }
 
-    /// <summary>This ticket is unknown, so its window can be closed without a choice.</summary>
+    /// <summary>The ticket in this test is unknown, so its window can be closed without a choice.</summary>
     [Fact]
     public void A_ticket_that_was_won_is_used_before_the_lobby_goes_on()
     {
@@ -122,7 +122,7 @@ public sealed class TicketPlayTests : ServerTest
 
     private static CommonRewardItem Item(int index) => Choice!.Obj.All<CommonRewardItem>().ElementAt(index);
 
-    /// <summary>Chooses a reward. The game asks once more, except for cards.</summary>
+    /// <summary>Chooses an emoticon or a player icon, and confirms it.</summary>
     private static void Take(int index)
     {
         Steps(20);

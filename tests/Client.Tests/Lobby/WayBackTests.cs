@@ -90,7 +90,7 @@ public sealed class WayBackTests : ServerTest
         Until(static () => MainUI.Shown?.Ani_LumenPassFirstEntrance is { Obj.Active: true });
     }
 
-    /// <summary>The replies come late, after the player has accepted a friend's invitation.</summary>
+    /// <summary>The replies come when the battle has already begun.</summary>
     [Fact]
     public void A_window_that_was_requested_before_a_battle_does_not_open_above_it()
     {

@@ -11,13 +11,13 @@ namespace RuneClash.Tests.Moments;
 /// <summary>A player who leaves a draft and signs in again finds its window in the same state.</summary>
 public sealed class BackAtTheTableTests : ServerTest
 {
-    /// <summary>On this Friday all arenas are open except for the rehearsal.</summary>
+    /// <summary>On this Friday the draft, sealed and standard arenas are open.</summary>
     private static readonly DateTimeOffset Friday = new(2031, 3, 28, 12, 0, 0, TimeSpan.Zero);
 
     /// <summary>Frames until all animations of the window are over.</summary>
     private const int Arrival = 90;
 
-    /// <summary>Milliseconds after which the computer has made its choice.</summary>
+    /// <summary>Milliseconds after which the AI player has made its choice.</summary>
     private const int Thought = 7000;
 
     private static GUIDraft? Table =>
@@ -40,7 +40,7 @@ public sealed class BackAtTheTableTests : ServerTest
         PutNewsAway();
         SitDown();
         List<string> faults = [];
-        // Stop the clock before the window is open. On a busy machine the computer would otherwise choose before the player sees it.
+        // Stop the clock before the window is open. On a busy machine the AI player would otherwise choose before the player sees it.
         Until(static () => Player.gameRoom.IsExistRoom);
         ServerWorld.SetPace(0);
         WaitForTable();
@@ -69,7 +69,7 @@ public sealed class BackAtTheTableTests : ServerTest
         }
     }
 
-    /// <summary>The server sends nothing while its clock stands still. Turn off the timeout of the connection.</summary>
+    /// <summary>The server sends no pings while its clock stands still. Turn off the timeout of the connection.</summary>
     private static void WaitForTable() =>
         Until(static () =>
         {
@@ -96,7 +96,9 @@ public sealed class BackAtTheTableTests : ServerTest
         );
     }
 
-    /// <summary>Texts of the draft window. Instead of the countdown it contains the duration of a full bar, which doesn't change.</summary>
+    /// <summary>
+    /// Texts, sprites and button states of the draft window. The countdown goes on, so it is replaced by the duration of a full bar.
+    /// </summary>
     private static SortedDictionary<string, string> Picture()
     {
         Feed.Move(Vec2.Zero);

@@ -6,8 +6,8 @@ using Trellis;
 namespace RuneClash.Tests.Moments;
 
 /// <summary>
-/// Describes everything on the screen of a battle, line by line: each visible object, with all values that a layout could set. So new marks
-/// and gauges are included.
+/// Describes what is on the screen of a battle, line by line: each visible object, with the values that a layout could set. Marks and
+/// gauges that are added to the game later are included, too.
 /// </summary>
 internal static class BattlePicture
 {
@@ -30,7 +30,9 @@ internal static class BattlePicture
             .Order(StringComparer.Ordinal)
             .Select(line => $"{line} [{one.GetValueOrDefault(line)}, not {other.GetValueOrDefault(line)}]");
 
-    /// <param name="moves">Whether clips or tweens move this object or one above it. Its position then differs at every moment.</param>
+    /// <param name="moves">
+    /// Whether clips or tweens may move one of the parents of this object. Its position can then differ at every moment.
+    /// </param>
     private static void Tell(SceneObject obj, string path, bool moves, Dictionary<string, int> lines)
     {
         if (!obj.Active)

@@ -7,7 +7,7 @@ namespace RuneClash.Tests.Moments;
 
 /// <summary>
 /// A list can change while the player presses one of its rows, or while he thinks about a question. The press must then do nothing, and the
-/// answer must do what the question said. This is tried in each window that has a demo.
+/// answer must do what the question said, or nothing. This is tried in the demos of the lobby's windows.
 /// </summary>
 public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTest
 {
@@ -77,8 +77,8 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
     }
 
     /// <summary>
-    /// Answers each question twice: as it is, and after the data in the windows behind it has been exchanged. Both times the game must send
-    /// the same request.
+    /// Answers each question. If that sends a request, answers the question again after the data in the windows behind it has been
+    /// exchanged. The game must then send the same request or none.
     /// </summary>
     /// <param name="isFresh">Whether the demo was just opened and nothing was touched yet.</param>
     private void Ask(string name, Action demo, bool isFresh)
@@ -159,7 +159,7 @@ public sealed class ChangedUnderneathTests(ITestOutputHelper output) : ScreenTes
                 && !type.IsAssignableTo(typeof(Component))
                 && Array.TrueForAll(type.GetGenericArguments(), IsData);
 
-    /// <summary>Opens a demo with a connection that sends nothing, and with a player who can pay for everything.</summary>
+    /// <summary>Opens a demo with a connection that sends nothing.</summary>
     /// <returns>false for demos without a lobby.</returns>
     private bool Enter(Action demo)
     {

@@ -16,7 +16,7 @@ public sealed partial class CoveredTests : ScreenTest
     /// <summary>Frames until the page is open.</summary>
     private const int Page = 14;
 
-    /// <summary>Frames until all animations are over.</summary>
+    /// <summary>Frames until the animations of most windows are over.</summary>
     private const int Rest = 70;
 
     /// <summary>Frames until a window has closed.</summary>
@@ -25,7 +25,7 @@ public sealed partial class CoveredTests : ScreenTest
     /// <summary>Maximum number of steps back that a player may need to leave a window.</summary>
     private const int Windows = 5;
 
-    /// <summary>Frames after which the page opens. The windows use these numbers in turn.</summary>
+    /// <summary>Frames after which the page opens during an animation. The windows use these numbers in turn.</summary>
     private static readonly int[] Moments = [2, 12, 30];
 
     /// <summary>Windows that differ when the player is back, with the reason.</summary>
@@ -89,7 +89,10 @@ public sealed partial class CoveredTests : ScreenTest
         Assert.True(editor.endBtn.Active);
     }
 
-    /// <summary>The reward is one of the lobby's notices already, so a change of the scene must not add another one.</summary>
+    /// <summary>
+    /// The new scene closes the reward box. In the lobby, the notice that has opened the box opens it again. So the box must not add a
+    /// second notice.
+    /// </summary>
     [Fact]
     public void A_reward_that_a_new_scene_has_covered_is_shown_only_once_more()
     {
@@ -168,7 +171,7 @@ public sealed partial class CoveredTests : ScreenTest
 
     /// <summary>
     /// Visible texts and enabled touch areas. Numbers are left out because of countdowns. Texts of lessons are left out because lessons go
-    /// on as soon as the page has closed.
+    /// on meanwhile.
     /// </summary>
     private static HashSet<string> See()
     {

@@ -4,16 +4,18 @@ using System.Reflection;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>Reads all that the game stores about its player. It does so by reflection, so that new fields are included.</summary>
+/// <summary>
+/// Reads the player's data in `UserData` and in the singletons of its namespace. It does so by reflection, so that new fields are included.
+/// </summary>
 internal static class Everything
 {
-    /// <summary>Numbers above this one are times.</summary>
+    /// <summary>Only integers above this can be times, in seconds since 1970.</summary>
     private const long FirstMoment = 1_000_000_000;
 
     /// <summary>Times that differ from now by less than so many seconds count as equal.</summary>
     private const long Recent = 300;
 
-    /// <summary>All values, by the paths of their fields. Empty texts, false and integers that are 0 are left out.</summary>
+    /// <summary>The values by the paths of their fields. Timers, empty texts, false and integers that are 0 are left out.</summary>
     public static SortedDictionary<string, string> Known()
     {
         SortedDictionary<string, string> found = new(StringComparer.Ordinal);

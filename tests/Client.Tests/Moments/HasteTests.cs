@@ -3,8 +3,7 @@ using Gantry;
 namespace RuneClash.Tests.Moments;
 
 /// <summary>
-/// Windows present their content with animations. A player who presses Escape again and again must be back in the lobby at once all the
-/// same.
+/// Windows present their content with animations. A player who presses Escape again and again must be back in the lobby soon all the same.
 /// </summary>
 public sealed class HasteTests : ScreenTest
 {

@@ -7,7 +7,7 @@ using K.Network;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>A connection to the server that never sends its requests, for a player who can pay for everything.</summary>
+/// <summary>A connection to the server that never sends its requests.</summary>
 internal sealed class HeldLine : IDisposable
 {
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly;
@@ -19,7 +19,10 @@ internal sealed class HeldLine : IDisposable
 
     public void Dispose() => chatServer.Dispose();
 
-    /// <summary>Use it in a lobby that a demo has opened.</summary>
+    /// <summary>
+    /// Makes the game use this connection, in a lobby that a demo has opened. Also gives the player copies of his cards and team coins,
+    /// because some buttons need them.
+    /// </summary>
     public void Hold()
     {
         client = MainSystem.Instance!.Obj.Add<K.HTTP.Client>();
@@ -50,7 +53,7 @@ internal sealed class HeldLine : IDisposable
         TakeRequests();
     }
 
-    /// <returns>The requests since the last call, with all their fields.</returns>
+    /// <returns>The requests since the last call, with their fields.</returns>
     public string TakeRequests()
     {
         object queue = typeof(K.HTTP.Client).GetField("requestQueue", Own)!.GetValue(client)!;

@@ -24,7 +24,10 @@ public sealed partial class IntoTheMiddleTests : BattleTest
     /// <summary>The first card copies the next one that is drawn. The second one turns the whole hand into other cards.</summary>
     private static readonly int[] CardsThatChangeHands = [2208, 2408];
 
-    /// <summary>Parts whose animation or mark started at another time for a player who came later.</summary>
+    /// <summary>
+    /// Lines of <see cref="BattlePicture"/> that may differ, because an animation or effect began at another time for a player who came
+    /// later. `VLGameObject` doesn't belong to the battle.
+    /// </summary>
     [GeneratedRegex(
         "^VLGameObject|^step-|^soil_|^after "
             + "image|^field/plane/|/life_lost:|/(life|barrier)_now:UISprite\\.(alpha|color)|^[a-z-]*(/figure)? is "
@@ -32,13 +35,13 @@ public sealed partial class IntoTheMiddleTests : BattleTest
     private static partial Regex Momentary();
 
     /// <summary>
-    /// What a late player has missed: the map's opening animation and former hints. A spectator also sees the faces of cards in a hand only
-    /// after they were played.
+    /// Lines that differ because a late player has missed the map's opening animation and former hints. A late spectator also sees fewer
+    /// cards in the hands: most cards stay hidden until he has watched a player play them.
     /// </summary>
     [GeneratedRegex("^field/map objects/[A-Za-z]*Map/half/|^game/hud/message[/:]|Watched/hand/.*/face/(secret|show)")]
     private static partial Regex Missed();
 
-    /// <summary>In these battles units grow, heal, revive, change their shape and get shields. Heralds arrive and fall.</summary>
+    /// <summary>The decks of these battles let units grow, heal, revive, change their shape and get shields.</summary>
     [Theory]
     [InlineData(4)]
     [InlineData(5)]
@@ -68,10 +71,7 @@ public sealed partial class IntoTheMiddleTests : BattleTest
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>
-    /// In these battles cards in the hand get cheaper, are copied or replaced. The Herald arrives, acts and falls, and towers are damaged
-    /// or destroyed.
-    /// </summary>
+    /// <summary>The decks of these battles make cards in the hand cheaper, copy and replace them.</summary>
     [Theory]
     [InlineData(81, false, new[] { 24, 72, 120, 168 })]
     [InlineData(4, false, new[] { 60, 132 })]
@@ -108,7 +108,7 @@ public sealed partial class IntoTheMiddleTests : BattleTest
         }
     }
 
-    /// <summary>The server starts the battle at once, but spectators see it with a delay. The board must stay hidden until then.</summary>
+    /// <summary>Spectators see the battle with a delay. The board must stay hidden until the battle runs on their screen.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(60)]
@@ -145,7 +145,9 @@ public sealed partial class IntoTheMiddleTests : BattleTest
         return !match.IsGameOver;
     }
 
-    /// <summary>Opens a battle of the battle server. All of its commands are known from the beginning.</summary>
+    /// <summary>
+    /// Opens an online battle that the player fights, or only watches if <paramref name="isFriends"/>. Its commands were recorded before.
+    /// </summary>
     /// <param name="from">Seconds of the battle that were played before the player came.</param>
     /// <returns>Number of frames in which the board was visible before the battle ran.</returns>
     private static int SitDown(int seed, bool isFriends, int from)

@@ -16,7 +16,7 @@ public sealed partial class KeptTwiceTests
     /// <summary>Product id of the free gems that the shop offers once a day.</summary>
     private const int GemsOfTheDay = 2100201;
 
-    /// <summary>Hours from <see cref="Friday"/>, which is noon in UTC, to midnight in the time zone of the game's tables.</summary>
+    /// <summary>Hours from <see cref="Friday"/>, which is noon in UTC, to midnight in the game's time zone.</summary>
     private const int HoursLeft = 3;
 
     /// <summary>Windows with goods, quests, gifts and countdowns that change each day.</summary>
@@ -61,7 +61,7 @@ public sealed partial class KeptTwiceTests
             PassTo(midnight.AddSeconds(Early));
             // The reply to any request can be the first with data of the new day.
             Ask<LumenPassSeasonRefreshResponse>(new LumenPassSeasonRefreshRequest());
-            // The window requests new data at midnight. Look at it twice, because the data has come by the second time.
+            // The window may request new data at midnight. Look at it twice, because the data has come by the second time.
             Look(window);
             SortedDictionary<string, string> stood = Look(window);
             BeginAnew();
@@ -80,7 +80,7 @@ public sealed partial class KeptTwiceTests
     }
 
     /// <summary>
-    /// All arenas close on Sunday at midnight. The one that the player has joined stays in the list with what he has won.
+    /// The open arenas close on Sunday at midnight. The one that the player has joined stays in the list with what he has won.
     /// </summary>
     [Fact]
     public void The_arena_window_returns_to_the_players_run_after_the_other_arenas_have_closed()

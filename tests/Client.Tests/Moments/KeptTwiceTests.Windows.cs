@@ -13,7 +13,7 @@ public sealed partial class KeptTwiceTests
     private const int Closing = 5;
 
     /// <summary>
-    /// Each window with the actions that may change it. They build on each other: a player who joins the team in one entry is a member in
+    /// Windows with actions that may change them. The actions build on each other: a player who joins the team in one entry is a member in
     /// the next.
     /// </summary>
     private static readonly (string Name, Type Window, Action Open, string[] Deeds)[] Windows =
@@ -65,7 +65,7 @@ public sealed partial class KeptTwiceTests
         ArriveRich();
         foreach (string deed in (string[])["Found", "Close", "Ask", "LetIn"])
             Act(deed);
-        // The first time the pass presents the season and counts up the player's points.
+        // Open the pass once before, because the first time it presents the season and counts up the player's points.
         Show(typeof(GUIWindow_LumenPass), static () => SceneLobby.ShowLumenPassUI());
         List<string> wrong = [];
         foreach ((string name, Type window, Action open, string[] deeds) in Windows)
@@ -80,7 +80,7 @@ public sealed partial class KeptTwiceTests
                     Ask<RefreshResponse>(new RefreshRequest());
                 SortedDictionary<string, string> stood = Look(window);
                 fresh = Show(window, open);
-                // New friends are marked only once, and times go on.
+                // Leave out marks of new friends, which are shown only once, and times, which go on.
                 wrong.AddRange(
                     ScreenPicture
                         .Changes(stood, fresh)

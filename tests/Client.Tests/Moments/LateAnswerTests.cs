@@ -27,7 +27,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
 
     private static GUIWindow? Front => MainSystem.GUIMgr.GetLastWindow();
 
-    /// <summary>Presses each button once, in each window that has a demo.</summary>
+    /// <summary>Opens each demo of the lobby and presses the buttons of its window.</summary>
     [Fact]
     public void Replies_after_the_lobby_was_left_open_no_window_and_block_nothing()
     {
@@ -95,7 +95,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         Assert.False(reward.IsVisible());
     }
 
-    /// <summary>The player can still take the reward later.</summary>
+    /// <summary>The game doesn't restart, because the player can still take the reward later.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -116,7 +116,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         Assert.True(MainSystem.IsLobby && page.followingRoot!.Active);
     }
 
-    /// <summary>Meanwhile the player may have opened another page, or want to write more.</summary>
+    /// <summary>The player may edit the notice again before the server has answered.</summary>
     [Fact]
     public void A_team_notice_that_is_not_stored_stays_in_its_text_field_until_the_error_is_shown()
     {
@@ -136,7 +136,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         server.Dispose();
     }
 
-    /// <returns>false for demos without a lobby.</returns>
+    /// <returns>false for demos that open no window of the lobby.</returns>
     private bool Open(Action demo)
     {
         FreshGame.Enter();
@@ -156,7 +156,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
     private void TakeReward(bool isTeam)
     {
         Assert.True(Open(isTeam ? SeasonDemos.TeamMission : SeasonDemos.SeasonReward));
-        // The window can be closed only after it has shown the reward for a while.
+        // The window with the season reward can't be closed in its first two seconds.
         Steps(75);
         Front!.onBack();
         Steps(1);
@@ -172,7 +172,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         WaitForAnswers(static () => (Front as GUIWindow_PopupOkCancel)?.GetUI<PopupOkCancel>()!.OnClickCancel());
     }
 
-    /// <summary>Waits until all replies have come, however busy this machine is.</summary>
+    /// <summary>Waits until all replies have come, but not longer than <see cref="Milliseconds"/>.</summary>
     private static void WaitForAnswers(Action? meanwhile = null)
     {
         long frame = Stopwatch.GetTimestamp();
@@ -180,7 +180,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         {
             meanwhile?.Invoke();
             Thread.Sleep(1);
-            // A game clock that is faster than real time would give up the connection before this machine has made it.
+            // Don't let the game's clock run faster than real time. The connection would time out before it is established.
             double seconds = Stopwatch.GetElapsedTime(frame).TotalSeconds;
             frame = Stopwatch.GetTimestamp();
             Engine.Step(Math.Min(seconds, 1 / 30.0));
@@ -188,7 +188,7 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
         Steps(3);
     }
 
-    /// <returns>Whether every button of the window was pressed.</returns>
+    /// <returns>Whether the window has no more buttons to press.</returns>
     private bool PressAll(GUIWindow window)
     {
         while (Front == window && !MainSystem.SceneChanging)
@@ -241,6 +241,6 @@ public sealed class LateAnswerTests(ITestOutputHelper output) : ScreenTest
             yield return $"{questions}: nothing can be touched";
     }
 
-    /// <summary>Path without digits, so that all rows of a list have the same name.</summary>
+    /// <summary>Path without digits, so that parts such as `card0` and `card1` have the same name.</summary>
     private static string NameOf(SceneObject part) => string.Concat(part.Path.Where(static letter => !char.IsDigit(letter)));
 }

@@ -11,14 +11,14 @@ public sealed class LateRecordTests : BattleTest
 {
     private const long Stranger = 99;
 
-    /// <summary>All messages that the chat server can send, about the player, a friend and a stranger.</summary>
+    /// <summary>All chat commands with all kinds of texts, about the player, a friend and a stranger.</summary>
     private static IEnumerable<RecvPacket> Records =>
         from uid in new[] { MainSystem.userId, DemoPlayer.FirstFriend, Stranger }
         from command in Enum.GetValues<CmdNo>()
         from kind in Enum.GetValues<ChatMsgCommander.Cmd>()
         select new RecvPacket(TcpResult.OK, (int)command, Write(uid, TextOf(kind, uid)));
 
-    /// <summary>Contains the parameters of all kinds of texts.</summary>
+    /// <summary>Contains the parameters that the different kinds of texts require.</summary>
     private static string TextOf(ChatMsgCommander.Cmd kind, long uid) =>
         string.Create(
             CultureInfo.InvariantCulture,

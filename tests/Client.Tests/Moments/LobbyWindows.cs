@@ -1,9 +1,9 @@
 namespace RuneClash.Tests.Moments;
 
-/// <summary>Demos of everything that the lobby shows. Each demo opens one window in one state.</summary>
+/// <summary>The demos in the namespace of the lobby.</summary>
 internal static class LobbyWindows
 {
-    /// <summary>Windows that the player can't leave at once.</summary>
+    /// <summary>Windows that the player can't always leave at once.</summary>
     public static Type[] Held { get; } =
     [
         typeof(GUIWindow_Draft),

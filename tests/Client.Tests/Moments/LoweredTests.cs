@@ -9,7 +9,7 @@ public sealed class LoweredTests : ScreenTest
     /// <summary>State of the lobby without another window.</summary>
     private static Dictionary<string, string>? atRest;
 
-    /// <summary>Names of all demos of the lobby's windows.</summary>
+    /// <summary>Names of the demos in <see cref="LobbyWindows"/>.</summary>
     public static IEnumerable<object[]> Windows => LobbyWindows.All.Select(static window => new object[] { window.Key });
 
     /// <summary>Another page can open while the window still comes in, for example because the player touched a message.</summary>

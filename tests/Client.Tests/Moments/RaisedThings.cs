@@ -5,20 +5,20 @@ using Trellis;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>Reads everything that a window, lesson or scene can change and forget to reset: flags, speeds and event handlers.</summary>
+/// <summary>Reads values that a window, lesson or scene can change and forget to reset, such as flags, speeds and event handlers.</summary>
 internal static class RaisedThings
 {
     /// <summary>Fields that need no reset.</summary>
     private static readonly HashSet<string> Passing =
     [
-        // Set once in each process, in which tests run several games.
+        // Set once in each process, or when it loads an assembly. Tests run several games in one process.
         "Log.Written",
         "Log.Unhandled",
         "DebugLogForGantry.<Shows>k__BackingField",
         "ClassTable.isStale",
         // Reset when the settings are saved.
         "Store.changed",
-        // values of the last use
+        // these may keep the value of their last use
         "MusicDip.least",
         "FigureStance.viewerHeading",
         "GameObjectPool.isClear",

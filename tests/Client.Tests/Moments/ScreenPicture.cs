@@ -4,7 +4,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Moments;
 
-/// <summary>Describes everything on the screen, line by line, so that two moments can be compared.</summary>
+/// <summary>Describes the user interface, line by line, so that two moments can be compared.</summary>
 internal static class ScreenPicture
 {
     private const string None = "none";
@@ -12,7 +12,7 @@ internal static class ScreenPicture
 
     private static readonly Dictionary<Type, Member[]> Members = [];
 
-    /// <summary>Texts, sprites and the states of buttons, wherever they are on the screen.</summary>
+    /// <summary>Texts, sprites and the states of buttons, without their positions.</summary>
     /// <param name="path">Path of a part of the interface.</param>
     public static SortedDictionary<string, string> OfWords(string path)
     {
@@ -28,7 +28,7 @@ internal static class ScreenPicture
             || key.EndsWith(":UIButton", StringComparison.Ordinal);
     }
 
-    /// <summary>Everything that doesn't move by itself.</summary>
+    /// <summary>Describes everything, and marks what moves by itself. <see cref="Changes"/> ignores the marked values.</summary>
     /// <param name="without">A part to leave out. null if there is none.</param>
     public static SortedDictionary<string, string> OfWhatStands(SceneObject? without)
     {
@@ -76,7 +76,7 @@ internal static class ScreenPicture
             $"at {N(t.LocalPosition.X)} {N(t.LocalPosition.Y)} turned {N(t.LocalEuler.Z)} size {N(t.LocalScale.X)} {N(t.LocalScale.Y)}";
         foreach (Component own in obj.Components)
         {
-            // Other components only move these, or repeat what they show.
+            // Other components are left out, also those that draw figures and effects.
             if (own is not (UiRect or BoxArea or UIButton))
                 continue;
             string name = $"{path}:{own.GetType().Name}";
@@ -126,6 +126,6 @@ internal static class ScreenPicture
             _ => Convert.ToString(value, CultureInfo.InvariantCulture)!,
         };
 
-    /// <summary>Rounds to a twentieth, because animations end a little beside their target.</summary>
+    /// <summary>Rounds to a twentieth, so that tiny differences don't count.</summary>
     private static string N(float number) => (MathF.Round(number * 20) / 20).ToString("0.##;-0.##;0", CultureInfo.InvariantCulture);
 }

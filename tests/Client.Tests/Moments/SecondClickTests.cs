@@ -99,8 +99,8 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
     }
 
     /// <returns>
-    /// Texts and sprites on the screen after the click. In the lobby also what the game knows, and its requests. null if the second click
-    /// has reached nothing.
+    /// Texts and sprites on the screen after the click. In the lobby also what the game knows, and its requests. null if the button is
+    /// missing or the second click has reached nothing.
     /// </returns>
     private SortedDictionary<string, string>? Click(Action demo, string thing, bool isTwice)
     {
@@ -159,6 +159,6 @@ public sealed class SecondClickTests(ITestOutputHelper output) : ScreenTest
 
     private static bool IsThing(SceneObject own) => own.Components.Any(static part => part is IOnClick or IOnPress);
 
-    /// <summary>Path without digits, so that all rows of a list have the same name.</summary>
+    /// <summary>Path without digits, so that parts such as `card0` and `card1` have the same name.</summary>
     private static string NameOf(string path) => string.Concat(path.Where(static letter => !char.IsDigit(letter)));
 }

@@ -129,9 +129,7 @@ public sealed class SecondTimeTests : PlayedBattle
         }
     }
 
-    /// <summary>
-    /// The game restarts while the player holds a card, time runs slowly, and a question asks whether to skip the lesson.
-    /// </summary>
+    /// <summary>In slow motion, while the player holds a card, he is asked whether to skip the lesson. Then the game restarts.</summary>
     [Fact]
     public void The_lesson_of_the_first_battle_begins_like_the_first_time_wherever_it_was_left()
     {
@@ -199,7 +197,7 @@ public sealed class SecondTimeTests : PlayedBattle
         }
         Assert.True(changed.Count == 0, string.Join('\n', changed.Take(50)));
 
-        // The other Heralds can be won, but the player has none of them yet.
+        // All lessons but this one are finished. Three Heralds can be won, but the player has none of them yet.
         static void KnowAllElse(TutorialProperty row)
         {
             UserData player = MainSystem.userData;
@@ -243,7 +241,7 @@ public sealed class SecondTimeTests : PlayedBattle
         }
     }
 
-    /// <summary>What is shown, and everything that blocks touches or changes speeds.</summary>
+    /// <summary>What is shown, and the values of <see cref="RaisedThings"/>.</summary>
     private static SortedDictionary<string, string> LookAround()
     {
         // Leave out the bars above units, because they move.

@@ -10,7 +10,9 @@ namespace RuneClash.Tests.Moments;
 /// <summary>The computers of two players differ in language, clock and time zone.</summary>
 public sealed partial class TwoMachinesTests : PlayerTest
 {
-    /// <summary>Files that use the computer's clock, with the reason why it may be days wrong there.</summary>
+    /// <summary>
+    /// Files that use the computer's clock instead of the server's time, with the reason why a wrong clock does no harm there.
+    /// </summary>
     private static readonly Dictionary<string, string> OwnClock = new()
     {
         ["Debug.cs Profiler.cs Profiler.Capture.cs HomeLog.cs HomeCrashes.cs SceneTitle.cs SceneGame.Loading.cs"] =
@@ -35,7 +37,7 @@ public sealed partial class TwoMachinesTests : PlayerTest
             OwnClock.Keys.SelectMany(static names => names.Split(' ')).Order(StringComparer.Ordinal),
             files.Keys.Order(StringComparer.Ordinal)
         );
-        // Local time must not be added up, because summer time may begin or end between the two moments.
+        // Don't add a duration to the local time, because summer time may begin or end meanwhile.
         Assert.DoesNotContain(files, static file => LocalSum().IsMatch(file.Value));
     }
 

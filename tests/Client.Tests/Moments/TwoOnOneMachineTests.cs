@@ -68,7 +68,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
             foreach ((string file, string text) in files)
             foreach (string key in StoredKey().Matches(text).Select(static found => found.Groups[1].Value).Distinct())
             {
-                // The key with the definitions of all names in it, up to three levels deep.
+                // The key, followed by the definitions of the names that it contains, up to three levels deep.
                 string whole = key;
                 for (int i = 0; i < 3; i++)
                 {
@@ -91,7 +91,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
             Regex.Match(code, $@"(?:string|,) {name}(?:\([^)]*\))? =>?\s+([^;]+);").Value;
     }
 
-    /// <summary>Each field of the first player's data is changed before the second player signs in.</summary>
+    /// <summary>The first player's data is changed before the second player signs in.</summary>
     [Fact]
     public void A_player_who_signs_in_after_another_one_finds_none_of_his_data()
     {
@@ -131,7 +131,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
             MainSystem.LoadMain();
         }
         Steps(2);
-        // Connecting to the server and reading the tables takes real time, which the frames don't wait for.
+        // The title needs many frames until it is ready.
         for (int i = 0; i < 5000 && (MainSystem.SceneChanging || MainSystem.SceneBase_ is not SceneTitle { IsReady: true }); i++)
         {
             Steps(1);
@@ -143,7 +143,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
     }
 
     /// <summary>Reads what the client remembers: plain values and the sizes of collections, by their paths.</summary>
-    /// <param name="isSpoilt">Whether to change each of them after reading.</param>
+    /// <param name="isSpoilt">Whether to change the values after reading them.</param>
     private static Dictionary<string, string> LookAround(bool isSpoilt)
     {
         const BindingFlags All = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -173,7 +173,7 @@ public sealed partial class TwoOnOneMachineTests : PlayerTest
             if (Another(type, value) is { } other)
             {
                 seen[path] = $"{value}";
-                // A session that has expired would be renewed at once, so leave this field as it is.
+                // If this field is true, the next change of the scene signs the player in again, so leave it as it is.
                 if (isSpoilt && !field.IsInitOnly && field.Name != nameof(UserData.isExpired))
                     field.SetValue(owner, other);
             }

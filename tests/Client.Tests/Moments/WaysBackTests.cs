@@ -8,8 +8,8 @@ using Xunit.Abstractions;
 namespace RuneClash.Tests.Moments;
 
 /// <summary>
-/// There is a way back from everything that a window opens. Then the player is on the same page, sees the same rows, and can press the same
-/// buttons.
+/// There is a way back from everything that a window opens. After going back, the player is on the same page, sees the same rows, and can
+/// press the same buttons.
 /// </summary>
 public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
 {
@@ -53,14 +53,17 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
     private int doors;
     private int ways;
 
-    /// <summary>Parts that may differ: marks of new things, clocks, and a page of the team that waits for the server.</summary>
+    /// <summary>
+    /// Parts that may differ after going back, for example marks of new things, clocks, toasts, and a page of the team that waits for the
+    /// server.
+    /// </summary>
     [GeneratedRegex(@"/(new|opening|invitation)(\[\d+\])?\b|/time/|^hub/toasts/|/main/swap/")]
     private static partial Regex Momentary();
 
     [GeneratedRegex(@"\d+")]
     private static partial Regex Digits();
 
-    /// <summary>All open windows, also those that a page hides.</summary>
+    /// <summary>All open windows, also those behind a full-screen one.</summary>
     private static List<GUIWindow> Windows => (List<GUIWindow>)OpenWindows.GetValue(MainSystem.GUIMgr)!;
 
     private static GUIWindow? Front =>
@@ -89,7 +92,10 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
         Assert.True(doors > 100);
     }
 
-    /// <summary>The same window shows the profiles of all players, and another one shows all teams.</summary>
+    /// <summary>
+    /// Friends and profiles are pages of the same window, and all teams share another one. So the window with the list shows other data
+    /// meanwhile.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -123,7 +129,9 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
-    /// <summary>New cards stand first in the list. A card that was read isn't new any more and could move.</summary>
+    /// <summary>
+    /// New cards stand first in the list. When the player has read a card's description, the card isn't new any more and could move.
+    /// </summary>
     [Fact]
     public void Other_cards_keep_their_places_after_a_new_card_was_read()
     {
@@ -139,7 +147,7 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
-    /// <summary>The shop first shows what the player has bought, and then its page again.</summary>
+    /// <summary>The shop updates its page after a purchase.</summary>
     [Theory]
     [InlineData(nameof(ShopDemos.Daily))]
     [InlineData(nameof(ShopDemos.Packages))]
@@ -173,7 +181,7 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
                 isFresh = false;
                 GUIWindow front = Front!;
                 Press(thing);
-                // This button has closed the window, so there is no way back to it.
+                // There is no way back if the button has closed the window or left the lobby. Windows in `Leading` don't lead back either.
                 if (Front is not { } there || Leading.Contains(there.GetType()) || !Windows.Contains(front))
                     break;
                 if (there == front)
@@ -185,7 +193,7 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
                 if (way == "")
                 {
                     doors++;
-                    // Try each way out of a window once, and one way for each button that opens it.
+                    // Try each way out of a window once. If all were tried before, try one of them again.
                     string[] all = [.. WaysOf(there)];
                     string[] fresh = [.. all.Where(each => gone.Add((there.GetType(), each)))];
                     left = new(fresh.Length > 0 ? fresh : [all[doors % all.Length]]);
@@ -229,7 +237,7 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
         return Front != null;
     }
 
-    /// <summary>Scrolls all lists away from their first rows.</summary>
+    /// <summary>Scrolls the lists of the front window away from their first rows.</summary>
     private static void DrawLists()
     {
         foreach (ScrollView list in Front?.Obj.All<ScrollView>().Where(static list => list.shouldMove) ?? [])
@@ -293,6 +301,6 @@ public sealed partial class WaysBackTests(ITestOutputHelper output) : ScreenTest
             .Distinct()
             .Where(UICamera.IsWithinReach);
 
-    /// <summary>Path without digits, so that all rows of a list have the same name.</summary>
+    /// <summary>Path without digits, so that parts such as `card0` and `card1` have the same name.</summary>
     private static string NameOf(string path) => string.Concat(path.Where(static letter => !char.IsDigit(letter)));
 }

@@ -74,7 +74,9 @@ public sealed class BadServerTests : ScreenTest
         Assert.InRange(KServerTime.GetTime(), Later, Later + 60);
     }
 
-    /// <summary>The player may own the goods already and would pay for them twice. A new sign-in shows what he has.</summary>
+    /// <summary>
+    /// The player may own the goods already, and would pay twice if he bought them again. A new sign-in shows what he has.
+    /// </summary>
     [Fact]
     public void Giving_up_a_purchase_whose_reply_was_lost_restarts_the_game()
     {
@@ -87,15 +89,13 @@ public sealed class BadServerTests : ScreenTest
         Assert.Empty(told);
     }
 
-    /// <summary>
-    /// A slow server gets more time than a dead connection, which is reported after 11 seconds of the game's clock at the latest.
-    /// </summary>
+    /// <summary>A slow server gets more time than a dead connection.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void A_player_who_waits_is_told_when_the_connection_is_dead(bool isCut)
     {
-        // its queue is full, so it accepts no other connection
+        // `first` fills the queue of this listener, so it accepts no other connection
         using TcpListener deaf = new(IPAddress.Loopback, 0);
         deaf.Start(0);
         using TcpClient first = new("127.0.0.1", ((IPEndPoint)deaf.LocalEndpoint).Port);
@@ -112,7 +112,7 @@ public sealed class BadServerTests : ScreenTest
             Until(() => isAnswered);
     }
 
-    /// <summary>Another player may have signed in meanwhile.</summary>
+    /// <summary>Another player may sign in after the restart.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -182,7 +182,7 @@ public sealed class BadServerTests : ScreenTest
         Until(() => isAnswered);
     }
 
-    /// <summary>Otherwise a window would wait for ever.</summary>
+    /// <summary>The caller can be a window that waits for the reply.</summary>
     [Fact]
     public void The_caller_is_told_of_a_reply_that_causes_an_exception()
     {

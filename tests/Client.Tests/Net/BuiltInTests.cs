@@ -7,14 +7,14 @@ using RuneClash.Tutorial;
 namespace RuneClash.Tests;
 
 /// <summary>
-/// Starts the game with only the files that the command "built-in" copies. They are enough for the first lesson. Everything else needs the
-/// other files, which the game downloads.
+/// Starts the game with only the files that <see cref="ContentTool.BuiltInCommand"/> copies. They are enough for the first lesson. The game
+/// downloads the other files.
 /// </summary>
 public sealed class BuiltInTests : ServerTest
 {
     private protected override void Prepare(HomeSettings settings) => settings.lessons = true;
 
-    /// <summary>The download is repeated without a restart of the game, because a restart would lose the progress of the lesson.</summary>
+    /// <summary>The player tries again, and the game doesn't restart.</summary>
     [Fact]
     public void A_download_can_be_repeated_after_the_server_has_failed()
     {
@@ -25,7 +25,7 @@ public sealed class BuiltInTests : ServerTest
         {
             Begin();
             Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>());
-            // the player can begin at once, and the files that he has are not part of the download
+            // the question says that the first lesson is there already, and the installed files are not part of the download
             string read = MainSystem.GUIMgr.GetUI<GUIWindow_PopupOkCancel>()!.GetUI<PopupOkCancel>()!.lb_msg!.text;
             Assert.StartsWith(StringTable.Get("TITLE_POPUP_CHECK_CDNUPDATE_LESSON").Split('{')[0], read, StringComparison.Ordinal);
             Assert.True(
@@ -49,7 +49,7 @@ public sealed class BuiltInTests : ServerTest
             Press<GUIWindow_PopupOk, PopupOk>(static popup => popup.OnClickOk());
             Until(static () =>
             {
-                // on a slow machine Heralds are presented meanwhile, and the player has to continue
+                // during a long download `LoadingTip` presents the Heralds, and then the player has to press a button to go on
                 if (Engine.Find<LoadingTip.LoadingTip>() is { } tip && tip.IsContinueVisible())
                     tip.OnContinueClick();
                 return MainSystem.IsLobby && !MainSystem.SceneChanging;
@@ -97,7 +97,7 @@ public sealed class BuiltInTests : ServerTest
         }
     }
 
-    /// <summary>If the question came once more, the player could only close the window.</summary>
+    /// <summary>If the game restarted instead, it would only ask the same question again.</summary>
     [Fact]
     public void Refusing_the_download_after_the_lesson_and_again_at_the_title_ends_the_game()
     {

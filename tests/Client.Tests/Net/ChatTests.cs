@@ -101,7 +101,6 @@ public sealed class ChatTests : PlayerTest
         );
     }
 
-    /// <summary>The local time must also be right in summer.</summary>
     [Fact]
     public void Messages_show_the_players_local_time_in_summer_and_winter()
     {

@@ -8,7 +8,7 @@ using K.Network;
 
 namespace RuneClash.Tests;
 
-/// <summary>One connection to a server that sends the bytes a test wants, in pieces of any size.</summary>
+/// <summary>Connections to a server that sends the bytes a test wants, in pieces of any size.</summary>
 public sealed class ConnectionTests : ScreenTest
 {
     private static readonly byte[] SessionKey = [.. Enumerable.Range(16, 16).Select(static i => (byte)i)];
@@ -37,14 +37,15 @@ public sealed class ConnectionTests : ScreenTest
     public void Packets_arrive_whole_and_in_order_however_the_bytes_are_split(int piece)
     {
         using Socket server = Connect();
-        // more than the buffer can hold
+        // 300 texts are more than the buffer can hold
         string[] texts =
         [
             .. Enumerable
                 .Range(0, piece == 1 ? 20 : 300)
                 .Select(static i => $$"""{"_cmdno":{{i}},"fill":"{{new string('x', i * 7 % 900)}}"}"""),
         ];
-        // The server may send packets without the session's key, because it doesn't know yet that there is a session.
+        // Every fifth packet is encrypted with the promised password instead of the session's key. So does the server while it doesn't know
+        // which player has connected.
         byte[] all =
         [
             .. texts.SelectMany((text, i) => AESCipher.Pack(0, i, Encoding.UTF8.GetBytes(text), i % 5 == 0 ? null : SessionKey, false)!),
@@ -167,7 +168,7 @@ public sealed class ConnectionTests : ScreenTest
         Assert.True(client.IsConnectState(TcpNetClientAsync.ConnectState.Disconnected));
     }
 
-    /// <summary>The server can end while the encrypted connection is being set up.</summary>
+    /// <summary>The server can end, or fall silent, while the encrypted connection is being set up.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -9,7 +9,7 @@ namespace RuneClash.Tests;
 
 /// <summary>
 /// Messages of the battle server about a draft, and what the draft window is told of them. They must arrive in order, also after the player
-/// has returned.
+/// has returned to the draft.
 /// </summary>
 public sealed class DraftMessageTests : ScreenTest
 {
@@ -72,9 +72,9 @@ public sealed class DraftMessageTests : ScreenTest
     [InlineData(0, 1201, 0, 0, "", "resume,begin")]
     // the opponent is still choosing his Herald
     [InlineData(1101, 0, 0, 0, "resume", "resume,resume,begin")]
-    // while cards are chosen: the next offer opens the window
+    // both have chosen their Heralds: the next offer opens the window
     [InlineData(1101, 1201, 3, 0, "", "resume,begin")]
-    // both decks are complete
+    // the player's deck is complete
     [InlineData(1101, 1201, 4, 8, "init,resume,pairs", "init,resume,pairs,resume,begin")]
     public void A_player_who_returns_to_a_draft_continues_at_the_same_point(
         int own,
@@ -109,7 +109,7 @@ public sealed class DraftMessageTests : ScreenTest
         Assert.Equal(withNextHeralds, string.Join(',', table.Told));
     }
 
-    /// <summary>The player waits for the opponent's choice, so no offer will come that could open the window.</summary>
+    /// <summary>No offer comes before the opponent has chosen, so the window has to open without one.</summary>
     [Fact]
     public void A_player_who_has_chosen_before_his_opponent_returns_to_the_draft_at_once()
     {

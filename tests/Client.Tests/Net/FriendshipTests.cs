@@ -3,7 +3,7 @@ using VelmoraS.Internal;
 
 namespace RuneClash.Tests;
 
-/// <summary>Two players use the same computer, one after the other.</summary>
+/// <summary>Several players use the same computer, one after the other.</summary>
 public sealed class FriendshipTests : ServerTest
 {
     private readonly IOutside former = ClassLoader.Outside;

@@ -52,7 +52,7 @@ public sealed class HomeServerTests : ScreenTest
         Assert.Null(next.Server);
     }
 
-    /// <summary>The game must not start a server if another computer has it. The message tells the player what to do.</summary>
+    /// <summary>The game must not start a server if the settings name another computer. The message tells the player what to do.</summary>
     [Theory]
     [InlineData("", "HOME_SERVER_UNKNOWN")]
     [InlineData("abc", "HOME_SERVER_SILENT")]
@@ -89,7 +89,7 @@ public sealed class HomeServerTests : ScreenTest
         Assert.Equal(StringTable.GetFormat("HOME_ACCOUNTS_MISSING", settings.AccountsFile(folder), file), link.Trouble);
     }
 
-    /// <summary>Without accounts the player's progress would be lost at the end of the game.</summary>
+    /// <summary>The server doesn't run if it can't store accounts.</summary>
     [Fact]
     public void If_accounts_can_not_be_stored_a_message_names_the_folder()
     {

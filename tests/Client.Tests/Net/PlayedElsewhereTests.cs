@@ -7,7 +7,9 @@ using RuneClash.Net;
 
 namespace RuneClash.Tests;
 
-/// <summary>Another computer signs in with the player's account while he is doing something.</summary>
+/// <summary>
+/// Another computer signs in with the player's account while he is doing something, or the game restarts during a battle.
+/// </summary>
 public sealed class PlayedElsewhereTests : ServerTest
 {
     private static UserData.GameRoomInfo Room => Player.gameRoom;
@@ -96,7 +98,7 @@ public sealed class PlayedElsewhereTests : ServerTest
             return MainSystem.IsLobby && MainSystem.GUIMgr.IsShow<GUIWindow_MainUI>();
         });
         Assert.NotEqual(session, Player.sid);
-        // the battle was never fought, and the next test must not take it for its own
+        // the next test uses the same `GameMain`, and must not find this battle there
         MainSystem.GameMain.playMode = K.Logic.enumPlayMode.Max;
     }
 

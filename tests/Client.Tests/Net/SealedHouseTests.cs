@@ -2,7 +2,7 @@ using K.Network;
 
 namespace RuneClash.Tests;
 
-/// <summary>The game with a server that other computers can reach. Their connections must be encrypted.</summary>
+/// <summary>The game with a server that other computers can reach. All connections to it must be encrypted.</summary>
 public sealed class SealedHouseTests : ServerTest
 {
     [Fact]

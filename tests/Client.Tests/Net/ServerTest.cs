@@ -43,7 +43,7 @@ public abstract class ServerTest : ScreenTest
         Sdk.HomePages.HasReader = false;
     }
 
-    /// <summary>Closes the game and starts it again on the same computer. Only its files and the server keep what it knew.</summary>
+    /// <summary>Closes the game and starts it again on the same computer.</summary>
     protected void BeginAnew()
     {
         Reopen();
@@ -91,7 +91,7 @@ public abstract class ServerTest : ScreenTest
         });
     }
 
-    /// <summary>Goes back one step. A box with more rewards shows the next one instead.</summary>
+    /// <summary>Goes back one step. A box with another page of rewards shows that page instead.</summary>
     protected static void GoBack()
     {
         if (
@@ -103,7 +103,7 @@ public abstract class ServerTest : ScreenTest
             MainSystem.GUIMgr.OnBack(false);
     }
 
-    /// <summary>Ends the server. When the game looks for one again, it starts another in a separate process.</summary>
+    /// <summary>Ends the server. When the game needs a server and finds none, it starts one in a separate process.</summary>
     protected void LoseServer()
     {
         if (closeServer == null)
@@ -133,7 +133,7 @@ public abstract class ServerTest : ScreenTest
         GoToLobby();
     }
 
-    /// <summary>The window that shows new rewards. null if there is none.</summary>
+    /// <summary>The visible `PopupRewardOne` or `PopupRewardList`. null if there is none.</summary>
     protected static PopupRewardBase? Rewards =>
         (PopupRewardBase?)Seen<GUIWindow_PopupRewardOne>()?.GetUI<PopupRewardOne>()
         ?? Seen<GUIWindow_PopupRewardList>()?.GetUI<PopupRewardList>();

@@ -8,7 +8,7 @@ using System.Threading.Tasks;
 
 namespace RuneClash.Tests;
 
-/// <summary>A server for HTTP requests that gives the answers a test has prepared. Without one it reports success.</summary>
+/// <summary>A server for HTTP requests. It gives the answers that a test has prepared, and reports success when none is left.</summary>
 internal sealed class ToldServer : IDisposable
 {
     public static readonly byte[] Key = [.. Enumerable.Range(1, 16).Select(static i => (byte)i)];
@@ -86,7 +86,7 @@ internal sealed class ToldServer : IDisposable
             }
             catch (Exception e) when (e is HttpListenerException or IOException or ObjectDisposedException)
             {
-                // the game has closed the connection
+                // the game has closed the connection, or the test has ended
             }
         }
     }

@@ -33,7 +33,7 @@ public sealed class LoginTests(ITestOutputHelper output) : PlayerTest
         Assert.Equal(-1, Player.gold_Bef);
     }
 
-    /// <summary>A lesson can end or a gift can be taken before the lobby has opened for the first time.</summary>
+    /// <summary>A tutorial can give a reward before the lobby has opened for the first time.</summary>
     [Fact]
     public void A_reward_right_after_the_login_keeps_the_selected_emoticons_and_picture()
     {

@@ -7,7 +7,7 @@ using Emoticon = K.HTTP.Emoticon;
 
 namespace RuneClash.Tests.Player;
 
-/// <summary>Checks for each command what its reply changes in the player's data, and that nothing else changes.</summary>
+/// <summary>Checks what the server's replies change in the player's data, and that nothing else changes.</summary>
 public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
 {
     private static readonly (string Command, Action<UserData> Merge, string Changes)[] Replies =
@@ -100,7 +100,7 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
             ),
             "gold: 300 -> 350; training: False -> True"
         ),
-        // cards and decks
+        // cards, decks and emoticons
         (
             "cardupgrade",
             Of(static () => new CardUpgradeResponse { cards = [Cards(Owned, 3, 0)], items = Gold(200) }),
@@ -825,10 +825,13 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
         new EventAttendance { rewardDay = 2 },
     }.ToDictionary(static sample => sample.GetType());
 
-    /// <summary>Replies to a login are processed over several frames, and a profile belongs to another player.</summary>
+    /// <summary>
+    /// Replies whose `process` doesn't store the player's data. After a login other code does that, and `UserInfoResponse` can be the
+    /// profile of another player.
+    /// </summary>
     private static readonly Type[] Elsewhere = [typeof(LoginResponse), typeof(FirstLoginResponse), typeof(UserInfoResponse)];
 
-    /// <summary>Inherited fields that these replies never fill, and fields that only name something the player already has.</summary>
+    /// <summary>Fields whose samples rightly change nothing in <see cref="PlayerPicture"/>.</summary>
     private static readonly HashSet<string> Unused =
     [
         "SaveDeckResponse.card",
@@ -841,10 +844,10 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
         "TrainingSaveResponse.pvp",
     ];
 
-    /// <summary>Fields that the reply after a battle never fills. Such rewards come from boxes and offers.</summary>
+    /// <summary>Fields that the server leaves empty in replies after battles.</summary>
     private static readonly HashSet<string> NeverWon = ["chargedItems", "emoticons", "skins", "icons", "accumulateItems"];
 
-    /// <summary>Checks all replies, so new commands are included. The fields of the base class are left out.</summary>
+    /// <summary>Finds the replies by reflection, so new commands are included. The fields of the base class are left out.</summary>
     [Fact]
     public void All_data_of_the_player_in_a_reply_is_taken_over()
     {
@@ -903,7 +906,7 @@ public sealed class MergeTests(ITestOutputHelper output) : PlayerTest
             made.process("");
         };
 
-    /// <summary>Adds the data that each reply after a battle contains.</summary>
+    /// <summary>Fills fields that the replies after battles have in common.</summary>
     private static BaseEndResponse Ended(BaseEndResponse end)
     {
         end._now = Now;

@@ -5,7 +5,7 @@ using Card = K.HTTP.Card;
 
 namespace RuneClash.Tests.Player;
 
-/// <summary>Data in replies that windows show, besides the player's own data.</summary>
+/// <summary>Data in replies, for example rewards, errors and limits of purchases.</summary>
 public sealed class ReplyTests : PlayerTest
 {
     [Fact]
@@ -32,7 +32,7 @@ public sealed class ReplyTests : PlayerTest
         );
         Assert.Equal(12, MainSystem.HrMasteryManager_.GetHrGainMasteryPoint());
 
-        // a reply without data of the player must not use that of the last one
+        // a reply without `user` must not list the points of the reply before it
         PvpEndResponse stranger = new() { items = end.items };
         stranger.process("");
         Assert.Equal([(UserData.GoldItemId, 0)], stranger.modifyItems!.Select(static item => (item.itemId, item.count)));

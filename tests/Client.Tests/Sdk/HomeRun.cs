@@ -25,7 +25,7 @@ internal sealed class HomeRun : IDisposable
 
     /// <summary>Makes a folder with settings for a home server at unused ports. The game uses the same folder.</summary>
     /// <param name="opponentWait">
-    /// Seconds until the computer takes the place of an opponent. An eighth of them is enough if nobody else could become the opponent.
+    /// Seconds until an AI player becomes the opponent. An eighth of this time is enough if nobody is online who could become the opponent.
     /// </param>
     public static string MakeServerFolder(float opponentWait = 8)
     {
@@ -38,7 +38,7 @@ internal sealed class HomeRun : IDisposable
         return folder;
     }
 
-    /// <summary>Ends the game at once and starts it again with the files as they are at this moment.</summary>
+    /// <summary>Restarts the platform with its files as they are at this moment, as after a crash of the game.</summary>
     /// <param name="isCut">Whether the file with the platform's state is damaged.</param>
     public void Kill(bool isCut = false)
     {
@@ -54,7 +54,7 @@ internal sealed class HomeRun : IDisposable
         Begin();
     }
 
-    /// <summary>Ends the game normally and starts it again.</summary>
+    /// <summary>Saves the platform's state and restarts the platform, as when the game is closed and started again.</summary>
     public void Restart()
     {
         Platform.Save();

@@ -28,7 +28,7 @@ public sealed class HouseCodeTests : ServerTest
         Return();
         long second = Player.userId;
         Assert.NotEqual(first, second);
-        // this player must not see the settings and used limits of the other one
+        // nothing of the first player's state may be left in the game
         Assert.Equal(
             (false, 0, false),
             (
@@ -45,7 +45,7 @@ public sealed class HouseCodeTests : ServerTest
         Use(code.ToLowerInvariant().Insert(5, " - "));
         Assert.Equal(first, Player.userId);
 
-        // Return to the own account. The key of the other one must not be valid any more.
+        // Return to the own account. After that, this computer must not be able to open the other one any more.
         string key = Machine.PlayerId;
         Switch();
         Until(MainSystem.GUIMgr.IsShow<GUIWindow_PopupOkCancel>);
@@ -97,7 +97,7 @@ public sealed class HouseCodeTests : ServerTest
         Assert.Equal(own, Player.userId);
     }
 
-    /// <summary>As after an older copy of this computer's files was restored.</summary>
+    /// <summary>A player can lose the key when he restores an older copy of this computer's files.</summary>
     [Fact]
     public void A_player_who_has_lost_the_key_of_his_account_is_told_and_can_begin_a_new_one()
     {

@@ -6,10 +6,12 @@ using VelmoraS.Internal;
 
 namespace RuneClash.Tests;
 
-/// <summary>Calls all methods of the publisher's SDK that send a request, whether the game uses them or not.</summary>
+/// <summary>
+/// The kits, including methods that the game doesn't use. A kit is the game's access to one service of the publisher's platform.
+/// </summary>
 public sealed class KitTests : ScreenTest, IDisposable
 {
-    /// <summary>Services that don't exist on a desktop. None of their requests may succeed.</summary>
+    /// <summary>Services that the home platform doesn't have. None of their requests may succeed.</summary>
     private static readonly Type[] Absent =
     [
         typeof(Google),
@@ -28,7 +30,7 @@ public sealed class KitTests : ScreenTest, IDisposable
         Dispose();
     }
 
-    /// <summary>If a single answer is missing, the loading indicator stays for ever.</summary>
+    /// <summary>The game blocks all input during some of these requests, so each request must get an answer.</summary>
     [Fact]
     public void Each_request_gets_an_answer_and_none_to_a_missing_service_succeeds()
     {
@@ -72,7 +74,10 @@ public sealed class KitTests : ScreenTest, IDisposable
         );
     }
 
-    /// <summary>The store may forget a purchase only when the player has the goods.</summary>
+    /// <summary>
+    /// The server's answer contains a result for each purchase. The store may delete only purchases whose result means that the player has
+    /// the goods. If <c>isPurchase</c> is false, the results don't matter.
+    /// </summary>
     [Theory]
     [InlineData(
         true,
@@ -132,7 +137,7 @@ public sealed class KitTests : ScreenTest, IDisposable
         );
     }
 
-    /// <summary>Whether the method sends a request. Methods that register for later events don't.</summary>
+    /// <summary>Whether the test expects an answer. Some methods only register for later events, or never run their callback.</summary>
     private static bool Asks(MethodInfo method) =>
         method.GetParameters() is [.., { ParameterType: var last }]
         && typeof(Delegate).IsAssignableFrom(last)

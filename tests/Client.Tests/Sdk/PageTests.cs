@@ -117,7 +117,7 @@ public sealed class PageTests : ScreenTest, IDisposable
         Assert.False(MainSystem.GUIMgr.HasVisibleUI());
     }
 
-    /// <summary>On the title there is no session, so the server would refuse a coupon with a wrong reason.</summary>
+    /// <summary>Without a session the server would refuse a coupon and give a wrong reason.</summary>
     [Fact]
     public void There_is_no_button_for_coupons_before_the_sign_in()
     {
@@ -175,7 +175,7 @@ public sealed class PageTests : ScreenTest, IDisposable
         }
     }
 
-    /// <summary>The caller must always be told that a page has closed, even if there was none or if its scene has ended.</summary>
+    /// <summary>The caller must be told that a page has closed, even if there was none or if its scene has ended.</summary>
     [Fact]
     public void A_missing_page_counts_as_closed_and_the_end_of_a_scene_closes_its_pages()
     {
@@ -232,7 +232,7 @@ public sealed class PageTests : ScreenTest, IDisposable
         Assert.Equal(VelmoraSDK.DeepLinkCommand.Cmd.None, VelmoraSDK.Instance.DeepLinkCmd.cmd);
     }
 
-    /// <summary>This computer's platform, but with all services of a phone.</summary>
+    /// <summary>This computer's platform, but it claims to have all services.</summary>
     private sealed class Phone(IOutside home) : IOutside, IOutsideObject
     {
         public IOutsideObject? Open(string className) =>

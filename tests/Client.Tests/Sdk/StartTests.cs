@@ -11,7 +11,7 @@ using VelmoraS.Internal;
 
 namespace RuneClash.Tests;
 
-/// <summary>The game's calls to its platform, from the first frame to the lobby.</summary>
+/// <summary>Starts the whole game with its platform.</summary>
 public sealed class StartTests : ScreenTest, IDisposable
 {
     private readonly HomeRun home = new();
@@ -91,7 +91,7 @@ public sealed class StartTests : ScreenTest, IDisposable
         MainSystem.Manifest_.web_svr.url = server;
         Assert.Equal(gems, MainSystem.userData.gem);
 
-        // close the question for a new player's name
+        // the question for a new player's name would hold back the notice that completes purchases
         NoticeManager.Instance.RemoveAll();
         Feed.Pause(true);
         Steps(2);
@@ -151,7 +151,7 @@ public sealed class StartTests : ScreenTest, IDisposable
             MainSystem.LoadMain();
             Until(static () => Engine.FindAll<Trellis.UILabel>().Exists(static label => label.text == StringTable.Get("ACCOUNT_NOT_KEPT")));
         }
-        // read the file again, because later tests save to it
+        // Read the file again. Until then the platform can't save it, not even in later tests.
         home.Restart();
         _ = home.Platform.State;
         Assert.False(HomePlatform.IsAccountClosed);

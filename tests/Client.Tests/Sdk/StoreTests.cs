@@ -38,7 +38,7 @@ public sealed class StoreTests : ScreenTest, IDisposable
         Assert.Equal("1.99 (test)", Store.GetDisplayAmount(Product, ""));
         int gems = Gems;
 
-        // The first purchase asks for the terms of buying. Refuse them.
+        // The first purchase asks whether purchases are allowed on this computer. Refuse them.
         Start();
         See("platform_page/row/close");
         See("popup_ok/ok");
@@ -82,7 +82,7 @@ public sealed class StoreTests : ScreenTest, IDisposable
         Until(() => home.Platform.State.Purchases.Count == 0);
         Assert.Equal(gems + 200, Gems);
 
-        // the server has given the goods, but the game ends before it gets the reply
+        // the server has given the goods, but the game ends before it has reported this to the store
         Start();
         Until(() => IsShown("popup_okcancel"));
         MainSystem.Manifest_.web_svr.url = "http://127.0.0.1:1/";
@@ -102,7 +102,7 @@ public sealed class StoreTests : ScreenTest, IDisposable
         Assert.False(MainSystem.Instance!.loadingIndicator!.Active);
     }
 
-    /// <summary>The player opens the shop during a search, and a battle begins.</summary>
+    /// <summary>A battle begins while a window of the purchase is open.</summary>
     [Theory]
     [InlineData("platform_page")]
     [InlineData("popup_okcancel")]

@@ -9,7 +9,7 @@ using Trellis;
 
 namespace RuneClash.Tests.TestBridge;
 
-/// <summary>What a test program can ask the game. It uses the real socket.</summary>
+/// <summary>What a test program can ask the game. The tests use the real socket.</summary>
 public sealed class BridgeTests : ScreenTest
 {
     private readonly string path = Tester.NewPath();
@@ -68,7 +68,6 @@ public sealed class BridgeTests : ScreenTest
     {
         SceneObject root = Engine.New("alone");
         root.Add<QuilletMarker>().Marker = "mine";
-        // no camera draws this object, so it has no place on the screen
         root.Add<UILabel>().text = "hello";
 
         Assert.Equal(

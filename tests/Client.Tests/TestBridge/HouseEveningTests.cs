@@ -11,8 +11,8 @@ namespace RuneClash.Tests.TestBridge;
 
 /// <summary>
 /// Several players of one server, each with a window on the same display and with real mouse and keys. Two players take a minute. With
-/// WHOLE_RUNS=1 there are four players, who also fight, watch battles and finish a mission, which takes a quarter of an hour.
-/// PICTURES=team.jpg saves screenshots.
+/// WHOLE_RUNS=1 there are four players, who also fight, watch battles and finish a mission, which takes much longer. PICTURES=team.jpg
+/// saves screenshots.
 /// </summary>
 [Collection("engine")]
 public sealed class HouseEveningTests : IAsyncLifetime
@@ -20,7 +20,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
     private const int Card = 2101;
     private const int Copies = 20;
 
-    /// <summary>Number of cards that a mission needs.</summary>
+    /// <summary>Number of cards that the team has to play for the mission.</summary>
     private const int Goal = 1500;
 
     /// <summary>Speed of battles, as a factor.</summary>
@@ -42,7 +42,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
     {
         house.Hold(Team, true);
         server = await house.Open();
-        // Missions can count different things. Use the one that counts cards in every week.
+        // The mission changes from week to week. Here it counts played cards in every week.
         TeamMissionProperty[] missions = home::RuneClash.HomeServer.ServerTables.Rewards.TeamMissions;
         Array.Fill(missions, missions[0]);
         server.Api.Do(() => Array.ForEach(Names, Settle));
@@ -212,8 +212,8 @@ public sealed class HouseEveningTests : IAsyncLifetime
     }
 
     /// <summary>
-    /// All players fight for rank until the team has played enough cards for the mission of the week. That would take nearly an hour, so
-    /// most of the cards are counted from the beginning.
+    /// All players fight for rank until the team has played enough cards for the mission of the week. To save time, the mission begins with
+    /// all but about 100 of them.
     /// </summary>
     private void FinishMission()
     {
@@ -265,7 +265,7 @@ public sealed class HouseEveningTests : IAsyncLifetime
         member.Until("the door", () => member.Texts.Contains("Find a team"));
     }
 
-    /// <summary>Plays cards until all players see the result. The clock runs fast until the first one sees it.</summary>
+    /// <summary>Plays cards until all fighters see the result. Battles run faster than real time until the first fighter sees it.</summary>
     private void PlayOut(params Seat[] fighters)
     {
         List<Seat> left = [.. fighters];

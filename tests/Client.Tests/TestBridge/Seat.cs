@@ -5,7 +5,7 @@ using System.Threading;
 
 namespace RuneClash.Tests.TestBridge;
 
-/// <summary>A player with a window of his own, one of several on a display. All of them share its mouse.</summary>
+/// <summary>One of several players on the same display. Each has a window of his own, but they share the mouse.</summary>
 internal sealed class Seat : IDisposable
 {
     public const int Width = 640;
@@ -14,7 +14,7 @@ internal sealed class Seat : IDisposable
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
     private static readonly TimeSpan BeforeAnotherTry = TimeSpan.FromSeconds(20);
 
-    // Positions of cards in the hand, as shares of the window's width. The Herald's card is used less often.
+    // Positions of cards in the hand, as shares of the window's width. The Herald's card and his skill are used less often.
     private static readonly double[] CardsX = [0.289, 0.379, 0.469, 0.556, 0.663, 0.289, 0.379, 0.469, 0.556, 0.75];
 
     // Positions to which cards are dragged, as shares of the window's size.
@@ -49,7 +49,7 @@ internal sealed class Seat : IDisposable
 
     public bool IsInBattle => Look().Scene == "game";
 
-    /// <summary>Goes from the title to the lobby and closes all news there.</summary>
+    /// <summary>Goes to the lobby, from the title or from a window, and closes all news there.</summary>
     public void Arrive()
     {
         Stopwatch watch = Stopwatch.StartNew();
@@ -79,7 +79,8 @@ internal sealed class Seat : IDisposable
     public void TouchText(string text, Func<bool> answers, double above = 0) => Touch(() => Find("Text", text), text, answers, above);
 
     /// <summary>
-    /// Clicks a button of the replay controls until <c>answers</c> returns true. They are hidden until the board is touched.
+    /// Clicks a button of the replay controls until <c>answers</c> returns true. The controls disappear some seconds after their last use,
+    /// until the board is touched.
     /// </summary>
     public void Steer(string button, Func<bool> answers) =>
         Touch(

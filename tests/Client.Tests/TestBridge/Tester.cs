@@ -68,7 +68,7 @@ internal sealed class Tester : IDisposable
     /// <param name="component">Name of the type, and what the operation needs to know of it, such as a member.</param>
     public string AskComponent(string operation, params string[] component) => Ask(2, operation, components: [component]);
 
-    /// <summary>Asks for objects on the screen.</summary>
+    /// <summary>Asks for a list of active objects.</summary>
     public JsonArray List(string operation, string strArg = "") => JsonNode.Parse(Ask(0, operation, strArg))!.AsArray();
 
     public string ReadLine()

@@ -56,7 +56,7 @@ public sealed class WalkTests
     {
         string socket = Tester.NewPath();
         DirectoryInfo data = Directory.CreateTempSubdirectory("RuneClash-walk-");
-        // small windows are enough, because the processor draws them
+        // use a small window, because the processor draws it
         using VirtualDisplay display = new(350, 225);
         Game.DrawLittle(data.FullName);
         try

@@ -5,7 +5,7 @@ using System.Threading;
 
 namespace RuneClash.Tests.TestBridge;
 
-/// <summary>A player who reads the game through a test program and uses mouse and keys.</summary>
+/// <summary>Plays the game with mouse and keys. A test program tells it what is on the screen.</summary>
 internal sealed class Walker(VirtualDisplay display, Tester tester)
 {
     public const string Room = "GUIWindow_MainUI";
@@ -51,7 +51,7 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
         } while (Look().Names is not [Room]);
     }
 
-    /// <returns>Name of the window that the button has opened. null if a message was shown instead.</returns>
+    /// <returns>Name of the window that the button has opened. null if it has opened none.</returns>
     public string? Open(string window, string button)
     {
         if (window == Room)
@@ -110,7 +110,7 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
         }
     }
 
-    /// <summary>Clicks a button of the window in front until <c>answers</c> returns true.</summary>
+    /// <summary>Clicks a button until <c>answers</c> returns true. If a window is open, the button must be in the front one.</summary>
     public Screen Press(string button, Func<Screen, bool> answers)
     {
         Stopwatch watch = Stopwatch.StartNew();
@@ -154,7 +154,8 @@ internal sealed class Walker(VirtualDisplay display, Tester tester)
     }
 
     /// <summary>
-    /// Whether a message is visible. Messages that have faded out still exist, and one that is just closing may be missing here.
+    /// Whether a message is visible. Messages that have faded out still exist, so check their `shownAlpha`. If the message was closed
+    /// meanwhile, the reply doesn't contain it.
     /// </summary>
     private bool CanBeRead(JsonNode label)
     {

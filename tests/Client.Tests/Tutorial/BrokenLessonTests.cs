@@ -6,11 +6,11 @@ using Trellis;
 namespace RuneClash.Tests;
 
 /// <summary>
-/// Closes the game in the middle of several lessons. The player must then get the same lesson again, but never one that he has finished.
+/// Restarts the game in the middle of several lessons. The player must then get the same lesson again, but never one that he has finished.
 /// </summary>
 public sealed class BrokenLessonTests : ServerTest
 {
-    /// <summary>SQL for the state of a player who has played for a while and needs no other news.</summary>
+    /// <summary>SQL for the state of a player who has played for a while and to whom the lobby shows no other news.</summary>
     private const string Known =
         "'$.user.nick', 'Otto', '$.pvp.totalWinCount', 3, '$.pvp.seasonPoint', 250, '$.pvp.seasonRank', 3, '$.pvp.topRank', 3, "
         + "'$.pvp.topPoint', 250, '$.pvp.titleReward', 250, "
@@ -92,7 +92,7 @@ public sealed class BrokenLessonTests : ServerTest
         Return();
         Assert.True(Player.IsCleardTutorial(4));
 
-        // the server ends before the game can store that the lesson is finished
+        // the server ends before the game can tell it that the lesson is finished
         SceneLobby.ShowShopUI();
         Hear(5, "LESSON_SHOP_1");
         LoseServer();

@@ -17,7 +17,7 @@ public sealed class FirstEveningTests : ServerTest
     /// <summary>Maximum number of frames without any card in the hand.</summary>
     private const int LongestEmpty = 3 * FramesBetweenCards;
 
-    /// <summary>Minimum number of frames between two sentences.</summary>
+    /// <summary>Minimum length of a pause between two sentences, in frames. With a shorter one the sentences would flicker.</summary>
     private const int ShortestSilence = 10;
 
     private static readonly string[] Lines = [.. Enumerable.Range(1, 10).Select(static line => $"LESSON_LINE_{line}")];
@@ -35,8 +35,8 @@ public sealed class FirstEveningTests : ServerTest
     private protected override void Prepare(HomeSettings settings) => settings.lessons = true;
 
     /// <summary>
-    /// At each sentence the player is asked whether he wants to leave, and stays. The game is also closed after some of them. The lesson
-    /// begins again until the player has won the battle, and then never again.
+    /// The game restarts three times during the lesson, which then begins again. In the last run the player presses "skip" at each
+    /// sentence, but cancels the question that follows. The finished lesson must not begin again.
     /// </summary>
     [Fact]
     public void The_first_lesson_begins_again_until_it_is_finished_and_rewards_the_player_once()
@@ -73,7 +73,7 @@ public sealed class FirstEveningTests : ServerTest
         MainSystem.Restart();
         GoToLobby();
         Assert.Equal(gold, Player.gold);
-        // The chat can lose its connection, because it waits in real time and the test runs faster.
+        // The chat can lose its connection, because the game's clock runs faster than that of the server.
         Assert.DoesNotContain(Complaints, static said => !said.Contains("[chat]", StringComparison.Ordinal));
     }
 

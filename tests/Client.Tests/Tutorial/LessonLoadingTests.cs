@@ -7,7 +7,7 @@ using Trellis;
 
 namespace RuneClash.Tests.Tutorial;
 
-/// <summary>The loading screen of a lesson, which waits for a tap.</summary>
+/// <summary>The loading screen of a lesson, which waits for a tap. No lesson in the tables uses it yet.</summary>
 public sealed class LessonLoadingTests : BattleTest
 {
     private const float SlowFrame = 0.25f;
@@ -113,7 +113,7 @@ public sealed class LessonLoadingTests : BattleTest
         Assert.Null(MainSystem.ShownLesson);
     }
 
-    /// <summary>The bar moves from the last finished lesson to the next one.</summary>
+    /// <summary>The bar moves from the last finished lesson to the next one. If all are finished, it fills from the beginning.</summary>
     [Theory]
     [InlineData(4, 2, "50\u00A0%", "75\u00A0%", "done done open shut")]
     [InlineData(4, 0, "0\u00A0%", "25\u00A0%", "open shut shut shut")]
@@ -138,7 +138,6 @@ public sealed class LessonLoadingTests : BattleTest
         }
     }
 
-    /// <summary>With frames of a quarter of a second the bar ends exactly at its limit.</summary>
     [Fact]
     public void Without_anything_to_load_the_bar_fills_by_itself()
     {

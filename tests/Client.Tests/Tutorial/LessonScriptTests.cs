@@ -7,7 +7,7 @@ using Trellis;
 
 namespace RuneClash.Tests;
 
-/// <summary>Commands in the scripts of lessons. They must work with each spelling of their names, and whatever window is open.</summary>
+/// <summary>Commands in the scripts of lessons.</summary>
 public sealed class LessonScriptTests : ScreenTest
 {
     private readonly TutorialBehaviorTree lesson = new();
@@ -55,7 +55,9 @@ public sealed class LessonScriptTests : ScreenTest
         lesson.Clear();
     }
 
-    /// <summary>The player may move the card, select another deck, or get the same lesson again later.</summary>
+    /// <summary>
+    /// The lesson must still point at the card after the player has moved it or selected another deck, and when the lesson comes again.
+    /// </summary>
     [Fact]
     public void A_script_points_at_a_card_at_each_place_of_the_deck()
     {
@@ -107,7 +109,7 @@ public sealed class LessonScriptTests : ScreenTest
                 .Obj.Below<UIWidget>()!;
     }
 
-    /// <summary>The page has only few slots for its steps. When it scrolls, they are used again for other rewards.</summary>
+    /// <summary>The list of rewards for rank points has only few slots. When it scrolls, they show other rewards.</summary>
     [Fact]
     public void The_hand_of_a_lesson_is_hidden_while_its_target_is_scrolled_out_of_view()
     {

@@ -4,12 +4,14 @@ using Trellis;
 
 namespace RuneClash.Tests;
 
-/// <summary>Short lessons about a window, which are shown when the player first needs it, and only once.</summary>
+/// <summary>
+/// Short lessons about a window. Each is shown when the player first needs the window, and never again after it is finished.
+/// </summary>
 public sealed class ScreenLessonTests : ServerTest
 {
     /// <summary>
-    /// SQL for a player who has had the lessons about rewards for rank points. Without it they would begin in tests whose player has enough
-    /// points.
+    /// Arguments of `json_set` that mark the lessons about rewards for rank points as finished. Otherwise these lessons would begin in
+    /// tests whose player has enough points.
     /// </summary>
     internal const string KnowsRoad =
         "'$.tutorials[#]', json('{\"id\":10}'), '$.tutorials[#]', json('{\"id\":11}'), '$.tutorials[#]', json('{\"id\":12}')";
@@ -40,7 +42,7 @@ public sealed class ScreenLessonTests : ServerTest
         Until(static () => Player.IsCleardTutorial(2));
         MainSystem.GUIMgr.CloseUI(MainSystem.GUIMgr.GetUI<GUIWindow_Cardinfo_Detail>());
 
-        // The deck editor is open already, so its lesson begins there. The player goes on to the shop.
+        // the deck editor is still open, so its lesson comes next
         Until(static () => Lesson == 4 && PopupTutorial.Shown != null);
         SceneLobby.ShowMainUI();
         Until(static () => Player.IsCleardTutorial(4) && Lesson == 0);
@@ -85,7 +87,7 @@ public sealed class ScreenLessonTests : ServerTest
         Assert.Equal(0, Lesson);
     }
 
-    /// <summary>The end of the lesson must not end the battle.</summary>
+    /// <summary>If a lesson ends during a practice battle, the battle must go on.</summary>
     [Fact]
     public void A_lesson_goes_on_after_a_practice_battle_unless_it_was_finished()
     {
@@ -116,7 +118,7 @@ public sealed class ScreenLessonTests : ServerTest
         }
     }
 
-    /// <summary>Most new players look for an opponent first.</summary>
+    /// <summary>A new player may search for an opponent instead of following the lesson.</summary>
     [Fact]
     public void A_lesson_goes_on_after_a_battle_or_a_canceled_search()
     {
@@ -141,7 +143,7 @@ public sealed class ScreenLessonTests : ServerTest
         static void BeTaught()
         {
             Until(static () => Lesson == 2 && PopupTutorial.Shown is { _tutorialText.OwnActive: true });
-            // When these messages are closed, the lobby looks for more to show. The lesson must go on all the same.
+            // After these messages are closed, the lobby looks for other news to show. The lesson must still go on.
             AnswerMessages();
         }
 
@@ -154,7 +156,9 @@ public sealed class ScreenLessonTests : ServerTest
         }
     }
 
-    /// <summary>If the player leaves before the end of a lesson about the lobby, it is shown again.</summary>
+    /// <summary>
+    /// If the player opens another window before a lesson about the lobby has ended, the lesson begins again when he returns.
+    /// </summary>
     [Fact]
     public void A_lesson_about_the_lobby_goes_on_after_those_of_other_windows()
     {
@@ -191,7 +195,9 @@ public sealed class ScreenLessonTests : ServerTest
         }
     }
 
-    /// <summary>The lesson about upgrading a card comes again until the player has upgraded one or has seen all of it.</summary>
+    /// <summary>
+    /// The lesson about upgrading a card comes again until the player has upgraded one or the lesson has ended by itself.
+    /// </summary>
     [Fact]
     public void The_lesson_about_upgrades_goes_on_after_that_of_another_window()
     {
@@ -209,7 +215,7 @@ public sealed class ScreenLessonTests : ServerTest
         SceneLobby.ShowMainUI();
         Until(static () => Player.IsCleardTutorial(5) && Lesson == 2 && PopupTutorial.Shown != null);
 
-        // the player has opened the list of cards and left it again
+        // the lesson also comes back after the player has opened the deck editor and left it
         SceneLobby.ShowDeckEditorUI();
         Until(static () => TutorialObjectManager.Instance.FindObject("Lesson_Card") != null);
         Steps(60);
@@ -235,7 +241,9 @@ public sealed class ScreenLessonTests : ServerTest
         Until(static () => Player.IsCleardTutorial(2) && Lesson == 0);
     }
 
-    /// <summary>The server has stored the end of the lesson, but the game was restarted before the reply.</summary>
+    /// <summary>
+    /// The server has stored the end of lesson 2, but the game was restarted before the reply. Lesson 5 must still come to its end.
+    /// </summary>
     [Fact]
     public void A_lesson_ends_even_if_the_reply_about_the_last_one_was_lost()
     {
@@ -274,7 +282,7 @@ public sealed class ScreenLessonTests : ServerTest
         LeaveArena();
     }
 
-    /// <summary>Messages must stay usable during a lesson that allows only one thing to be touched.</summary>
+    /// <summary>Messages must stay usable during a lesson that restricts what the player can touch.</summary>
     private static void AnswerMessages()
     {
         TutorialManager.SetNotifyAble(true);

@@ -8,14 +8,14 @@ public sealed class TrainingPrizeTests : ServerTest
 {
     private const int Warden = 2102;
 
-    /// <summary>Seconds of the battle until the card is played that decides it.</summary>
+    /// <summary>Seconds from the start of the battle until the player plays the card that wins it.</summary>
     private const int Seconds = 12;
 
     [Fact]
     public void A_finished_training_gives_its_reward()
     {
         Solve();
-        // the back key ends the animation of the falling towers
+        // the back key skips the pause before the result
         MainSystem.ProcessBackButton();
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_CardTrainingInfo>());
         // the back key closes the result, too
@@ -25,7 +25,7 @@ public sealed class TrainingPrizeTests : ServerTest
         Assert.True(CardTrainingManager.Instance.GetTrainingClear(Warden, 1));
     }
 
-    /// <summary>The new server doesn't know the player's session, so he has to sign in again.</summary>
+    /// <summary>The game starts another server, which doesn't know the player's session. So he has to sign in again.</summary>
     [Fact]
     public void After_a_failure_of_the_server_the_reward_of_a_training_comes_with_the_next_sign_in()
     {
@@ -50,7 +50,7 @@ public sealed class TrainingPrizeTests : ServerTest
 
     private static int Prize => Player.GetCardCount(Warden);
 
-    /// <summary>Removes the other news that a new player gets: the question for his name and the gifts of the day.</summary>
+    /// <summary>Removes the news that would come before the reward: the question for the player's name and the gifts of the day.</summary>
     private static void PutOtherNewsAway()
     {
         Until(static () => MainSystem.GUIMgr.IsShow<GUIWindow_PopupNickCreate>());
@@ -63,7 +63,7 @@ public sealed class TrainingPrizeTests : ServerTest
         NoticeManager.Instance.OnUpdate();
     }
 
-    /// <param name="beforeEnd">Called when the card was played that decides the battle.</param>
+    /// <param name="beforeEnd">Called after the player has played the card that wins the battle.</param>
     private static void Solve(Action? beforeEnd = null)
     {
         Begin();

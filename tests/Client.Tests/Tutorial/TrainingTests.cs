@@ -74,7 +74,7 @@ public sealed class TrainingTests : PlayedBattle
         Assert.Null(TrainingStage.Current);
     }
 
-    /// <summary>Two minutes against each Herald, played by a simple player.</summary>
+    /// <summary>A <see cref="SimplePlayer"/> fights the battle against each Herald.</summary>
     [Theory]
     [InlineData(1101)]
     [InlineData(1201)]
@@ -142,7 +142,7 @@ public sealed class TrainingTests : PlayedBattle
         Assert.Equal((true, 3), (Page.successToggle!.Active, Stars));
     }
 
-    /// <summary>The side tower falls long before the end of the battle, and its star must go out at once.</summary>
+    /// <summary>The star of a missed goal must go out before the battle ends.</summary>
     [Fact]
     public void A_star_goes_out_when_it_is_missed()
     {
@@ -160,7 +160,7 @@ public sealed class TrainingTests : PlayedBattle
         int Lit() => goals.Obj.Active ? goals.stars.Count(static star => star.color == Gantry.Color.White) : 0;
     }
 
-    /// <summary>The card costs more than the player can ever have, so it can't even be dragged.</summary>
+    /// <summary>The first card uses up the mana, which doesn't grow in this training. Then the player tries to drag another card.</summary>
     [Fact]
     public void Dragging_a_card_that_can_never_be_paid_shows_a_message()
     {

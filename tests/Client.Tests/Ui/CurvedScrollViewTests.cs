@@ -20,7 +20,7 @@ public sealed class CurvedScrollViewTests : ScreenTest
         Vec3 middle = Slot(list, 20).Transform.Position;
         Vec3 left = Slot(list, 18).Transform.Position;
         Vec3 right = Slot(list, 22).Transform.Position;
-        // The position comes from the layout, not from the middle of the screen.
+        // the list is at (0, 150), not in the middle of the screen
         Assert.Equal((0, 150), (middle.X, middle.Y));
         Assert.True(left.Y > middle.Y);
         Assert.Equal(left.Y, right.Y, 0.01f);

@@ -6,12 +6,12 @@ namespace RuneClash.Tests.Ui;
 
 public sealed class KeyboardWalkTests : ScreenTest
 {
-    /// <summary>Frames until a window is open.</summary>
+    /// <summary>Frames to wait until animations have ended.</summary>
     private const int Arrival = 60;
 
     private static UISprite Mark => MainSystem.GUIMgr.keyboardMark!;
 
-    /// <summary>The window has a text field, a choice of two, lists that unfold, and buttons.</summary>
+    /// <summary>The window has a text field, two toggles, lists that unfold, and buttons.</summary>
     [Fact]
     public void Tab_leads_to_all_that_can_be_used_and_shows_where_it_is()
     {

@@ -39,7 +39,7 @@ public sealed class ReuseScrollViewTests : ScreenTest
         return list;
     }
 
-    /// <summary>Moves, fills and resizes a list at random. There must always be a row for each visible entry.</summary>
+    /// <summary>Moves and resizes lists at random. There must always be a row for each visible entry.</summary>
     [Fact]
     public void There_is_a_row_for_each_visible_entry_of_a_list() =>
         Gen.Int[0, int.MaxValue]

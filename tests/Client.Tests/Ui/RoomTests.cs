@@ -81,7 +81,8 @@ public sealed partial class RoomTests
                 file => Path.GetRelativePath(client, file).Replace('\\', '/'),
                 static file => NotCode().Replace(File.ReadAllText(file), "")
             );
-        // The game adds members to the records that it exchanges with the server, but they belong to no folder of the client.
+        // The client adds members to the partial classes of `src/Records`. These classes belong to no folder of the client, so all folders
+        // may use them.
         Dictionary<string, string> records = Directory
             .EnumerateFiles(Repository.Find("src/Records")!, "*.cs")
             .ToDictionary(static file => Path.GetFileName(file), File.ReadAllText);

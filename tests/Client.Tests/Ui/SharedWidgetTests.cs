@@ -39,7 +39,7 @@ public sealed class SharedWidgetTests : ScreenTest
         Assert.Equal(["there"], heard);
 
         group.OnPlay(0, false, () => heard.Add("back"));
-        // if another play replaces this one, its callback is called at once
+        // this call replaces the one before it, whose callback runs at once
         group.OnPlay(0, true, () => heard.Add("again"));
         Assert.Equal(["there", "back"], heard);
         group.tweeners[0]!.Obj.SetActive(false);
@@ -127,13 +127,13 @@ public sealed class SharedWidgetTests : ScreenTest
         Steps(90);
         Assert.True(toast.msgCenterToast.isVisible);
 
-        // the callback comes after the text was read, or when another one replaces it
+        // the second message replaces the first one, whose callback still runs, two seconds later
         toast.ShowCenter("An opponent is found", close: () => heard.Add("found"));
         toast.ShowTop("Not enough gold");
         Steps(70);
         Assert.Equal("found", heard[^1]);
 
-        // but it must not come after the game has restarted
+        // after a restart of the game, these callbacks must not run
         toast.ShowCenter("An opponent is found", close: () => heard.Add("lost"));
         toast.ShowTop("Not enough gold", close: () => heard.Add("lost"));
         toast.Forget();
@@ -151,7 +151,10 @@ public sealed class SharedWidgetTests : ScreenTest
         Assert.Empty(Complaints);
     }
 
-    /// <summary>Until then nothing else can be touched.</summary>
+    /// <summary>
+    /// While a toast shows the invitation that the player has sent, it blocks touches on the rest of the screen. So its "cancel" button
+    /// must stay visible.
+    /// </summary>
     [Fact]
     public void An_invitation_can_be_withdrawn_in_a_window_that_has_become_wide()
     {

@@ -6,7 +6,7 @@ using RuneClash.Tests.TestBridge;
 
 namespace RuneClash.Tests;
 
-/// <summary>Uses the shared widgets with a real mouse. A test program reads their state.</summary>
+/// <summary>Uses the shared widgets with the mouse and the keys of a virtual display. A test program reads their state.</summary>
 public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDisplay>
 {
     [Fact]
@@ -69,7 +69,7 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
             "the card lies in the first place",
             () => Cards().Where(static card => Place(card, 1) < 0.5).ToArray() is [{ } moved] && IsNear(moved, places[0])
         );
-        // wait until the other cards have closed the gap
+        // wait until the dropped card has reached its place
         Thread.Sleep(500);
         page.DragOnto(InTray()[0], places[3]);
         page.Until("the card is back", () => InTray().Length == all - 1);
@@ -84,12 +84,11 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
     public void A_long_list_scrolls_with_a_drag()
     {
         using Page page = new(display, "ListDemo.Grid");
-        // Drag far enough that the list needn't go on by itself. If the mouse is delayed on its way, the list stops with it.
+        // Drag far enough to show entry 40 without momentum. If the mouse events are delayed, the list may have no momentum.
         page.Drag(page.Text("14"), 0, -0.72);
         page.Until("later goods come into sight", () => page.Has("40") && !page.Has("2"));
     }
 
-    /// <summary>The window on top is always closed first.</summary>
     [Fact]
     public void Messages_over_a_window_close_from_the_top_by_button_by_a_click_beside_them_and_by_escape()
     {
@@ -142,7 +141,7 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
             Thread.Sleep(800);
         }
 
-        /// <summary>Components of exactly this class, in the order of the layout.</summary>
+        /// <summary>Objects with a component of exactly this class, in the order of the hierarchy.</summary>
         public JsonNode[] Parts(string type, string member) =>
             [
                 .. Ask(type, member)
@@ -153,7 +152,7 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
                     }),
             ];
 
-        /// <summary>The current value of the member with which the component was found.</summary>
+        /// <summary>The current value of the member that was named when <see cref="Parts"/> found the component.</summary>
         public string Again(JsonNode part)
         {
             (string type, string member) = ((string)part["asked"]![0]!, (string)part["asked"]![1]!);
@@ -163,7 +162,7 @@ public sealed class TourTests(VirtualDisplay display) : IClassFixture<VirtualDis
             ]!.ToString();
         }
 
-        /// <summary>The topmost object with this text.</summary>
+        /// <summary>Waits for an object with this text. If there are several, returns the last one in the hierarchy.</summary>
         public JsonNode Text(string text)
         {
             JsonNode? found = null;

@@ -13,8 +13,8 @@ internal static partial class Translations
     private const int FewestLetters = 4;
 
     /// <summary>
-    /// Texts whose keys differ only by a number at the end, such as the names of cards, can appear in the same place. So many of them count
-    /// as such a group.
+    /// Minimum size of a group. Texts form a group if their keys differ only by a number at the end, such as the names of cards. They can
+    /// appear in the same place.
     /// </summary>
     private const int FewestKin = 10;
 
@@ -27,7 +27,7 @@ internal static partial class Translations
     /// <summary>Keys by their English text.</summary>
     private static readonly ILookup<string, string> Keys;
 
-    /// <summary>Keys of such a group, by their common beginning.</summary>
+    /// <summary>Keys that end with a digit, by what comes before their number.</summary>
     private static readonly ILookup<string, string> Kin;
 
     /// <summary>Patterns that recognise texts with filled placeholders.</summary>
@@ -92,9 +92,7 @@ internal static partial class Translations
         }
     }
 
-    /// <summary>
-    /// Labels with a text that runs into a "!" mark. Such marks are in the corners of buttons and are checked even while they are hidden.
-    /// </summary>
+    /// <summary>Labels with a text that runs into a "!" mark. Marks are checked even while they are hidden.</summary>
     public static IEnumerable<string> Marked(IReadOnlyList<UILabel> labels)
     {
         string own = UILabel.defaultLanguage;
@@ -134,7 +132,7 @@ internal static partial class Translations
         Vec3 middle = (box[0] + box[2]) / 2;
         if (label.PlaceOf(0).X <= box[0].X + 1)
             middle.X = box[0].X + half.X;
-        // capital letters fill the middle half of their line
+        // capital letters don't fill the whole height of their line
         Vec3 reach = new(half.X, half.Y - label.fontSize * 0.25f, 0);
         return Touch(mark, label.Transform.ToWorld(middle - reach), label.Transform.ToWorld(middle + reach));
     }
@@ -147,7 +145,7 @@ internal static partial class Translations
         return low.X < box[2].X - rim.X && high.X > box[0].X + rim.X && low.Y < box[2].Y - rim.Y && high.Y > box[0].Y + rim.Y;
     }
 
-    /// <summary>The longest other texts that can appear in the same place.</summary>
+    /// <summary>The longest texts that can appear in the same place.</summary>
     private static IEnumerable<string> LongestKin(string[] keys, Dictionary<string, string> texts) =>
         keys is [var only] && char.IsDigit(only[^1]) && Kin[KinOf(only)].ToArray() is { Length: >= FewestKin } kin
             ? kin.Select(key => texts.GetValueOrDefault(key, "")).OrderByDescending(static text => text.Length).Take(Longest)

@@ -37,7 +37,7 @@ public sealed class WindowManagerTests : ScreenTest
         Assert.Equal("OK", TextOf("ok/content/label"));
         manager.GetLastWindow()!.CloseWindow();
 
-        // the second time the window opens in the same frame
+        // the popup exists already, so it opens at once
         manager.ShowPopupOk("Second");
         Assert.Equal("Second", Popup(manager).lb_msg!.text);
         Assert.Empty(Complaints);
@@ -78,7 +78,6 @@ public sealed class WindowManagerTests : ScreenTest
         Assert.Empty(Complaints);
     }
 
-    /// <summary>Otherwise the second click of a double click would close the popup below.</summary>
     [Fact]
     public void A_double_click_closes_only_one_popup()
     {
@@ -103,7 +102,7 @@ public sealed class WindowManagerTests : ScreenTest
         protected override void Follow(bool isOn) => Heard.Add(isOn);
     }
 
-    /// <summary>Otherwise the window would react to each event several times, and even after it was closed.</summary>
+    /// <summary>A window that is shown again must not subscribe a second time, because it would then react twice to each event.</summary>
     [Fact]
     public void A_window_listens_to_news_once_and_only_while_it_is_open()
     {
@@ -144,7 +143,7 @@ public sealed class WindowManagerTests : ScreenTest
         Assert.Equal("demo/page", manager.GetLastWindow()!.m_PrefabPath);
     }
 
-    /// <summary>Otherwise the popup would still be visible in the blurred picture when it gets smaller or closes.</summary>
+    /// <summary>If the picture contained the popup, the popup would still be visible there while it gets smaller or closes.</summary>
     [Fact]
     public void The_blurred_picture_behind_a_popup_does_not_contain_it()
     {
@@ -171,7 +170,7 @@ public sealed class WindowManagerTests : ScreenTest
         GUIWindow message = manager.GetLastWindow()!;
         Assert.Equal(101200, message.GetDepth());
         Assert.Equal(101199, manager.popupBg!.depth);
-        // this popup fades in above the one that dims the first window, so its own dimming fades in as well
+        // both popups have a dimming behind them, and that of the new popup is still fading in
         Assert.Equal((true, 999, false), (manager.otherPopupBg!.Obj.Active, manager.otherPopupBg.depth, manager.popupBg.IsFull));
 
         manager.ShowUI<GUIWindow_DemoPage>();
@@ -212,8 +211,8 @@ public sealed class WindowManagerTests : ScreenTest
     }
 
     /// <summary>
-    /// Windows, popups and messages open and close in any order. A later one must always be in front of the earlier ones, and messages in
-    /// front of everything.
+    /// Popups open and close in any order. A popup that opens must always be in front of all others, except for those with a higher custom
+    /// depth.
     /// </summary>
     [Fact]
     public void Windows_are_always_drawn_in_the_right_order()

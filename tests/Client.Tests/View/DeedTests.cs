@@ -4,11 +4,12 @@ using RuneClash.Battle;
 
 namespace RuneClash.Tests.View;
 
-/// <summary>All units that a player can summon, in each of their costumes.</summary>
+/// <summary>The figures of all cards, including the skins of Heralds.</summary>
 public sealed class DeedTests : ScreenTest
 {
     /// <summary>
-    /// Longest distance that a figure may move in one frame, and longest distance between a hand and the shot that leaves it.
+    /// Largest allowed difference in height between the first two frames of a figure, and largest allowed distance between a new shot and
+    /// the hand that it leaves.
     /// </summary>
     private const float LongestStep = 1;
 
@@ -19,7 +20,7 @@ public sealed class DeedTests : ScreenTest
     private readonly HashSet<ProjectileActor> flying = [];
     private readonly Dictionary<UnitActor, float> firstSeen = [];
 
-    /// <summary>Each unit arrives, attacks, uses its skills, is turned into a hen and back, and dies.</summary>
+    /// <summary>Puts each unit near an enemy, lets Heralds use their skill, turns the unit into a hen and back, and kills it.</summary>
     [Theory]
     [InlineData(enumTeam.Blue, enumTeam.Red)]
     [InlineData(enumTeam.Red, enumTeam.Blue)]
@@ -43,7 +44,7 @@ public sealed class DeedTests : ScreenTest
             Watch(2 * Second);
             UnitStage.Match.UnitManager_.TransformUnitToUnitByOtherUnit(hen, unit, hen.UnitId, 1);
             Watch(2 * Second);
-            // some units leave another one when they die, and some revive
+            // strike three times, because some units leave another unit behind when they die, and some revive
             for (int i = 0; i < 3; i++)
             {
                 foreach (Unit one in UnitStage.Match.UnitManager_.UnitList.Where(static one => !one.IsDead && !IsTower(one)).ToArray())

@@ -28,7 +28,10 @@ public sealed class PoolTests : ScreenTest
         Assert.Same(first, Borrow());
     }
 
-    /// <summary>The countdown of a returned object must not end its next use.</summary>
+    /// <summary>
+    /// <see cref="GameObjectPool.RegistAutoReturn"/> returns an object after some seconds. If the object is returned earlier and used
+    /// again, this countdown must not end its new use.
+    /// </summary>
     [Fact]
     public void A_countdown_ends_when_its_object_is_returned()
     {
