@@ -55,7 +55,8 @@ public class AiBenchmark
             );
         }
         match.Run(untilFrame: 95);
-        // Drops the commands of the AI player and releases their cards at once. So it can choose among all cards in each decision.
+        // Drops the commands of the AI player. It can't choose a card again until `OnUsedCard` is called, so call that at once. Then each
+        // decision is made among all cards in the hand.
         match.Main.UserAiMgr_!.RegistUserActionProcessor(
             (_, command) =>
             {

@@ -5,7 +5,7 @@ using RuneClash.Battle;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>Fills a battle in the client's own scene with a given number of units.</summary>
+/// <summary>Fills a battle in <see cref="SceneGame"/> with a given number of units.</summary>
 internal static class BattleOfMany
 {
     private const int Seed = 7;
@@ -22,7 +22,7 @@ internal static class BattleOfMany
                 Engine.Step(1 / 30.0);
         }
         GameMain match = MainSystem.GameMain;
-        // Creates only units from the two decks. Their models are loaded, and they shake the ground no more often than in a normal battle.
+        // Creates only units from the two decks, because their models are already loaded.
         UnitProperty[] blue = KindsOf(match, enumTeam.Blue);
         UnitProperty[] red = KindsOf(match, enumTeam.Red);
         for (int i = match.UnitManager_.UnitList.Count; i < count; i++)

@@ -4,7 +4,7 @@ using Gantry.Device;
 namespace RuneClash.Benchmarks;
 
 /// <summary>
-/// Passes all calls to the device. Can record those of one frame, so that <see cref="Replay"/> makes them again without the engine.
+/// Passes all calls to the device. Can record those that draw a frame, so that <see cref="Replay"/> makes them again without the engine.
 /// </summary>
 internal sealed class CallRecorder(IGraphicsDevice device) : GraphicsRelay(device)
 {

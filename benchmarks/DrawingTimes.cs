@@ -104,7 +104,7 @@ internal static class DrawingTimes
         camera.Transform.Position = lookedAt - camera.Transform.Forward * 55.4f;
         Engine.Copy(Assets.Load<Blueprint>("maps/saucer-green")!, field.Transform);
 
-        // Templates of the units. Each figure has about twelve parts.
+        // Templates of animated figures.
         Blueprint[] templates = Directory
             .GetFiles(Path.Combine(Folders.Assets, "models"))
             .Select(f => Assets.Load<Blueprint>("models/" + Path.GetFileNameWithoutExtension(f))!)

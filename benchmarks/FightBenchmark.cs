@@ -6,8 +6,8 @@ using K.NetworkPackets;
 namespace RuneClash.Benchmarks;
 
 /// <summary>
-/// Measures one frame of a battle in which all units fight in the middle of the map. The game steps 30 such frames a second beside
-/// everything else, so a frame with a hundred units should take less than a millisecond.
+/// Measures one frame of a battle in which both sides fight. The game steps 30 such frames a second beside everything else, so a frame with
+/// a hundred units should take less than a millisecond.
 /// </summary>
 [MemoryDiagnoser]
 public class FightBenchmark

@@ -8,7 +8,7 @@ namespace RuneClash.Benchmarks;
 /// </summary>
 internal static class FilmTimes
 {
-    /// <summary>Seconds of a frame. Films have 15 pictures a second, so each frame shows the next one.</summary>
+    /// <summary>Seconds of a frame. Films have a little more than 15 pictures a second, so each frame shows a new one.</summary>
     private const double Frame = 1 / 15.0;
 
     public static int Run()

@@ -6,7 +6,8 @@ using Trellis;
 namespace RuneClash.Benchmarks;
 
 /// <summary>
-/// Scrolls a ranking of ten thousand players and measures whole frames, without drawing. Each row has a frame, a picture and two texts.
+/// Scrolls a ranking of ten thousand players and measures whole frames, without drawing. Each row has a background, a picture and two
+/// texts.
 /// </summary>
 [MemoryDiagnoser]
 public class ListBenchmark

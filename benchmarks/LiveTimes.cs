@@ -18,7 +18,7 @@ internal static class LiveTimes
     /// <summary>Seconds after which a played card counts as refused. When it is played again, its time starts anew.</summary>
     private const int LongestWait = 3;
 
-    /// <summary>Times at which cards were played that have had no effect yet.</summary>
+    /// <summary>For each card that has had no effect yet, the time at which it was played.</summary>
     private static readonly Dictionary<long, long> pressed = [];
 
     /// <summary>Milliseconds from playing a card to its effect in the opponent's game.</summary>
@@ -78,7 +78,7 @@ internal static class LiveTimes
     {
         lock (pressed)
         {
-            // The match refuses a card when there is not enough mana. It has no effect then, and the player plays it again later.
+            // The match refuses a card when there is not enough mana. It has no effect then, and the player may play it again later.
             bool isWaiting = pressed.TryGetValue(card, out long before) && Stopwatch.GetElapsedTime(before).TotalSeconds <= LongestWait;
             if (what == "press" && !isWaiting)
                 pressed[card] = Stopwatch.GetTimestamp();

@@ -48,7 +48,8 @@ internal static class LoginTimes
         LoginResponse reply = Ask<LoginResponse>(new LoginRequest(DateTime.Now, SysInfo.Platform) { _pid = "benchmark" });
         GiveEverything(reply);
         Measure($"{Decks} decks, {Cards} cards and items, {Friends} friends read", () => ReadState(reply, null));
-        // Each call has requested the lists of modes and packages for the lobby. Waits until all of them have come.
+        // The calls of `ReadState` have requested the list of modes. After its reply, the game requests the list of shop packages. Wait for
+        // both.
         Wait(static () =>
             !MainSystem.HttpClient!.HasRequestInQueue(enumCmd.modeList) && !MainSystem.HttpClient.HasRequestInQueue(enumCmd.shopPackageList)
         );
@@ -76,7 +77,7 @@ internal static class LoginTimes
         Ask<LoginPreResponse>(new LoginPreRequest(SysInfo.Platform));
     }
 
-    /// <summary>Logs in and waits until the last list has come.</summary>
+    /// <summary>Logs in and waits until the lists of modes and shop packages have come, too.</summary>
     private static void LogIn()
     {
         LoginResponse reply = Ask<LoginResponse>(new LoginRequest(DateTime.Now, SysInfo.Platform) { _pid = "benchmark" });

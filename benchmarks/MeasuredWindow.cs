@@ -5,7 +5,10 @@ namespace RuneClash.Benchmarks;
 
 internal static class MeasuredWindow
 {
-    /// <returns>null if no window can be opened. The reason is printed.</returns>
+    /// <returns>
+    /// null if the window could not be opened. The reason is printed. Without a suitable display, <see cref="GameWindow.Open"/> ends the
+    /// program instead.
+    /// </returns>
     public static GameWindow? Open(string title)
     {
         GameWindow? window = GameWindow.Open(title, 1280, 720, out string reason);
@@ -15,12 +18,12 @@ internal static class MeasuredWindow
     }
 
     /// <summary>Runs the whole game, from <see cref="MainSystem.Begin"/> until it quits.</summary>
-    /// <returns>false if no window can be opened.</returns>
+    /// <returns>false if the window could not be opened.</returns>
     public static bool Play(string title)
     {
         Folders.Assets = Repository.Find("packed")!;
         Log.ToConsole = false;
-        // Closes the page with the terms by itself. Otherwise the game would wait until a player accepts them.
+        // Nobody is there to read the pages of the publisher's platform, such as its terms of service, so they close by themselves.
         Sdk.HomePages.HasReader = false;
         using GameWindow? window = Open(title);
         if (window == null)

@@ -70,7 +70,7 @@ public class NavigationBenchmark
     [IterationCleanup]
     public void End() => match.Dispose();
 
-    /// <summary>The walking part of a frame, in the order of the battle. Each unit searches its path again in every tenth frame.</summary>
+    /// <summary>The walking part of a frame. The units ask for new paths so often that a path is searched in every frame.</summary>
     [Benchmark(OperationsPerInvoke = Frames)]
     public void WalkingFrame()
     {

@@ -3,7 +3,7 @@ using Gantry;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>Measures what objects cost. A battle shows up to a hundred figures of twelve parts each and some hundred widgets.</summary>
+/// <summary>Measures what it costs to copy, hide and animate objects.</summary>
 [MemoryDiagnoser]
 public class ObjectBenchmark
 {

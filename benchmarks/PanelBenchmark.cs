@@ -4,9 +4,7 @@ using Trellis;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>
-/// Measures what an interface costs in each frame, without drawing. A usual window has some hundred widgets, a battle twice as many.
-/// </summary>
+/// <summary>Measures an interface of a thousand widgets, without drawing.</summary>
 [MemoryDiagnoser]
 public class PanelBenchmark
 {

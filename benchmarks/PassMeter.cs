@@ -5,8 +5,8 @@ using Gantry.Device;
 namespace RuneClash.Benchmarks;
 
 /// <summary>
-/// Passes all calls to the device. While <see cref="Halts"/> is true, it also waits after each change of program or target until everything
-/// is drawn, and adds the time to the pass that has ended. All times are in milliseconds.
+/// Passes all calls to the device. While <see cref="Halts"/> is true, it also waits at each change of program or target until everything is
+/// drawn, and adds the time to the pass that has ended. All times are in milliseconds.
 /// </summary>
 internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(device)
 {
@@ -35,7 +35,7 @@ internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(
     /// <summary>Switches the waiting on or off. The time until the first pass counts for the game's own work.</summary>
     public void Begin(bool halts)
     {
-        // Adds the time of the pass that was drawn last.
+        // If the waiting was on, adds the time of the last pass.
         program = "end";
         BeginPass();
         if (halts)
@@ -47,8 +47,9 @@ internal sealed partial class PassMeter(IGraphicsDevice device) : GraphicsRelay(
     }
 
     /// <summary>
-    /// Makes the game's own thread draw instead of the background thread, because <see cref="Finish"/> waits only for calls of its own
-    /// thread. Each call that returns something has this effect for some frames.
+    /// Makes the game's own thread draw instead of the background thread of <c>BackgroundDevice</c>, because <see cref="Finish"/> waits
+    /// only for calls of the thread that runs it. Each call that returns something, such as <see cref="GraphicsRelay.PlaceOf"/>, has this
+    /// effect for some frames.
     /// </summary>
     private void KeepDriver() => PlaceOf(programs.Keys.First(), "surface");
 

@@ -7,14 +7,14 @@ namespace RuneClash.Benchmarks;
 
 /// <summary>
 /// Shows which drawing passes take most of a frame when the processor draws. The scene is a battle of 60 units with its interface, or the
-/// lobby, alone or behind an opened box or the mailbox. Frames are first drawn as in the game, then with a wait after each pass, which
-/// shows what the pass costs. Needs a display, Linux and packed content.
+/// lobby, alone or behind a reward box or the mailbox. Frames are first drawn as in the game, then with a wait after each pass, which shows
+/// what the pass costs. Needs a display, Linux and packed content.
 /// </summary>
 internal static partial class PassTimes
 {
     private const int Figures = 60;
 
-    /// <summary>How often the measurement is repeated, in a battle with new units for those that have died.</summary>
+    /// <summary>Number of measurements. Before each one in a battle, new units replace those that have died.</summary>
     private const int Moments = 4;
     private const int Frames = 60;
 

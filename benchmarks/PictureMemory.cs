@@ -3,7 +3,7 @@ using Gantry.Device;
 
 namespace RuneClash.Benchmarks;
 
-/// <summary>Draws nothing, but adds up the memory that textures and meshes would take on a graphics chip.</summary>
+/// <summary>Draws nothing, but estimates how much memory textures and meshes would take on a graphics chip.</summary>
 internal sealed class PictureMemory() : GraphicsRelay(new BlindDevice())
 {
     private const int BytesOfPixel = 4;

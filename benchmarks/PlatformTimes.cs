@@ -8,7 +8,8 @@ using VelmoraS;
 namespace RuneClash.Benchmarks;
 
 /// <summary>
-/// Measures how long a start waits for the publisher's platform, from the hub to the lobby, and how long a line of the game's log takes.
+/// Measures how long a start waits for the publisher's platform, from <see cref="MainSystem.LoadMain"/> to the lobby, and how long a line
+/// of the game's log takes.
 /// </summary>
 internal static class PlatformTimes
 {
@@ -74,7 +75,7 @@ internal static class PlatformTimes
         return time;
     }
 
-    /// <summary>Also steps frames until the answer has come.</summary>
+    /// <summary>Measures the time until <paramref name="ask"/> runs its callback, and steps frames meanwhile.</summary>
     private static double MeasureAnswer(string what, Action<Action> ask) =>
         Measure(
             what,

@@ -8,15 +8,15 @@ using RuneClash.Battle;
 namespace RuneClash.Benchmarks;
 
 /// <summary>
-/// Measures how long each frame takes while a recorded battle is watched, at normal speed and four times as fast. With a display it also
-/// measures drawing.
+/// Measures how long each frame takes while a recorded battle is watched, with and without drawing, at normal speed and four times as fast.
+/// Needs a display.
 /// </summary>
 internal static class ReplayTimes
 {
     /// <summary>Seconds of a frame.</summary>
     private const double Frame = 1 / 60.0;
 
-    /// <summary>Seconds of the battle that are watched at each speed. With a display, the second half of them is drawn.</summary>
+    /// <summary>Seconds of the battle that are watched at each speed. Only the second half of them is drawn.</summary>
     private const int BattleSeconds = 40;
 
     public static int Run()

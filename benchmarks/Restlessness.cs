@@ -22,7 +22,8 @@ internal static class Restlessness
     private const int Samples = 40;
 
     /// <summary>
-    /// The server's memory counts as growing if its average in the last quarter is more than this many times that of the second quarter.
+    /// The server's memory counts as growing if the average of the last quarter of its measurements is more than this many times that of
+    /// the second quarter.
     /// </summary>
     private const double Growth = 1.3;
 
@@ -78,7 +79,7 @@ internal static class Restlessness
                 }
             }
         );
-        // Ignores the first quarter, in which the server loads the data of the players for the first time.
+        // Ignores the first quarter, because the memory of a new server grows at first.
         int quarter = memoryUses.Count / 4;
         if (
             memoryUses.Count >= Samples
@@ -127,7 +128,7 @@ internal static class Restlessness
             }
         )!;
 
-    /// <summary>Whether a line of a game sums up what happened. All other lines are faults.</summary>
+    /// <summary>Whether a line sums up what happened. All other lines are faults.</summary>
     private static bool IsSummary(string line) => line[0] == '#';
 
     private static void Report(string source, string? line)

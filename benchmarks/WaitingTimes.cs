@@ -9,8 +9,7 @@ using RuneClash.Lobby;
 namespace RuneClash.Benchmarks;
 
 /// <summary>
-/// Measures how long a player waits from <c>./play</c> to the first picture, and for a change of scenes without its fades. Needs a display
-/// and a built game.
+/// Measures how long a player waits from <c>./play</c> to the first picture, and for a change of scenes without its fades. Needs a display.
 /// </summary>
 internal static class WaitingTimes
 {
@@ -62,7 +61,7 @@ internal static class WaitingTimes
         List<double> toLobby = [];
         List<double> toTitle = [];
         yield return Change(SceneEnum.Title, []);
-        // The title can only be left when it is ready.
+        // A player can't leave the title before it is ready.
         while (MainSystem.SceneBase_ is SceneTitle { IsReady: false })
             yield return null;
         for (int i = 0; i <= Changes; i++)

@@ -126,7 +126,7 @@ internal static class BadLines
         );
     }
 
-    /// <summary>A clock that runs as fast as the players can follow.</summary>
+    /// <summary>A fast clock that slows down when the players can't follow.</summary>
     private sealed class HurriedClock
     {
         /// <summary>Milliseconds that pass for each one of the system's clock.</summary>

@@ -8,8 +8,8 @@ using RuneClash.HomeServer.Scripted;
 namespace RuneClash.Benchmarks.Server;
 
 /// <summary>
-/// Measures 200 battles at the same time. Of 100 commands, 99 must come back to their sender and reach his opponent in under 5 ms, and no
-/// battle may wait 100 ms for a ping that is due.
+/// Measures some of many battles that are played at the same time. Of 100 commands, 99 should come back to their sender in under 5 ms, and
+/// no battle should wait 100 ms for a ping that is due.
 /// </summary>
 internal static class BattlesAtOnce
 {
@@ -17,14 +17,11 @@ internal static class BattlesAtOnce
     private static readonly TimeSpan Measuring = TimeSpan.FromSeconds(60);
 
     /// <summary>
-    /// Number of battles whose players are measured. The others are played in another process, because a real client plays only one battle.
+    /// Number of battles whose players are measured. The others are played in another process, so that they delay the measured ones less.
     /// </summary>
     private const int Measured = 25;
 
-    /// <summary>
-    /// Bytes that can be used without a garbage collection. The measured players need less in a minute, so no collection distorts the
-    /// times.
-    /// </summary>
+    /// <summary>Bytes that can be used without a garbage collection, so that none distorts the measured times.</summary>
     private const long Memory = 200_000_000;
 
     /// <summary>Milliseconds between two pings of the server in each battle.</summary>
@@ -80,7 +77,7 @@ internal static class BattlesAtOnce
         }
     }
 
-    /// <summary>Plays one battle with each player, and then waits until it is killed.</summary>
+    /// <summary>Plays battles, each with two players of its own, and then waits until it is killed.</summary>
     public static void BeCrowd(string folder, int battles)
     {
         HomeSettings settings = HomeSettings.Load(folder);

@@ -86,7 +86,7 @@ internal static class Books
         }
     }
 
-    /// <summary>Also finds goods inside boxes.</summary>
+    /// <summary>Adds up one kind of money in the goods, also inside packages and boxes.</summary>
     private static long Count(JsonElement goods, int kind)
     {
         if (goods.ValueKind == JsonValueKind.Array)

@@ -5,12 +5,12 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.Benchmarks.Server;
 
-/// <summary>Longer versions of tests that only run for seconds.</summary>
+/// <summary>Longer versions of some tests, which themselves run only for seconds.</summary>
 internal static class Endurance
 {
     private const int Forgers = 6;
 
-    /// <summary>Three quarters of the packets go to the HTTP API, the others to the real-time port.</summary>
+    /// <summary>Sends forged and damaged packets: three quarters of them to the HTTP API, the others to the real-time port.</summary>
     public static void Storm(string folder, int packets)
     {
         using ServerProcess server = new(folder);
@@ -47,7 +47,10 @@ internal static class Endurance
         );
     }
 
-    /// <summary>Players who keep the rules, but have slow connections. The referee must not accuse them.</summary>
+    /// <summary>
+    /// Players keep the rules, but have slow connections. The server's <see cref="HomeServer.Referee"/>, which checks their commands, must
+    /// not accuse them.
+    /// </summary>
     public static void Fairness(int count)
     {
         PlainHost.Start(ContentFolder.FindRepositoryFolder("packed"));

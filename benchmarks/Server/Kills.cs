@@ -19,7 +19,8 @@ internal static class Kills
     private const int Tell = 20_000;
 
     /// <summary>
-    /// What is counted: its name, the beginning of its names in <see cref="Belongings"/>, and the query that finds it in the database.
+    /// What is counted: its name in the output, the beginning of its keys in <see cref="Belongings"/>, and the query that adds it up in the
+    /// database.
     /// </summary>
     private static readonly (string Name, string Belongings, string Sql)[] Goods =
     [

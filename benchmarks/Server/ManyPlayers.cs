@@ -9,8 +9,8 @@ using RuneClash.HomeServer.Scripted;
 namespace RuneClash.Benchmarks.Server;
 
 /// <summary>
-/// Measures a server with many accounts. However many there are, a ranking must come within 50 ms and a refusal within 1 ms, and no battle
-/// may wait for them.
+/// Measures a server with many accounts. However many there are, it must answer a request for the ranking within 50 ms and refuse an
+/// invalid request within 1 ms, and no battle may wait for such requests.
 /// </summary>
 internal static class ManyPlayers
 {
@@ -21,7 +21,7 @@ internal static class ManyPlayers
     private const int Times = 200;
     private const int Battles = 5;
 
-    /// <summary>Time until the battles have begun.</summary>
+    /// <summary>Time in which the battles begin and run while nobody asks for the ranking.</summary>
     private static readonly TimeSpan Warming = TimeSpan.FromSeconds(10);
 
     public static void Run(string folder, int players)
@@ -39,7 +39,7 @@ internal static class ManyPlayers
             $"{players} accounts; the server is there after {Stopwatch.GetElapsedTime(begun).TotalMilliseconds:0} ms and uses "
                 + $"{server.Megabytes:0} MB"
         );
-        // a player from the middle of the ranking
+        // one of the copied accounts
         using ScriptedClient player = new(server.Door, $"copy-{FirstCopy + (players / 2)}") { Device = "first" };
         player.SignIn();
         Measure(server, "a request that asks for nothing", () => player.Ask<RefreshResponse>(new RefreshRequest()));

@@ -9,8 +9,8 @@ using RuneClash.HomeServer.Scripted;
 namespace RuneClash.Benchmarks.Server;
 
 /// <summary>
-/// Players of all kinds go through the end of a season on a real server. Prints how each one stood before and after it, and what he got for
-/// it. The results of ordinary battles are random. Only the battle that runs when the season ends is really fought.
+/// Players of all kinds go through the end of a season on a real server. Prints each player's points and place before and after the end,
+/// and his prize. The results of ordinary battles are random. Only the battle that runs when the season ends is really fought.
 /// </summary>
 internal static class SeasonChange
 {
@@ -94,7 +94,9 @@ internal static class SeasonChange
         private ScriptedClient client = null!;
         private System.Random chance = null!;
 
-        /// <summary>Players with the same number win and lose the same battles; 0 = the name decides.</summary>
+        /// <summary>
+        /// Seed of the random results. Players with the same seed win and lose the same battles. 0 = a seed that depends on the name.
+        /// </summary>
         public int Luck { get; init; }
 
         public int FirstDay { get; init; } = 1;

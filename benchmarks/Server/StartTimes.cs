@@ -11,7 +11,7 @@ namespace RuneClash.Benchmarks.Server;
 /// </summary>
 internal static class StartTimes
 {
-    /// <summary>Milliseconds for which a player sees the title at least.</summary>
+    /// <summary>Milliseconds from the moment when the server is ready to the sign-in. A player sees the title in this time.</summary>
     private const int Title = 1000;
 
     private const int Starts = 9;

@@ -8,7 +8,7 @@ namespace RuneClash.Benchmarks.Server;
 
 /// <summary>
 /// Players live through a year on a real server, whose calendar advances with them. Everything that they win and pay follows the rules of
-/// the game. Only the results of battles are random.
+/// the game. Their battles are not fought, but have random results.
 /// </summary>
 internal static class Year
 {

@@ -9,8 +9,8 @@ using Card = K.HTTP.Card;
 namespace RuneClash.Benchmarks.Server;
 
 /// <summary>
-/// A player who takes every gift and raises his favourite deck first. He spends gems on the pass first, and then on offers, skins and
-/// boxes.
+/// A simulated player. He takes free goods and rewards, and raises the levels of the cards in his favourite deck first. He spends gems on
+/// the pass first, and then on offers, skins and boxes.
 /// </summary>
 internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, int seed)
 {
@@ -28,7 +28,7 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
     private const int JewellerFrom = 25_000;
     private const int TrainingDay = 3;
 
-    /// <summary>Day of the season from which he saves gems for the next pass.</summary>
+    /// <summary>Number of days in a season after which he saves gems for the next pass.</summary>
     private const int SavingFrom = 20;
 
     private readonly ScriptedClient client = new(ServerDoor.To(server), $"year-{seed}");
@@ -39,7 +39,7 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
     private int today;
     private long hash;
 
-    /// <summary>Number of levels that all cards except Heralds can rise together.</summary>
+    /// <summary>Total number of levels by which all cards except Heralds can be raised.</summary>
     public static int AllSteps =>
         DB.Instance.CardTable.Values.Count(static card =>
             card is { USE_ABLE: true, UNLOCK_RANK: > 0 } && card.CARD_TYPE is not (enumCardType.HERALD or enumCardType.GUARDIAN)
@@ -65,7 +65,7 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
     /// <summary>Longest time between two raised cards, in days.</summary>
     public int LongestWait => raises.Zip(raises.Skip(1)).Select(static pair => pair.Second - pair.First).DefaultIfEmpty().Max();
 
-    /// <summary>The gold that he usually has, as a number of days' income. It shows how long gold stays unused.</summary>
+    /// <summary>Median of his gold, divided by the gold that he wins in a day. It shows how long gold stays unused.</summary>
     public double IdleDays => Days.Select(static day => (double)day.Gold).Order().ElementAt(Days.Count / 2) / (GoldWon / Days.Count);
 
     public int DullWeeks => Enumerable.Range(1, (Days.Count / 7) - 1).Count(week => Days[(week * 7) + 6].News == Days[(week * 7) - 1].News);
@@ -171,7 +171,7 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
         }
     }
 
-    /// <summary>Takes free products, and buys chains of packages if enough gems for the pass are left.</summary>
+    /// <summary>Takes free products, and buys packages for gems if enough gems for the pass are left.</summary>
     private void TakeFreeGoods()
     {
         foreach (ShopPackageList product in ServerTables.Rewards.Shop.Where(IsFreeOrInChain))
@@ -350,7 +350,7 @@ internal sealed class YearPlayer(HomeServer.HomeServer server, PlayStyle style, 
         Do(new MessagereadmultipleRequest { sns = [.. Own.mail.Select(static letter => letter.sn)] });
         foreach (Messages letter in Own.mail.ToArray())
         {
-            // choose the card with the lowest level, or a skin or icon that he lacks, or else the ticket's other reward
+            // for a ticket, choose the card with the lowest level, or a skin, icon or emoticon that he lacks
             SelectTicketRewardGroupProperty? choice = ServerTables
                 .Rewards.TicketChoices[letter.rewardId]
                 .Where(choice => !Has(choice.REWARD_TYPE, choice.REWARD_VALUE))

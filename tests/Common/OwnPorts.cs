@@ -16,7 +16,7 @@ public static class OwnPorts
     /// <summary>Ports are reserved in groups of three. The process that listens on the first one may use the other two.</summary>
     private static readonly List<TcpListener> held = [];
 
-    /// <summary>Address of this computer in its network; null when it has no network.</summary>
+    /// <summary>IPv4 address of this computer in its network; null when it has none.</summary>
     public static string? Address
     {
         get

@@ -37,7 +37,7 @@ public sealed class EconomyTests
         }
     }
 
-    /// <summary>A player who fights three battles each evening gets something new to play on nearly all evenings.</summary>
+    /// <summary>Each player fights three battles an evening.</summary>
     [Fact]
     public void Nearly_every_evening_of_the_first_week_brings_something_new_to_play()
     {

@@ -7,8 +7,8 @@ namespace Gantry.Tests;
 public sealed class BackgroundDeviceTests
 {
     /// <summary>
-    /// Frame 40 asks for a texture, which only the game's own thread can answer, so this thread makes the calls up to it and those of the
-    /// next frames. Then the background thread draws again.
+    /// In frame 40 the test creates a texture. This call returns a value, so the game's own thread must make it. That thread also makes the
+    /// other calls of this frame and of the next ones. Then the background thread draws again.
     /// </summary>
     [Fact]
     public void The_background_thread_makes_the_same_calls_in_the_same_order_and_only_while_it_holds_the_driver()
@@ -45,7 +45,7 @@ public sealed class BackgroundDeviceTests
             device.Set(7, 1, device.MakeTexture(1, 1, [1, 2, 3, 4], true));
         device.WriteTexture(8, 1, 2, 1, 1, [9, 8, 7, (byte)frame]);
         device.WriteMesh(9, [1, 2, 3]);
-        // more than the recording has space for at first
+        // in frame 30 this mesh has 3 MB, so the recording of the calls must grow
         device.WriteMesh(9, new byte[frame == 30 ? 3_000_000 : 5], [1, 2, (ushort)frame]);
         device.Draw(9, 3, frame);
         device.Hurry();

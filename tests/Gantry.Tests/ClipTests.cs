@@ -60,7 +60,7 @@ public sealed class ClipTests : EngineTest
         player.Stop();
         Assert.Equal((0, false), (part.LocalPosition.X, player.Playing()));
 
-        // Without playing anything, and on an inactive object.
+        // `Sample` also works while nothing is playing, and on an inactive object.
         player.Obj.SetActive(false);
         state.Time = 0.5f;
         player.Sample();

@@ -101,7 +101,8 @@ public sealed class DocumentTests : EngineTest
         );
         Assert.Equal((new Vec3(0, 150, 0), 90), (title.LocalPosition, MathF.Round(title.LocalEuler.Z)));
 
-        // The document that is used keeps its own references and takes the changes.
+        // The popup uses the document `Frame.json`. References in that document still point into it, and `change` in the popup replaces
+        // some of its values.
         Panel1 gem = frame.Find("gem")!.Obj.Get<Panel1>()!;
         Assert.Equal(
             (gem, Mood.Merry, 1),

@@ -111,7 +111,7 @@ public sealed class DrawingTests : EngineTest
         Assert.Equal((isBeforeTheEye, triangles, triangles), (isTaken, seen, device.Triangles - seen));
     }
 
-    /// <summary>Parts that have not changed for some frames are no longer drawn. A change is visible at once.</summary>
+    /// <summary>Parts that have not changed for some frames are copied from a kept picture. A change is visible at once.</summary>
     [Fact]
     public void Without_a_graphics_chip_only_changed_parts_of_the_interface_are_drawn_again()
     {
@@ -136,7 +136,7 @@ public sealed class DrawingTests : EngineTest
         Steps(30);
         Assert.InRange(TrianglesOfNextFrame(), 2, tilesAlone * 2);
 
-        // for another window size the kept picture is useless, and it must not hide anything
+        // The kept picture doesn't fit the new size of the window. The depth buffer is cleared, because its old values would hide quads.
         int cleared = device.DepthClears;
         Feed.Resize(1600, 900);
         Steps(1);
@@ -151,7 +151,7 @@ public sealed class DrawingTests : EngineTest
         page.Write(0, 0, 1, 1, [255, 255, 255, 255]);
         Assert.InRange(TrianglesOfNextFrame(), wide * wide * 2, int.MaxValue);
 
-        // a quad that pulses below all others doesn't change them
+        // A quad below all others changes its colour in each frame. The others are still copied from the kept picture.
         Span<QuadCorner> below = sheet.Take(4);
         (below[0].Position, below[1].Position, below[2].Position, below[3].Position) = (
             new Vec3(-5, -5, 0),
@@ -187,7 +187,7 @@ public sealed class DrawingTests : EngineTest
     }
 
     /// <summary>
-    /// Nothing behind the blurred picture is drawn, unless the picture is still fading in or doesn't cover the whole window.
+    /// Nothing behind the blurred picture is drawn, unless the picture is partly transparent or doesn't cover the whole window.
     /// </summary>
     [Theory]
     [InlineData(uint.MaxValue, 9, 2)]
@@ -323,7 +323,7 @@ public sealed class DrawingTests : EngineTest
         WriteAsset("effects/sprites.png", WritePicture);
         Engine.New("camera").Add<SceneCamera>();
         Particles sparks = Engine.New("sparks").Add<Particles>();
-        // one particle in each tenth of a second, each visible for half a second
+        // one particle in each tenth of the first second, each visible for half a second
         sparks.Effect = new Effect
         {
             Life = 2,

@@ -81,9 +81,7 @@ public sealed class FrameTests : EngineTest
         Assert.Equal((play, countdowns + night), (Clock.Now, Clock.UnscaledNow));
     }
 
-    /// <summary>
-    /// During such a gap the server may have stood still, too. So the awake clock doesn't count the gap when the game waits for a reply.
-    /// </summary>
+    /// <summary>During such a gap the server may have stood still, too. So timeouts of connections use this clock.</summary>
     [Theory]
     [InlineData(2, 2)]
     [InlineData(10, 0)]

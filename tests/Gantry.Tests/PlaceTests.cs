@@ -29,7 +29,7 @@ public sealed class PlaceTests : EngineTest
         Assert.Equal(Quat.Identity, Turns.Look(Vec3.Zero));
     }
 
-    /// <summary>Some units are shown mirrored, with all objects below them.</summary>
+    /// <summary>Some units are shown mirrored, with all their child objects.</summary>
     [Fact]
     public void World_values_hold_below_mirrored_and_turned_parents()
     {
@@ -48,7 +48,7 @@ public sealed class PlaceTests : EngineTest
             Near(new(1, 2, 3), leaf.Position);
             Near(new(20, 70, 0), leaf.Euler, 0.01f);
             Near(new(4, 5, 6), leaf.ToLocal(leaf.ToWorld(new(4, 5, 6))));
-            // A point ahead of the object, converted by its matrix, lies ahead of it, or behind it if its z axis is mirrored.
+            // `ToWorld` converts a point with a positive z to one ahead of the object, or behind it if the z axis is mirrored.
             Vec3 drawn = Vec3.Normalize(leaf.ToWorld(Vec3.UnitZ) - leaf.Position);
             if (MathF.Abs(scale.X) == 1)
                 Near(leaf.Forward * MathF.Sign(leaf.WorldScale.Z), drawn);
@@ -103,7 +103,7 @@ public sealed class PlaceTests : EngineTest
         }
         Assert.False(SolidBox.Hit(camera.RayAt(default), Layers.Find("UI"), out _));
         Assert.True(camera.ToViewport(camera.Transform.Position - camera.Transform.Forward).Z < 0);
-        // What lies ahead and to the right appears on the right, so z is mirrored only once.
+        // What lies ahead and to the right appears on the right.
         Assert.True(camera.ToViewport(camera.Transform.Position + camera.Transform.Forward * 10 + camera.Transform.Right).X > 0.5f);
     }
 

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gantry.Tests;
 
-/// <summary>Records each of its hooks as "object.hook", then runs what a test has set for that hook.</summary>
+/// <summary>Records the hooks that it overrides as "object.hook". Then runs what a test has set for that hook, but only once.</summary>
 public sealed class Probe : Component
 {
     public static readonly List<string> Heard = [];

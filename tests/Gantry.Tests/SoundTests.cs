@@ -187,12 +187,13 @@ public sealed unsafe class SoundTests : EngineTest
             Assert.True(largest < 0.03f, $"a step of {largest} clicks");
             Assert.Equal(0, heard[^2]);
 
-            // a sound that is stopped before the next mix is not heard, because it would make the sound that replaces it louder
+            // a sound that is stopped before the next mix must not be heard, or it would make the sound that replaces it louder
             SoundMixer.Stop(SoundMixer.Play(samples, false, 1, Vec2.One, null));
             SoundMixer.Mix(heard);
             Assert.Equal(0, heard.Max());
 
-            // 24 sounds are the most for the battlefield. A more important one ends one of them, and a fourth faint one isn't played.
+            // At most 24 battlefield sounds are played. A more important one (3 instead of 8) ends one of them. Of four faint sounds only
+            // three are played.
             int[] blows = [.. Enumerable.Range(0, 24).Select(_ => SoundMixer.Play(samples, true, 1, Vec2.One, 8))];
             Assert.DoesNotContain(0, blows);
             Assert.Equal(0, SoundMixer.Play(samples, true, 1, Vec2.One, 8));

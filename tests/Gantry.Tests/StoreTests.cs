@@ -45,7 +45,7 @@ public sealed class StoreTests : EngineTest
         Assert.Equal(10, Store.Get("gold", 0));
         Assert.Contains("settings.json", Assert.Single(Complaints));
 
-        // The damaged file must not replace the older one, which is complete.
+        // The next save must not replace the older copy, which is complete, with this damaged file.
         Store.Set("gold", 30);
         Store.Save();
         File.WriteAllText(FileName, "{");

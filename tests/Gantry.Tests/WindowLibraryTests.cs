@@ -6,8 +6,8 @@ namespace Gantry.Tests;
 public sealed class WindowLibraryTests
 {
     /// <summary>
-    /// Without the functions for input, the game has to ask for input after each poll. Without the others, a part of the window can lie
-    /// outside the screen on Linux.
+    /// Without the first six functions, clicks and typed characters can get lost in a slow frame. Without the others, a part of the window
+    /// can lie outside the screen on Linux.
     /// </summary>
     [Theory]
     [InlineData("linux-x64", "libraylib.so")]

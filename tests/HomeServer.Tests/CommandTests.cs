@@ -29,7 +29,9 @@ public sealed class CommandTests : ServerTest
         Assert.Equal(gold + product.rewardCount, Count(player, Prize.Gold));
     }
 
-    /// <summary>Otherwise these gifts would come back at another hour than the daily products beside them.</summary>
+    /// <summary>
+    /// These gifts return at the hour of their `startTimestamp` in the table shop_package, which must be midnight in the server's calendar.
+    /// </summary>
     [Fact]
     public void Daily_gifts_of_the_shop_return_together_with_the_daily_products()
     {
@@ -54,7 +56,9 @@ public sealed class CommandTests : ServerTest
         }
     }
 
-    /// <summary>Copies that a card can't use any more are turned into a little gold, so the shop doesn't offer them.</summary>
+    /// <summary>
+    /// Copies of a card raise its level. Those that it no longer needs become a little gold, so the shop doesn't offer them.
+    /// </summary>
     [Fact]
     public void The_daily_shop_offers_only_cards_that_the_player_can_still_raise()
     {
@@ -291,7 +295,6 @@ public sealed class CommandTests : ServerTest
         Assert.Empty(Enum.GetNames<enumCmd>().Except(GameApi.Known).Except(unused));
     }
 
-    /// <summary>Whatever the server receives, it sends an encrypted answer and goes on running.</summary>
     [Fact]
     public void Damaged_requests_get_an_encrypted_answer()
     {
@@ -323,7 +326,7 @@ public sealed class CommandTests : ServerTest
         );
 
         Assert.Equal([5, 5, 5, 5, 5, 5, 8], Levels());
-        // a player who keeps losing to beginners gets opponents with lower cards
+        // a player who keeps losing even to the weakest AI opponents gets opponents with cards of lower levels
         Give(player, static account => account.lostInARow = 4);
         Assert.Equal([3, 3, 3, 3, 3, 3, 6], Levels());
 

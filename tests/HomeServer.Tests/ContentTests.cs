@@ -6,7 +6,7 @@ using RuneClash.Net;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>Tests the bundles with the game's content, which a client finds and downloads at its first start.</summary>
+/// <summary>Tests the bundles with the game's content, which clients download if they were installed without it.</summary>
 public sealed class ContentTests : ServerTest
 {
     private const string Version = "1.2.3";
@@ -50,7 +50,7 @@ public sealed class ContentTests : ServerTest
     }
 
     /// <summary>
-    /// The checksum of a bundle covers only its beginning, but must differ even if only the end of a file has changed.
+    /// The checksum of a bundle covers only its beginning. So a bundle begins with a hash of all its files, which shows each change.
     /// </summary>
     [Fact]
     public void A_change_deep_in_a_file_makes_another_bundle_and_leaves_the_others()

@@ -10,7 +10,7 @@ namespace RuneClash.HomeServer.Tests;
 /// <summary>Battles run at normal speed in these tests, so that a player has the time to come back.</summary>
 public sealed class DraftTableTests : ServerTest
 {
-    /// <summary>There are no decks yet, so the server must not send him into the battle.</summary>
+    /// <summary>There are no decks yet, so the server must not send the player into the battle.</summary>
     [Fact]
     public async Task A_player_who_reconnects_before_his_opponent_has_joined_takes_part_in_the_draft()
     {

@@ -48,7 +48,7 @@ public sealed class HardTimesTests : ServerTest
         await storm.Talk(3000);
 
         Console.SetError(usual);
-        // a refusal leaves a line in the log, and an unexpected exception leaves a stack trace
+        // a text that can't be read leaves a line in the log, and an unexpected exception leaves a stack trace
         string[] traces =
         [
             .. log.ToString().Split('\n').SkipWhile(static line => !line.StartsWith("   at ", StringComparison.Ordinal)).Take(3),
@@ -96,7 +96,7 @@ public sealed class HardTimesTests : ServerTest
         Write(FillDisk);
         Assert.Equal((int)Result.DATABASE_ERROR, player.Ask<ShopPackageBuyResponse>(buy)._error);
         Assert.Equal(gems, Count(player, Prize.Gems));
-        // the same player fails to sign in elsewhere, so he can go on playing here
+        // a second sign-in of the same player fails, too, so it must not end his first session
         using ScriptedClient elsewhere = new(ServerDoor.To(Server), "buyer");
         Assert.Equal(
             (int)Result.DATABASE_ERROR,
@@ -218,7 +218,7 @@ public sealed class HardTimesTests : ServerTest
         void Open() => HomeServer.OpenAccounts(HomeSettings.Load(home), home).Dispose();
     }
 
-    /// <summary>New settings in their place would lead to other accounts.</summary>
+    /// <summary>New settings would not name the folder of the accounts, and other computers would not know the new keys.</summary>
     [Fact]
     public void Settings_with_a_syntax_error_are_not_overwritten()
     {
@@ -228,7 +228,7 @@ public sealed class HardTimesTests : ServerTest
         Assert.Contains(file, Assert.Throws<InvalidDataException>(() => HomeSettings.Load(Folder)).Message, StringComparison.Ordinal);
         Assert.Equal(edited, File.ReadAllText(file));
 
-        // a game that looks for the folder of earlier versions must not fail either
+        // `FolderIn` reads the settings in the folder of an earlier version, and must not fail either
         string data = Path.Combine(Folder, "data");
         string former = Path.Combine(data, "RuneClash-home-1");
         Directory.CreateDirectory(former);
@@ -237,7 +237,9 @@ public sealed class HardTimesTests : ServerTest
         Assert.Equal(former, HomeSettings.FolderIn(data));
     }
 
-    /// <summary>The default value would surprise the player, and new keys would shut out other computers.</summary>
+    /// <summary>
+    /// Such a setting must not be replaced. The default value would surprise the player, and new keys would shut out other computers.
+    /// </summary>
     [Theory]
     [InlineData("host", "\"192.168.1.300\"")]
     [InlineData("host", "\"http://kitchen\"")]

@@ -62,7 +62,7 @@ public sealed class NameTests : ServerTest
         Assert.Equal("Red CAFÉ", host.Ask<TeamNameChangeResponse>(new TeamNameChangeRequest("Red CAFÉ", 0, 0)).team?.name);
     }
 
-    /// <summary>This also works for players whose games use another language.</summary>
+    /// <summary>The server masks rude words of all languages, whatever language the player's game uses.</summary>
     [Fact]
     public async Task Rude_words_are_masked_for_the_team_and_in_the_history_of_its_chat()
     {
@@ -88,7 +88,7 @@ public sealed class NameTests : ServerTest
         );
     }
 
-    /// <summary>Tries common first names and all texts of the game.</summary>
+    /// <summary>Tries common names and all texts of the game.</summary>
     [Fact]
     public void Nothing_harmless_is_refused_or_masked()
     {

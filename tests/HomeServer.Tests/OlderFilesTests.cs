@@ -28,14 +28,14 @@ public sealed class OlderFilesTests : ServerTest
             Assert.Single(Server.Api.Accounts.Talks.Of(player.Login!.team!.id).Last(TalkRoom.Chat, 2)).content,
             StringComparison.Ordinal
         );
-        // stores the team in its current form, because each test ends with a comparison of the accounts in memory and in the file
+        // stores the team in its current form, because each test ends with a comparison of the records in memory and in the file
         Server.Api.Do(() =>
         {
             Server.Api.Accounts.Teams.Change(player.Login.team.id);
         });
     }
 
-    /// <summary>The arena of his run no longer exists, and his season is over.</summary>
+    /// <summary>When the player comes back, the season is over, and so is the arena that he had joined.</summary>
     [Theory]
     [InlineData("2026-12-23")]
     [InlineData("2026-12-28")]
@@ -77,7 +77,7 @@ public sealed class OlderFilesTests : ServerTest
             Clear();
         });
 
-    /// <summary>Restores the accounts of that day, and sets the calendar to it.</summary>
+    /// <summary>Restores the accounts from the file of that day, and sets the calendar to the player's last sign-in.</summary>
     /// <returns>The stored account.</returns>
     private JsonNode PutBack(string day)
     {

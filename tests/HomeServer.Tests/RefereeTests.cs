@@ -6,7 +6,7 @@ namespace RuneClash.HomeServer.Tests;
 public sealed class RefereeTests : ServerTest
 {
     /// <summary>
-    /// All pairs of Heralds fight twice, because few battles last long enough for the cards that copy or transform others.
+    /// Each Herald on the blue side fights each one on the red side twice, so that enough copied and transformed cards are played.
     /// </summary>
     [Fact]
     public void Slow_connections_do_not_count_as_breaking_the_rules()

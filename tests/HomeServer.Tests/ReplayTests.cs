@@ -6,7 +6,7 @@ using RuneClash.HomeServer.Scripted;
 
 namespace RuneClash.HomeServer.Tests;
 
-/// <summary>A replay must be the same battle in each frame.</summary>
+/// <summary>In each frame, a replay must be in the same state as the battle that was recorded.</summary>
 public sealed class ReplayTests : ServerTest
 {
     /// <summary>Battles run this many times as fast, so that they take seconds instead of minutes.</summary>
@@ -53,7 +53,7 @@ public sealed class ReplayTests : ServerTest
         );
     }
 
-    /// <summary>The Herald wears the skin that the player has chosen for him, whether the player owns the Herald or not.</summary>
+    /// <summary>The drafted Herald wears a skin that the player has for him, even if the player doesn't own the Herald.</summary>
     [Fact]
     public async Task The_replay_of_a_drafted_battle_contains_the_draft()
     {

@@ -12,7 +12,7 @@ public sealed class SeasonPrizeTests : ServerTest
     private const int SeasonDays = 28;
     private const int Gems = 1100100;
 
-    /// <summary>He is away for four seasons, in which the player who was ranked before him plays on.</summary>
+    /// <summary>The player is away for four seasons. Another player, who was ranked above him, signs in once in each season.</summary>
     [Fact]
     public void A_player_who_was_away_finds_the_prize_of_his_last_season_in_his_mail()
     {
@@ -41,7 +41,7 @@ public sealed class SeasonPrizeTests : ServerTest
         Assert.NotEqual(0, away.Ask<RankerRewardResponse>(new RankerRewardRequest())._error);
     }
 
-    /// <summary>He has seen the window with his reward and switched the computer off.</summary>
+    /// <summary>The player has seen the window with his reward, but switched the computer off before he took it.</summary>
     [Fact]
     public void A_season_prize_comes_by_mail_when_it_can_no_longer_be_taken()
     {
@@ -57,7 +57,7 @@ public sealed class SeasonPrizeTests : ServerTest
         Assert.Single(Own(player).mail, static letter => letter.mailId == Mailbox.Battle);
     }
 
-    /// <summary>He signs in once in each season, but never opens the pass.</summary>
+    /// <summary>The player signs in once in each season, but never takes a reward of the pass.</summary>
     [Fact]
     public void Rewards_of_a_pass_come_by_mail_when_they_can_no_longer_be_taken()
     {
@@ -83,8 +83,8 @@ public sealed class SeasonPrizeTests : ServerTest
     }
 
     /// <summary>
-    /// A few hours before the end of the season, when quests give double points, he has completed one quest, and another one is still open.
-    /// No new quest is due.
+    /// A few hours before the end of the season, when quests give double points, the player has completed one quest, and another one is
+    /// still open. No new daily quest is due.
     /// </summary>
     [Fact]
     public void A_new_season_takes_no_quest_away()

@@ -9,7 +9,7 @@ namespace RuneClash.HomeServer.Tests;
 /// <summary>Base class of tests that need a server. Each test has its own one, with an empty folder.</summary>
 public abstract class ServerTest : IAsyncLifetime
 {
-    /// <summary>Noon of a Monday, in the second week of a season.</summary>
+    /// <summary>A Monday in the second week of a season, at noon in UTC. In the server's calendar it is 21:00.</summary>
     private static readonly DateTimeOffset FirstDay = new(2031, 3, 10, 12, 0, 0, TimeSpan.Zero);
 
     private readonly string folder = Directory.CreateTempSubdirectory("home-server-").FullName;
@@ -76,7 +76,7 @@ public abstract class ServerTest : IAsyncLifetime
         command.ExecuteNonQuery();
     }
 
-    /// <summary>Changes an account as if the player had earned it.</summary>
+    /// <summary>Changes an account in the running server.</summary>
     internal void Give(ScriptedClient player, Action<Account> change) =>
         Server.Api.Do(() =>
         {
@@ -88,7 +88,7 @@ public abstract class ServerTest : IAsyncLifetime
     internal int Count(ScriptedClient player, int item) => Own(player).ItemOf(item).count;
 
     /// <summary>
-    /// Finds records that differ from the database, because they were changed although they had only been read with `Find`. Each test ends
+    /// Finds players and teams whose changes were not stored, because the server got them with `Find` instead of `Change`. Each test ends
     /// with this check.
     /// </summary>
     private IEnumerable<string> NotStored<T>(string kind, Func<long, T?> find)

@@ -11,7 +11,7 @@ public sealed class SpeechTests : ServerTest
         Speech speech = new();
         EmoticonPacket word = new() { emoticonId = 1 };
         Assert.InRange(Enumerable.Range(0, 10_000).Count(now => speech.MaySay(word, now / 2)), 5, 10);
-        // after a pause he is heard again, but only with emoticons that exist
+        // after a pause the player can send emoticons again, but only those that exist
         Assert.True(speech.MaySay(word, 60_000));
         Assert.False(speech.MaySay(new EmoticonPacket { emoticonId = 4711 }, 60_000));
     }

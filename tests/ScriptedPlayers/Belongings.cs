@@ -30,8 +30,8 @@ internal sealed class Belongings : Dictionary<string, long>
     }
 
     /// <summary>
-    /// Whether the letter is the welcome letter or comes from what the player did in the game. Other letters come from coupons or on
-    /// special occasions.
+    /// Whether a letter counts as a belonging. Letters from coupons and from `letter.csv` don't, because they come on special occasions,
+    /// for example after a number of battles.
     /// </summary>
     public static bool IsOwn(Messages letter) => letter.mailId <= Mailbox.Team;
 

@@ -9,10 +9,13 @@ internal sealed record Deed(Request Request, params (string Name, long? More)[] 
     /// <summary>The request also brings random goods.</summary>
     public bool HasGoods { get; init; }
 
-    /// <summary>The request is possible while the clock is wrong, and stays valid when the clock is right again.</summary>
+    /// <summary>
+    /// The request doesn't depend on the date. It is possible while the server's clock is wrong, and its result stays valid when the clock
+    /// is right again.
+    /// </summary>
     public bool IsOfAnyDay { get; init; }
 
-    /// <summary>The request comes after a battle, which may change these values, too; null = there is no battle.</summary>
+    /// <summary>Names of the values that a battle before the request may change, too; null = there is no battle.</summary>
     public string[]? Battle { get; init; }
 
     public bool IsWhole(Dictionary<string, long> changes)

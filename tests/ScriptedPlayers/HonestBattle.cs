@@ -4,8 +4,9 @@ using K.NetworkPackets;
 namespace RuneClash.HomeServer.Scripted;
 
 /// <summary>
-/// A battle of two players who keep the rules but have slow connections, and a referee who follows it. They play whatever they can,
-/// wherever it is allowed. A command takes effect only after its way to the server and back, when the state of the battle may have changed.
+/// A battle of two players who keep the rules but have slow connections. A <see cref="Referee"/> follows it. The players play whatever they
+/// can, wherever it is allowed. A command takes effect only after its way to the server and back, when the state of the battle may have
+/// changed.
 /// </summary>
 internal sealed class HonestBattle
 {
@@ -17,7 +18,7 @@ internal sealed class HonestBattle
     private const int DeckSize = 7;
     private const int FewestCreatures = 4;
 
-    /// <summary>Average number of frames between two attempts of a player to act.</summary>
+    /// <summary>Average number of frames between two attempts of a player to act while his connection works.</summary>
     private const int AverageWait = 20;
 
     /// <summary>
@@ -37,11 +38,11 @@ internal sealed class HonestBattle
     private readonly Dictionary<long, int> skillSent = [];
     private readonly Dictionary<long, int> lastSent = [];
 
-    /// <summary>When the connection of each player was last interrupted.</summary>
+    /// <summary>Play time in milliseconds at which the connection of each player was last interrupted.</summary>
     private readonly Dictionary<long, int> stands = [];
 
     /// <summary>
-    /// Mana that a player must have before he plays a card. It changes after each card. Otherwise expensive cards would never be played.
+    /// Mana that a player must have before he plays a card. It changes after each card, so that expensive cards are played, too.
     /// </summary>
     private int patience;
 

@@ -7,13 +7,13 @@ namespace RuneClash.HomeServer.Scripted;
 
 /// <summary>
 /// A server that is killed at random moments and sometimes has a wrong clock, while players use it. Each time from its start to its end is
-/// called a life.
+/// called a life. A life in which players fight battles is called an evening.
 /// </summary>
 internal sealed class KilledServer(string folder, int seed) : IDisposable
 {
     private const int Players = 4;
 
-    /// <summary>One of this many players also fights a battle, for which he waits until the next evening.</summary>
+    /// <summary>One of this many players also fights a battle in an evening, after the requests of his <see cref="PlayerDay"/>.</summary>
     private const int Fighters = 6;
 
     /// <summary>Battles run this many times as fast.</summary>
@@ -25,12 +25,10 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
     /// <summary>Percentage of lives with a wrong clock.</summary>
     private const int WrongClocksInHundred = 33;
 
-    /// <summary>
-    /// Percentage of lives that are evenings, in which players fight. If no player waits for a battle, it is an ordinary life instead.
-    /// </summary>
+    /// <summary>Percentage of lives that are evenings. If no player waits for a battle, an ordinary life takes place instead.</summary>
     private const int EveningsInHundred = 8;
 
-    /// <summary>In a third of the evenings, the server is killed within this many milliseconds after the begin.</summary>
+    /// <summary>In a third of the evenings, the server is killed within this many milliseconds after it is ready.</summary>
     private const int LongestBattle = 6000;
 
     /// <summary>
@@ -106,7 +104,7 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
         server.Dispose();
     }
 
-    /// <param name="requests">The server is killed at the last of these requests.</param>
+    /// <param name="requests">The server is killed at the request with this number, if it gets so many.</param>
     private void Begin(string life, int requests, int wrong = 0, Action<Process>? begun = null)
     {
         lives.Enqueue(life);
@@ -197,7 +195,7 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
 
     private PlayerDay PlayUntilItIsGone(PlayerDay day)
     {
-        // if the server was killed, the player's day goes on in the next life
+        // if the server was killed, the player's day goes on in a later life
         while (TryTo(day.GoOn))
         {
             lock (days)
@@ -226,7 +224,7 @@ internal sealed class KilledServer(string folder, int seed) : IDisposable
                 }
                 catch (InvalidOperationException)
                 {
-                    // on a busy computer, the test may already be over
+                    // on a busy computer, this life of the server may already be over
                 }
             }).Start();
         }

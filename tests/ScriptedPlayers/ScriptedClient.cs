@@ -13,7 +13,8 @@ using Join = K.NetworkPackets.Join;
 namespace RuneClash.HomeServer.Scripted;
 
 /// <summary>
-/// A client without a window. It signs in, looks for a battle and plays random cards, frame by frame as the server allows.
+/// A client without a window. It signs in, looks for a battle and plays random cards. At each ping of the server, it calculates the battle
+/// up to the time in the ping.
 /// </summary>
 internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
 {
@@ -33,7 +34,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
 
     public long Uid { get; private set; }
 
-    /// <summary>Key of the session.</summary>
+    /// <summary>Encryption key of the session.</summary>
     public byte[]? Key { get; private set; }
 
     public LoginResponse? Login { get; private set; }
@@ -47,14 +48,16 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     public event Action<TimeSpan>? CommandCameBack;
 
     /// <summary>
-    /// Raised at each ping in a battle except the first one, with the time since the last one. The server sends one every 150 ms.
+    /// Raised at each ping in a battle except the first one, with the time since the previous ping. The server sends one every 150 ms.
     /// </summary>
     public event Action<TimeSpan>? Waited;
 
     /// <summary>Called when the client tells the server that a battle is over.</summary>
     private Action? Reporting { get; set; }
 
-    /// <summary>Number of his cards that were played.</summary>
+    /// <summary>
+    /// Number of his cards that were played. After he comes back to a battle, the cards that he played before are counted again.
+    /// </summary>
     public int Played { get; private set; }
 
     public T Ask<T>(Request request)
@@ -64,7 +67,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         return AskAgain<T>(request);
     }
 
-    /// <summary>Sends a request with the same key as the last one, as after a lost reply.</summary>
+    /// <summary>Sends a request with the same request key as the last one, as a client does after a lost reply.</summary>
     public T AskAgain<T>(Request request)
         where T : Response
     {
@@ -102,7 +105,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         K.WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), Key)
         ?? K.WireText.Open(reply.AsSpan(K.AESCipher.HeaderSize), K.AESCipher.PROMISED_PASSWORD);
 
-    /// <summary>Key of the installation.</summary>
+    /// <summary>Id of the installation, which the client sends when it signs in.</summary>
     public string Device
     {
         get => field ?? pid;
@@ -131,10 +134,10 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
         Key = Convert.FromBase64String(Login.sid[16..]);
     }
 
-    /// <summary>The result that he has seen.</summary>
+    /// <summary>Result of the battle as this client has calculated it.</summary>
     public enumGameResult Seen { get; private set; }
 
-    /// <summary>He reports another result than the one that he has seen.</summary>
+    /// <summary>He reports another result than <see cref="Seen"/>.</summary>
     public bool Lies { get; init; }
 
     public Trick Trick { get; init; }
@@ -149,8 +152,8 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     public Task Loading { get; set; } = Task.CompletedTask;
 
     /// <summary>
-    /// Closes the game when this record comes, and never returns. With `join` he doesn't join the battle, but the connection stays open; 0
-    /// = never.
+    /// When this record arrives, he closes his connection and doesn't come back to the battle. `join` = he doesn't join the battle, but the
+    /// connection stays open; 0 = never.
     /// </summary>
     public CmdNo QuitsAt { get; init; }
 
@@ -171,15 +174,15 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
     /// </summary>
     public int LeavesAtOffer { get; init; }
 
-    /// <summary>He doesn't come back to a battle that he has left. He only stops reading, and the connection stays open at first.</summary>
+    /// <summary>He doesn't come back to a battle that he has left. He stops answering, and the connection stays open at first.</summary>
     public bool StaysAway { get; init; }
 
     /// <summary>
-    /// Milliseconds by which his clock is ahead of the last reported time. The clocks of real clients are at most 450 ms ahead.
+    /// Milliseconds by which his clock is ahead of the time in the server's last ping. The clocks of real clients are at most 450 ms ahead.
     /// </summary>
     public int Lead { get; init; }
 
-    /// <summary>Message for his team at the end of the battle. A client that comes back doesn't send it again.</summary>
+    /// <summary>Message for his team at the end of a friendly match. A client that comes back doesn't send it again.</summary>
     public string LastWords { get; init; } = "";
 
     /// <summary>Others watch his battle on Lumen TV, according to the last list of spectators.</summary>
@@ -500,7 +503,7 @@ internal sealed class ScriptedClient(ServerDoor door, string pid) : IDisposable
             return;
         float side = me.Team == enumTeam.Blue ? -1 : 1;
         K.Vector3 place = new(whims.Next(-6, 7), GameConfig.Instance.GroundY, side * whims.Next(3, 10));
-        // on some boards there is water in the middle, where the game allows no cards
+        // moves the position to the nearest square on which the card can be played, because some boards have water in the middle
         if (!match.Main.SpawnArea_.FigureOutCanDrop(me, card.CardProp!, card.UnitProp, ref place))
             return;
         playedAt[card.slotUniqueId] = int.MaxValue;

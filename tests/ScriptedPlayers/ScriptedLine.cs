@@ -28,7 +28,7 @@ internal sealed class ScriptedLine : IDisposable
         new Thread(Hear, 256 * 1024) { IsBackground = true }.Start();
     }
 
-    /// <summary>When the last record that was read had arrived, by <see cref="Stopwatch"/>.</summary>
+    /// <summary>Arrival time of the record that <see cref="Read"/> has returned last, as a timestamp of <see cref="Stopwatch"/>.</summary>
     public long Arrived { get; private set; }
 
     /// <summary>Doesn't answer the pings of the match search and the chat, as if the computer were switched off.</summary>
@@ -84,7 +84,7 @@ internal sealed class ScriptedLine : IDisposable
                 coming.Writer.TryWrite((type, body, arrived));
                 if (IsDead)
                     continue;
-                // silent players are not matched, and the chat disconnects them
+                // players who don't answer pings are not matched, and the chat disconnects them
                 if (type == 201)
                     Send(new K.MatchPackets.MatchPingAck());
                 else if (type == (int)K.ChatPackets.CmdNo.PING)

@@ -9,7 +9,7 @@ using K.NetworkPackets;
 
 namespace RuneClash.HomeServer.Scripted;
 
-/// <summary>A player who sends forged, damaged, shortened and oversized packets to all parts of the server.</summary>
+/// <summary>A player who sends forged, damaged, shortened and oversized packets to the HTTP API and the real-time port.</summary>
 internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
 {
     private const int RecordsOnOneLine = 25;
@@ -46,7 +46,7 @@ internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
         ]
     );
 
-    /// <summary>Number of requests that were carried out although their values are random.</summary>
+    /// <summary>Number of requests that the server answered without an error, although their values are random.</summary>
     public int Accepted { get; private set; }
 
     /// <summary>Sends packets to the HTTP API.</summary>
@@ -72,14 +72,15 @@ internal sealed class Storm(ServerDoor door, ScriptedClient player, int seed)
                     break;
                 case null or Result.SESSION_EXPIRED:
                 case Result.DECRYPTION_FAILURE when chance.Next(5) == 0:
-                    player.SignIn(); // a forged sign-in may have ended the session
+                    player.SignIn(); // the server accepts each request key only once, and `SignIn` takes the next one
                     break;
             }
         }
     }
 
     /// <summary>
-    /// Sends packets to the real-time port. Most connections begin with a record for a match or the chat, which may be damaged.
+    /// Sends packets to the real-time port. Most connections first sign in to the chat or ask for a battle, with a packet that may be
+    /// damaged.
     /// </summary>
     public async Task Talk(int packets)
     {

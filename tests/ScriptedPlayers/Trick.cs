@@ -8,7 +8,7 @@ public enum Trick
     /// <summary>Plays a card that is in his deck but not in his hand.</summary>
     CardFromDeck,
 
-    /// <summary>Plays such a card as the extra card, which the rules give in addition to the hand.</summary>
+    /// <summary>Plays a card from his deck as if it were the extra card. Only abilities give a player an extra card.</summary>
     ExtraCard,
 
     /// <summary>Plays a card in the middle of the enemy's half.</summary>

@@ -32,7 +32,7 @@ public sealed class AnchorTests : EngineTest
         UiRect.AnchorAll(frame.Transform);
         Assert.Equal(new Vec3(150, 100, 0), corner.Transform.LocalPosition);
 
-        // After a change of parent it still follows its target.
+        // After a change of parent, `corner` still follows its target.
         SceneObject other = UiTree.Add(stage, "other");
         other.Transform.LocalPosition = new(-100, 0, 0);
         corner.Transform.SetParent(other.Transform, keepPlace: false);

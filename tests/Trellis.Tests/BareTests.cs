@@ -25,7 +25,7 @@ public sealed class BareTests : EngineTest
         Component component = obj.Add(type);
         Use(obj);
 
-        // Destroy the objects that the component refers to.
+        // Let the component refer to other objects, and destroy these later.
         List<SceneObject> parts = Fill(component, stage);
         Steps(1);
         Use(obj);

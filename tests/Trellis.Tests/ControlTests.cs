@@ -167,7 +167,7 @@ public sealed class ControlTests : EngineTest
         Steps(2);
         Assert.Equal(count > 0, fold.isOpen);
         string[] shown = [.. fold.rows!.Obj.All<UILabel>().Select(label => label.text)];
-        // The list shows as many rows as fit below the field, and has two more.
+        // Six rows fit below the field. The list has two more for scrolling.
         Assert.Equal(Math.Min(count, 8), shown.Length);
         if (count > 8)
             Assert.Contains("150", shown);

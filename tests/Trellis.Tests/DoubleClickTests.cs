@@ -2,7 +2,10 @@ using Gantry;
 
 namespace Trellis.Tests;
 
-/// <summary>The second click of a double-click must not touch anything that the first one has caused to appear.</summary>
+/// <summary>
+/// The second click of a double-click must not touch anything that the first one has caused to appear, unless
+/// <see cref="UICamera.TakeEachClick"/> was called.
+/// </summary>
 public sealed class DoubleClickTests : EngineTest, IDisposable
 {
     public enum First
@@ -104,7 +107,7 @@ public sealed class DoubleClickTests : EngineTest, IDisposable
         UICamera.onClick.Clear();
     }
 
-    /// <returns>The name of the object that got the click, or null.</returns>
+    /// <returns>The name of the object that got the press or the click, or null.</returns>
     private string? Touch(float aside = 0)
     {
         Witness.Heard.Clear();

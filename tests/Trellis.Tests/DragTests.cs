@@ -53,7 +53,7 @@ public sealed class DragTests : EngineTest
         Assert.Equal("0:-100 2:0 3:100", Tray);
         Assert.Empty(DragItem.draggedItems);
 
-        // It can be dragged again from there.
+        // The card can be dragged again from there. The full target doesn't take it, so it returns.
         Take(card.Obj);
         Over(full.Obj);
         Feed.Release();
@@ -91,10 +91,7 @@ public sealed class DragTests : EngineTest
         Assert.Equal(4, tray.Count);
     }
 
-    /// <summary>
-    /// Drops cards and copies in random places, and sometimes destroys a tray during the drag. Each card must still be in exactly one
-    /// place.
-    /// </summary>
+    /// <summary>Drops cards and copies in random places, and sometimes destroys a tray with its cards during the drag.</summary>
     [Fact]
     public void However_cards_are_dragged_none_is_lost_or_doubled() =>
         Gen.Int[0, int.MaxValue]

@@ -33,7 +33,7 @@ public sealed class FieldTests : EngineTest
         Steps(3);
     }
 
-    /// <summary>The window reports events like this after a long frame.</summary>
+    /// <summary>After a long frame, the window reports everything that was typed meanwhile at once.</summary>
     [Fact]
     public void Text_and_keys_that_came_during_one_frame_keep_their_order()
     {

@@ -76,7 +76,7 @@ public sealed class LabelTests : EngineTest
         static char Hex(float value) => "0123456789abcdef"[(int)(value * 15)];
     }
 
-    /// <summary>`size` is the expected type size. The height of the text shows whether it is right.</summary>
+    /// <summary>`size` is the expected font size. The height of the text shows whether it is right.</summary>
     [Theory]
     [InlineData("Fits", 300, 40, 30, 1)]
     [InlineData("A little too long", 200, 40, 25.5f, 1)]
@@ -94,7 +94,8 @@ public sealed class LabelTests : EngineTest
     }
 
     /// <summary>
-    /// If a word is a little too wide for its line, the type gets only a little smaller. On a single line it would be much smaller.
+    /// If a word is slightly too wide for its line, the font gets only a little smaller. To fit on a single line, the text would have to be
+    /// much smaller.
     /// </summary>
     [Fact]
     public void A_long_word_does_not_make_the_others_tiny()

@@ -2,7 +2,7 @@ using Gantry;
 
 namespace Trellis.Tests;
 
-/// <summary>Draws one quad and counts how often it was filled.</summary>
+/// <summary>A widget that draws one quad. <see cref="Fills"/> counts the calls of <see cref="OnFill"/> of all cards.</summary>
 internal sealed class Card : UIWidget
 {
     public static int Fills { get; set; }

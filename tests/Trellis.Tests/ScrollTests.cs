@@ -2,7 +2,7 @@ using Gantry;
 
 namespace Trellis.Tests;
 
-/// <summary>Uses a list with rows of 100 units in a view of 500 units, which is dragged in the middle.</summary>
+/// <summary>Tests a list with rows of 100 units in a view of 500 units. On this screen a pixel is 1.25 units.</summary>
 public sealed class ScrollTests : EngineTest
 {
     private const int Count = 10_000;
@@ -67,7 +67,7 @@ public sealed class ScrollTests : EngineTest
         AssertFilled();
     }
 
-    /// <summary>The game stands still for half a second while the pointer moves by 200 units.</summary>
+    /// <summary>The game stands still for half a second while the pointer moves by 160 pixels, which are 200 units.</summary>
     [Fact]
     public void A_long_frame_does_not_make_the_content_faster()
     {
@@ -263,7 +263,7 @@ public sealed class ScrollTests : EngineTest
         Steps(1);
     }
 
-    /// <summary>Each row of the visible part must be in its place, with its own index, and only once.</summary>
+    /// <summary>The first five visible rows must be in their places, each with its own index and only once.</summary>
     private void AssertFilled()
     {
         float top = -view.Transform.LocalPosition.Y + 250;

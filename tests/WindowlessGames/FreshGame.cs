@@ -19,21 +19,21 @@ internal static class FreshGame
 
     private static readonly List<(FieldInfo Field, object? First)> Values = [];
 
-    /// <summary>Collections in readonly fields that are empty at the beginning. They are cleared.</summary>
+    /// <summary>Lists and dictionaries in readonly fields that are empty at the beginning. <see cref="Begin"/> clears them.</summary>
     private static readonly List<object> Stores = [];
 
     /// <summary>Fields that hold the instances of singletons.</summary>
     private static readonly List<FieldInfo> Singles = [];
     private static readonly FieldInfo HasTables = typeof(MainSystem).GetField("hasTables", BindingFlags.Static | BindingFlags.NonPublic)!;
 
-    /// <summary>Number of rows in all tables right after they were loaded. -1 before that.</summary>
+    /// <summary>Number of rows in all tables of <see cref="DB"/> right after they were loaded. -1 before that.</summary>
     private static int rows = -1;
 
     static FreshGame()
     {
         foreach (Type type in typeof(MainSystem).Assembly.GetTypes())
         {
-            // The platform isn't part of the game and keeps its state.
+            // The publisher's platform isn't part of the game and keeps its state.
             if (
                 Kept.Contains(type)
                 || type.Namespace is "RuneClash.Sdk"
@@ -70,7 +70,7 @@ internal static class FreshGame
     /// <summary>Waits until the platform has written all its files.</summary>
     public static void End() => (ClassLoader.Outside as HomePlatform)?.Finish();
 
-    /// <summary>Starts a new game in a process in which other games may have run.</summary>
+    /// <summary>Prepares a new game in a process in which other games may have run.</summary>
     public static void Enter()
     {
         Folders.Assets = Repository.Find("packed")!;

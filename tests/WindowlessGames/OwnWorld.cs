@@ -11,15 +11,12 @@ namespace RuneClash.Tests.Live;
 /// </summary>
 internal sealed class OwnWorld() : AssemblyLoadContext(isCollectible: false)
 {
-    /// <summary>
-    /// Contexts whose game has ended. The next game reuses one, because its code is compiled there already. Compiling takes half of the
-    /// time of a game.
-    /// </summary>
+    /// <summary>Contexts whose game has ended. The next game reuses one, because its code is compiled there already.</summary>
     private static readonly ConcurrentBag<OwnWorld> left = [];
 
     /// <summary>
-    /// Runs a static method of <c>type</c> in a free context. Arguments can only be of types of the runtime itself, because each context
-    /// has its own copy of all others.
+    /// Runs a static method of <c>type</c> in a free context. Arguments can't be of types of the game, because each context has its own
+    /// copy of them.
     /// </summary>
     public static void Run(Type type, string method, params object[] arguments)
     {

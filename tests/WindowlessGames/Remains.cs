@@ -5,7 +5,7 @@ namespace RuneClash.Tests.Live;
 /// <summary>Finds memory leaks: windows and scenes that were destroyed but are still referenced.</summary>
 internal static class Remains
 {
-    /// <summary>So many destroyed objects of a type are no leak: the last one can stay referenced until there is another.</summary>
+    /// <summary>Up to this many destroyed objects of a type may still be referenced. A leak grows beyond that.</summary>
     private const int Usual = 2;
 
     private static readonly Dictionary<int, WeakReference<Component>> seen = [];
@@ -22,7 +22,7 @@ internal static class Remains
     /// <returns>A line for each type with a leak.</returns>
     public static string[] Find()
     {
-        // Free everything that is unused, so that only leaks are left. It also makes the memory comparable that the caller reports.
+        // Free everything that is unused, so that only leaks are left. The caller then also reports the memory that is really in use.
         GC.Collect();
         GC.WaitForPendingFinalizers();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);

@@ -8,8 +8,8 @@ using Trellis;
 namespace RuneClash.Tests.Live;
 
 /// <summary>
-/// Plays by chance: touches, types, drags and goes back, fights battles, and loses its connection at times. What the player owns must be
-/// the same before and after each restart.
+/// A simulated player who acts at random: he touches, types, drags, goes back and fights battles, and his connection is cut at times. What
+/// he owns must be the same before and after each restart of the game.
 /// </summary>
 public static class RestlessGame
 {
@@ -28,8 +28,8 @@ public static class RestlessGame
     private const string NewStart = "a new start";
 
     /// <summary>
-    /// Log entries that are no faults: the connection was cut, the opponent's game ended before the battle, or a battle ended before the
-    /// player came to watch it.
+    /// Log entries that are no faults: the connection was cut, the battle did not begin because a player was missing, or it was over when
+    /// the player came to it.
     /// </summary>
     private static readonly string[] Expected = [nameof(TcpResult.Fail_DisconnectedFromServer), "error_code:2021", "error_code:2007"];
 
@@ -172,7 +172,7 @@ public static class RestlessGame
         KeyValuePair<string, Vec2>[] things = [.. Visitor.Touchable(place)];
         if (things.Length == 0)
         {
-            // Windows without buttons close at a touch anywhere.
+            // Some windows have no buttons and react to a touch anywhere.
             Visitor.Tap(new(random.Next(Gantry.Display.Width), random.Next(Gantry.Display.Height)));
             return place + "/anywhere";
         }

@@ -44,7 +44,8 @@ internal static class Visitor
     public static Dictionary<string, string> Doors { get; } = [];
 
     /// <summary>
-    /// Name of the window in front, "Battle" in a battle, or empty while scenes change. The pages of the arena window have different names.
+    /// Name of the window in front, or "Battle" in a battle without an open window. Empty at other times, for example while scenes change.
+    /// The pages of the arena window have different names.
     /// </summary>
     public static string Place
     {
@@ -77,7 +78,7 @@ internal static class Visitor
 
     /// <summary>
     /// Points where buttons and input fields can be touched. Keys are the name of the window and the path in it, without numbers. Of
-    /// buttons with the same path, such as those in rows of a list, there are two.
+    /// buttons with the same path, such as those in rows of a list, only the first and the last are included.
     /// </summary>
     public static Dictionary<string, Vec2> Touchable(string place)
     {
@@ -91,7 +92,7 @@ internal static class Visitor
     }
 
     /// <summary>
-    /// Whether a reply, a page or a scene is still on its way. Until then the game may ignore touches, and the screen may not be what the
+    /// Whether a reply, a window or a scene is still on its way. Until then the game may ignore touches, and the screen may not be what the
     /// player will see.
     /// </summary>
     private static bool IsAwaiting =>
@@ -105,13 +106,13 @@ internal static class Visitor
         );
 
     /// <summary>
-    /// Whether the window in front still gets data from the server, although no indicator tells so. A request with an indicator can stay in
-    /// the queue until the player has read its reply. The others wait behind it and don't count.
+    /// Whether the queue contains requests, but none with a loading icon. One with an icon can stay there until the player closes a window
+    /// that its reply has opened, and the requests behind it wait as long.
     /// </summary>
     private static bool IsAwaitingData =>
         MainSystem.HttpClient is { } line && Array.Exists(Commands, line.HasRequestInQueue) && !Array.Exists(Commands, line.IsWaitedFor);
 
-    /// <summary>Clears the results of a former visit.</summary>
+    /// <summary>Clears the results of an earlier run.</summary>
     public static void Forget()
     {
         reported.Clear();
@@ -192,7 +193,7 @@ internal static class Visitor
         Feed.KeyUp(key);
     }
 
-    /// <summary>Runs the game until nothing was on its way for so many seconds of the game, and reports new faults.</summary>
+    /// <summary>Runs the game until <see cref="IsAwaiting"/> was false for this many seconds of the game, and reports new faults.</summary>
     /// <param name="step">The last action, for the report of faults.</param>
     public static void Settle(double seconds, string step)
     {
@@ -210,7 +211,7 @@ internal static class Visitor
         Judge(step);
     }
 
-    /// <summary>Runs the game for so many of its own seconds, and reports new faults.</summary>
+    /// <summary>Runs the game for this many seconds of its own clock, and reports new faults.</summary>
     /// <param name="step">The last action, for the report of faults.</param>
     public static void Wait(double seconds, string step)
     {
@@ -225,8 +226,8 @@ internal static class Visitor
         Thread.Sleep(2);
         double frame = Math.Min(Stopwatch.GetElapsedTime(lastStep).TotalSeconds * Speed, LongestFrame);
         lastStep = Stopwatch.GetTimestamp();
-        // Turn off the timeouts of chat and matches. The server sends a ping every few seconds of real time, which is too seldom for the
-        // faster clock of the game.
+        // Turn off the timeouts of chat and matches, because they run with the faster clock of the game. The chat server sends its pings by
+        // real time, so they would come too seldom.
         MainSystem.Manifest_.chat_pingtimeout_ms = MainSystem.Manifest_.match_pingtimeout_ms = 0;
         Engine.Step(frame);
         if (MainSystem.wasCreated && MainSystem.GUIMgr.GetLastWindow() is { } top)
@@ -234,7 +235,7 @@ internal static class Visitor
         return frame;
     }
 
-    /// <summary>Adds new warnings, errors and texts that don't fit to <see cref="Faults"/>.</summary>
+    /// <summary>Adds new faults to <see cref="Faults"/>: warnings, errors, and texts that don't fit.</summary>
     private static void Judge(string step)
     {
         foreach (LogEntry entry in Log.Recent)

@@ -19,19 +19,20 @@ public static class WindowlessGame
     private const double FrameTime = 1 / 60.0;
 
     /// <summary>
-    /// Milliseconds of the battle for which a played card isn't played again, unless it takes effect before. On a slow machine the shown
-    /// battle is far behind the server's, so the hand still shows the card. Playing it again would count as playing a card that the hand
-    /// doesn't hold.
+    /// Milliseconds of the battle before a card may be played again, unless it takes effect earlier. On a slow machine the shown battle is
+    /// far behind the server's, so the hand still shows a card that was already played. Playing it again would break the rules.
     /// </summary>
     private const int CardOnItsWay = 120_000;
 
-    /// <summary>Seconds until the test fails because an awaited state, such as the next battle, hasn't come.</summary>
+    /// <summary>Seconds for which a test waits for a state, such as the next battle, before it fails.</summary>
     private const int LongestSearch = 200;
 
     /// <summary>Seconds of the game until a spectator asks for a battle again.</summary>
     private const int WatchersPatience = 15;
 
-    /// <summary>Longest duration of <see cref="Run"/> in seconds of real time. Tests run battles ten times as fast.</summary>
+    /// <summary>
+    /// Seconds of real time after which <see cref="Run"/> gives up if the battle is not over. Tests run battles ten times as fast.
+    /// </summary>
     private const int LongestRun = 480;
 
     /// <summary>A port on which no server listens.</summary>
@@ -45,9 +46,9 @@ public static class WindowlessGame
     /// <param name="hashes">Gets a hash of the battle's state after each frame.</param>
     /// <param name="outcome">Gets what is known at the end, by names such as "result" and "battles".</param>
     /// <param name="tell">
-    /// Called at once with "press" for each card that is played here and with "effect" for each card of an opponent that takes effect. Both
-    /// games use the same number for a card. Also called with "caught up" and the milliseconds of the frame in which the battle appeared,
-    /// which include catching up with a running one.
+    /// Called immediately with the name of an event and a number. "press": a card was played here. "effect": an opponent's card has taken
+    /// effect. The number stands for the card, and is the same in the games of both players. "caught up": the battle has appeared. The
+    /// number is the duration of this frame in milliseconds, in which the game also catches up with a battle that is already running.
     /// </param>
     public static void Run(
         string player,
@@ -133,7 +134,7 @@ public static class WindowlessGame
                 continue;
             if (MainSystem.GameMain.Simulator_.CurrentPlayTimeMs > leaveAt * 1000L)
                 return;
-            // Plays a card about once a second, whatever the frame rate is.
+            // Tries to play a card about once a second, whatever the frame rate is.
             if (random.NextDouble() < passed)
                 PlayCard(random, options.ContainsKey(PlayOption.Cheat), outcome, tell);
         }
@@ -172,7 +173,7 @@ public static class WindowlessGame
         outcome["remembered"] = MainSystem.userData.IsExistPrevReplay ? 1 : 0;
     }
 
-    /// <summary>From now on the game connects to this port of the battle server.</summary>
+    /// <summary>Makes the game expect the battle server at this port.</summary>
     private static void ReachBattleServerAt(int port)
     {
         if (TcpServerSelector.Instance.FindPvpServer(1) is not { } server || server.port == port)
@@ -226,7 +227,7 @@ public static class WindowlessGame
                 throw new TimeoutException($"Still in {MainSystem.SceneBase_}, waiting for {awaited}");
             Engine.Step(FrameTime);
             Watch(hashes, static (_, _) => { });
-            // The server answers in real time, so don't run ahead of it.
+            // The server answers in real time, so don't run too far ahead of it.
             if (SceneGame.Instance == null || MainSystem.GameMain.IsGameOver)
                 Thread.Sleep(1);
         }
@@ -240,7 +241,8 @@ public static class WindowlessGame
             static () => MainSystem.userData is { PlayerTeam: not null, ReplayHeaders.Count: > 0 } && TalkSystem.Instance.IsConnected(),
             hashes
         );
-        // Sharing uses up a charge even while the connection to the team's chat is down, so the team must get the battle then, too.
+        // Sharing counts towards the player's limit even while the connection to the team's chat is down, so the team must get the replay
+        // then, too.
         K.Network.TcpClients.Instance.chat.Disconnect();
         ReplaySharing.Share(MainSystem.userData.ReplayHeaders[^1], static _ => { });
         StepUntil(static () => TeamChatManager.Instance.GetUnreadCount(enumChatContainer.Replay) > 0, hashes);
@@ -273,7 +275,7 @@ public static class WindowlessGame
         {
             Engine.Step(FrameTime);
             ConfirmAndSignIn();
-            // Close the windows with news that the lobby opens.
+            // The lobby opens windows with news. Close them.
             if (
                 MainSystem.IsLobby
                 && (int)(left / FrameTime) % 30 == 0
@@ -310,7 +312,8 @@ public static class WindowlessGame
     }
 
     /// <summary>
-    /// Whether the battle has ended. Spectators of the battle channel see no result, so for them it ends with <see cref="DisplayDefeat"/>.
+    /// Whether the battle has ended. Spectators of Lumen TV get no window with the result. For them the battle is over when
+    /// <see cref="DisplayDefeat"/> begins to show its end.
     /// </summary>
     private static bool IsOver(bool isWatching) =>
         isWatching
@@ -318,7 +321,8 @@ public static class WindowlessGame
             : SceneGame.Instance?.inGameUI is { inGameUIProducePhase: InGameUI.ProducePhase.ResultShow };
 
     /// <summary>
-    /// Starts recording when a new battle has begun. Each battle has its own simulator, whose <c>RunAfterFrame</c> calls back only once.
+    /// Starts recording when there is a new battle, which has its own simulator. <c>RunAfterFrame</c> calls back only once, so <c>Note</c>
+    /// registers itself again.
     /// </summary>
     private static void Watch(List<ulong> hashes, Action<string, long> tell)
     {
@@ -340,7 +344,7 @@ public static class WindowlessGame
         {
             MatchState.Read(MainSystem.GameMain, values);
             hashes.Add(MatchState.Hash(values));
-            // The simulator may run for a frame or two after the end. Those don't count.
+            // The simulator may run for some frames after the end. Those don't count.
             if (!MainSystem.GameMain.IsGameOver)
                 simulator.RunAfterFrame(Note);
         }
@@ -370,7 +374,8 @@ public static class WindowlessGame
         playedAt[card.slotUniqueId] = now;
         float side = me.Team == enumTeam.Blue ? -1 : 1;
         K.Vector3 place = new(random.Next(-6, 7), GameConfig.Instance.GroundY, side * random.Next(3, 10));
-        // Moves `place` to where the card may be placed, as the hand does. That can be some steps away, for example beside the main tower.
+        // Moves `place` to the nearest square on which the card may be placed, as the hand does. That can be some squares away, for example
+        // beside a pond.
         if (!match.SpawnArea_.FigureOutCanDrop(me, card.CardProp!, card.UnitProp, ref place))
             return;
         tell("press", KeyOf(me, card));

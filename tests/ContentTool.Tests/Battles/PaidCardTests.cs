@@ -4,9 +4,7 @@ using Xunit;
 
 namespace RuneClash.ContentTool.Tests.Battles;
 
-/// <summary>
-/// The cost of a card is decided in the frame in which its command takes effect, no matter what happened to the card before.
-/// </summary>
+/// <summary>A player pays for a card only when its command takes effect. Until then he may lose the card or some mana.</summary>
 public sealed class PaidCardTests
 {
     private const int ClerkOfMirrors = 2208;

@@ -99,7 +99,8 @@ public class RandomPlayerTests
                 command = GameUserAction.CreateHrSkillReserve(user.UserId, true, x, z);
                 break;
             default:
-                // Use the places of the hand in turn, and wait for enough mana. Otherwise the most expensive cards would never be played.
+                // Use the places of the hand in turn, and wait for enough mana. Otherwise the most expensive cards would hardly ever be
+                // played.
                 int turn = match.BallanceStati_.FindUserData(user.UserId)!.Card_Count;
                 UnitCardData? card = cards.extraCard ?? cards.handCardArray[turn % cards.handCardArray.Length];
                 if (card == null)

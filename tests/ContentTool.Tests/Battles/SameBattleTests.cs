@@ -8,7 +8,8 @@ namespace RuneClash.ContentTool.Tests.Battles;
 public class SameBattleTests
 {
     /// <summary>
-    /// Machines differ in more than their language. Without SIMD instructions, for example, the compiler creates different machine code.
+    /// The settings stand for differences between computers: the language, the processor's instructions, and the machine code that the
+    /// compiler creates.
     /// </summary>
     [Theory]
     [InlineData("LC_ALL", "tr_TR.UTF-8")]

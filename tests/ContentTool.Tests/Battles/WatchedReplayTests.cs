@@ -65,7 +65,8 @@ public sealed class WatchedReplayTests
     }
 
     /// <summary>
-    /// Returns the state of the battle at the moment of its end. A replay can go on for a frame or two, in which nothing happens.
+    /// Stores the state of the battle at the moment of its end, because a replay can go on for a few frames. The returned function reads
+    /// it.
     /// </summary>
     private static Func<string> EndOf(HeadlessMatch match)
     {

@@ -73,7 +73,6 @@ public sealed class CardTests
         }
     }
 
-    /// <summary>The values below a card's text are those of the battle, at the first level and at the last.</summary>
     [Fact]
     public void The_values_in_the_window_of_a_card_are_those_of_its_units()
     {
@@ -101,13 +100,13 @@ public sealed class CardTests
         }
         // The Fuse Imp explodes once, so it has no cool time.
         Assert.DoesNotContain(DB.Instance.FindSlotLayoutProperty(2401)!.SlotInfoList, static fact => fact!.TITLE_STRING == "TXT_FACT_COOL");
-        // A spell of the highest level does the damage that its text says.
+        // A spell of the highest level does the damage that its window shows.
         Unit foe = stage.Post(enumTeam.Red, 0, 0);
         stage.Play(2406, 0, 0, seconds: 2, level: HighestLevel);
         Assert.Equal(DB.Instance.FindSlotLayoutProperty(2406)!.SlotInfoList[0]!.GetValueLevel(HighestLevel - 1), foe.Lost());
     }
 
-    /// <summary>Each level that a player pays for raises one of the values that he can read.</summary>
+    /// <summary>Players pay for each level, so the window of the card must show what it improves.</summary>
     [Fact]
     public void Each_level_of_a_card_raises_one_of_its_values()
     {

@@ -78,7 +78,7 @@ public sealed class CardValueTests
             stage.Units(enumTeam.Blue).FirstOrDefault(unit => unit != friend && unit.UnitProp.UNIT_TYPE == enumUnitType.CREATURE);
     }
 
-    /// <summary>A Herald is summoned by a command, and his window shows the values of his skill, too.</summary>
+    /// <summary>Heralds have a test of their own, because they are summoned and use their skill by commands.</summary>
     [Theory]
     [MemberData(nameof(Heralds))]
     public void A_Herald_has_the_values_in_his_window(int herald, int level)
@@ -124,7 +124,7 @@ public sealed class CardValueTests
         return fastest;
     }
 
-    /// <summary>Lets one unit of the card fight against a unit that survives it.</summary>
+    /// <summary>Lets one unit of the card fight, and compares its attack with the values in the window.</summary>
     private static void Fights(int card, int level, Dictionary<string, float> said)
     {
         using CardStage stage = new();
@@ -178,7 +178,8 @@ public sealed class CardValueTests
     }
 
     /// <summary>
-    /// All amounts by which hit points, their maximum and barriers change around the card, first during a fight and then in peace.
+    /// All amounts by which hit points, their maximum and barriers change around the card, before and after the enemy in front of it is
+    /// killed.
     /// </summary>
     private static HashSet<float> Changes(int card, int level)
     {

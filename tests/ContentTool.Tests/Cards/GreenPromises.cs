@@ -59,7 +59,7 @@ internal static class GreenPromises
             s.Play(2506, seconds: 0.3f);
             Vector3 place = foe.Position;
             int before = friend.Lost();
-            // A stun during the sleep ends sooner and must not wake the unit.
+            // The stun by card 2406 is shorter, and must not end the effect of card 2506.
             s.Play(2406, 0, 0, seconds: 2.5f);
             s.Step((Skill(25068).DURATION1 * 30 / 1000) - 105);
             Assert.Equal((place, before), (foe.Position, friend.Lost()));

@@ -74,7 +74,7 @@ internal static class RedPromises
             Unit foe = s.Foe(Squire, 0, 4);
             s.Play(2407);
             Assert.True(s.Until(() => foe.Lost() > 0, 4));
-            // PaidCardTests checks what the three cost.
+            // Card 2417 is the stronger form of card 2407. `PaidCardTests` checks what it costs.
             Assert.Equal(3, s.Play(2417, 0, -6).Length);
         },
         [2408] = s =>

@@ -54,7 +54,8 @@ internal static class WhitePromises
             Unit[] line = [s.Post(enumTeam.Red, 0, 3), s.Post(enumTeam.Red, 1, 2.9f)];
             Assert.Equal(enumUnitMoveType.FLY, s.Play(2104)[0].UnitProp.MOVETYPE);
             Assert.True(s.Until(() => line.All(foe => foe.Lost() > 0), 4));
-            // An enemy behind the unit can be hit only on its way back from a target, which can have any size.
+            // The unit's gust flies to its target and back. On the way back it also hits an enemy behind the unit, whatever the size of the
+            // target.
             foreach (int target in new[] { Hen, 210201, 310201 })
             {
                 using CardStage field = new();

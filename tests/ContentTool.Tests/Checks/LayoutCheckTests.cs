@@ -10,7 +10,7 @@ public sealed class LayoutCheckTests : IDisposable
 
     public void Dispose() => copy.Dispose();
 
-    /// <summary>If a file can't be read, the files that name something in it are not at fault.</summary>
+    /// <summary>If a file can't be read, only this file is reported, not those that refer to something in it.</summary>
     [Fact]
     public void Unreadable_files_are_reported_once_and_wrong_names_in_layouts_with_their_lines()
     {

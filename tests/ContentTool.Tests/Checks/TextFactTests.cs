@@ -5,10 +5,14 @@ using RuneClash.ContentTool.Tables;
 
 namespace RuneClash.ContentTool.Tests.Checks;
 
-/// <summary>If a sentence contains a number from a table or a lesson, the two must be equal in each language.</summary>
+/// <summary>
+/// Compares numbers in English texts with the tables and lessons, and numbers above 12 in translations with the English texts.
+/// </summary>
 public sealed partial class TextFactTests
 {
-    /// <summary>Smaller numbers are often left out or written in another way, such as "a card" or "both".</summary>
+    /// <summary>
+    /// Smallest number that is looked for in English texts. Smaller ones are often written in another way, such as "a card".
+    /// </summary>
     private const int LeastTold = 3;
 
     private static readonly string[] Words = "zero one two three four five six seven eight nine ten eleven twelve".Split(' ');
@@ -65,9 +69,7 @@ public sealed partial class TextFactTests
         Assert.True(facts.Length > 0 && wrong.Count == 0, string.Join('\n', wrong));
     }
 
-    /// <summary>
-    /// The times within which a board gives its stars. The last moment of the board is left out, because it only ends the battle.
-    /// </summary>
+    /// <summary>The time limits in seconds for the stars of a training. The time at which its battle ends is left out.</summary>
     private int[] TimesOf(Sheet.Row board)
     {
         using JsonDocument script = JsonDocument.Parse(File.ReadAllText(Path.Combine(content, "lessons", board["SCRIPT"])));

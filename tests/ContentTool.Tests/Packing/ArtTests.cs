@@ -68,7 +68,7 @@ public sealed class ArtTests : IDisposable
         Assert.Contains(complaint, Assert.Throws<ContentFault>(() => Make(page)).Message);
     }
 
-    /// <summary>The difference of the channel that differs most. Pictures may lose a little when they are compressed.</summary>
+    /// <summary>The difference of the channel that differs most.</summary>
     private static int Distance(SKColor one, SKColor other) =>
         Math.Max(Math.Abs(one.Red - other.Red), Math.Max(Math.Abs(one.Green - other.Green), Math.Abs(one.Blue - other.Blue)));
 

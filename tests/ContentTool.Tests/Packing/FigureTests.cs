@@ -8,7 +8,7 @@ public sealed class FigureTests
 {
     private static readonly string Models = Path.Combine(Repository.Find("content")!, "models");
 
-    /// <summary>These recipes use every shape, mirrored parts, rows, rings, and "like".</summary>
+    /// <summary>These recipes use every shape, mirrored shapes, rows, rings, and `like`, which copies another recipe.</summary>
     [Theory]
     [InlineData("thimble-watch")]
     [InlineData("brask-emberlath")]

@@ -10,7 +10,7 @@ namespace RuneClash.ContentTool.Tests.Sounds;
 public sealed class SoundMakingTests
 {
     /// <summary>
-    /// Checks every sound of the game except long music: its loudness, its ends, and whether small loudspeakers can play it.
+    /// Checks every sound of the game except long music, for example its loudness, its ends, and whether small loudspeakers can play it.
     /// </summary>
     [Fact]
     public void Every_sound_has_no_faults_and_the_loudness_in_its_text()
@@ -30,7 +30,9 @@ public sealed class SoundMakingTests
         Assert.Empty(faults);
     }
 
-    /// <summary>Values from the standard: a full sine wave of 997 Hz on one of two channels has −3 dB, and low tones count less.</summary>
+    /// <summary>
+    /// By the standard ITU-R BS.1770, a sine wave of 997 Hz with amplitude 1 on one of two channels has −3 dB, and low tones count less.
+    /// </summary>
     [Theory]
     [InlineData(997, 1, 0, -3.0)]
     [InlineData(997, 0.1, 0.1, -20.0)]
@@ -48,7 +50,7 @@ public sealed class SoundMakingTests
         Assert.Equal(expected, Loudness.OfLoudest(one, other, 0.4), 0.15);
     }
 
-    /// <summary>A struck bar has the tones of a bar, and each of them fades in its own time.</summary>
+    /// <summary>The bar has two tones. The high one fades four times as fast as the deep one.</summary>
     [Fact]
     public void A_struck_bar_sounds_with_the_tones_of_its_modes()
     {
@@ -58,7 +60,8 @@ public sealed class SoundMakingTests
         ReadOnlySpan<float> sound = strip.Samples;
         double first = Level(sound, 0.01, 440);
         double second = Level(sound, 0.01, 440 * 2.756);
-        // In the first 60 ms the high tone loses 10 dB more than the deep one, and chance changes its level by up to a third.
+        // The middle of the measured time is 60 ms after the start. By then the high tone has lost 10 dB more than the deep one. Chance
+        // changes its level by up to a third.
         Assert.InRange(second / first, 0.2, 0.4);
         Assert.InRange(Level(sound, 0.01, 800) / first, 0, 0.05);
         // Half a second later the deep tone has lost 30 dB, and the high one is gone.
@@ -84,8 +87,8 @@ public sealed class SoundMakingTests
     }
 
     /// <summary>
-    /// One text that uses many features of sounds. If this fails on one machine only, some calculation gives another result there. If the
-    /// way in which sounds are made was changed on purpose, write down the new hash.
+    /// Makes one sound that uses many features, and compares its hash. If this fails on one computer only, some calculation gives another
+    /// result there. If you have changed on purpose how sounds are made, write down the new hash.
     /// </summary>
     [Fact]
     public void The_same_text_is_the_same_sound_on_every_machine()

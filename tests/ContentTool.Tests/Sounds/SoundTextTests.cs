@@ -146,7 +146,8 @@ public sealed class SoundTextTests : IDisposable
             [(0, 69, 3), (1.5, 70, -5), (4, 69, 3), (5.5, 70, -5)],
             tune.Tracks[0].Notes.Select(note => (note.Start, note.Key, note.Gain))
         );
-        // f2; f2 and c3; bb2 as the bass of Gm/Bb; g2 and bb2 of C7, whose tones are c, e, g and bb
+        // In the line `bass`, 0 is the bass note of the chord, and 1 and 3 are its first and third note from f2 upwards. So the notes are
+        // f2, f2 with c3, bb2, and g2 with c3.
         Assert.Equal([(0, 41), (2, 41), (2, 48), (4, 46), (6, 43), (6, 48)], tune.Tracks[1].Notes.Select(note => (note.Start, note.Key)));
     }
 

@@ -174,7 +174,6 @@ public partial class AbilityKindTests
             ),
         ];
 
-    /// <summary>For kinds that only mark the unit.</summary>
     private static AbilityCase OnlyMarks(enumAbility kind) =>
         new(
             kind,

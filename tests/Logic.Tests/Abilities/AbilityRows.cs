@@ -18,7 +18,7 @@ internal static class AbilityRows
     /// <summary>A building whose second skill heals it by 10. It never uses this skill by itself.</summary>
     public const int Bellman = 900006;
 
-    /// <summary>Fights like the melee unit of the sample content.</summary>
+    /// <summary>Has a melee skill of the sample content.</summary>
     public const int Fighter = 900007;
 
     /// <summary>Immune to the ability group of <see cref="enumAbility.FIXED_DAMAGE"/>.</summary>
@@ -30,10 +30,12 @@ internal static class AbilityRows
     public const int BurstSkill = 900004;
     public const int FeastSkill = 900005;
 
-    /// <summary>Damages enemies within 2 by 10 in each second, for two and a half seconds.</summary>
+    /// <summary>
+    /// Damages enemies by 10 when they come within 2. Each second it damages all enemies inside again. Lasts two and a half seconds.
+    /// </summary>
     public const int AuraSkill = 900006;
 
-    /// <summary>The id of the ability row for this kind. Each row has an ability group of its own.</summary>
+    /// <summary>The id of the ability row for this kind. Each kind has an ability group of its own.</summary>
     public static int IdOf(enumAbility kind) => kind == enumAbility.UnKnown ? 999 : (int)kind;
 
     /// <summary>The id of an ability row for fixed damage to all units of a faction within 2 of the caster or the target.</summary>
@@ -204,7 +206,7 @@ internal static class AbilityRows
 
     private static void AddSkill(DB db, SkillProperty skill, Action<SkillProperty> change)
     {
-        // Units don't use these skills by themselves during this time. Only the tests use them.
+        // In seconds. Until then units don't use these skills by themselves.
         skill.FIRST_COOL_TIME = 9999f;
         change(skill);
         db.skillTable.Add(skill.SKILL_ID, skill);

@@ -58,7 +58,7 @@ public class AiPlayerTests
         Assert.False(battle.Main.IsGameOver);
     }
 
-    /// <summary>Fields 0 to 2 lie on Blue's half, 3 to 5 on Red's.</summary>
+    /// <summary>The board is divided into six fields. Fields 0 to 2 lie on Blue's half, 3 to 5 on Red's.</summary>
     [Theory]
     [InlineData(BT_FieldCheckCondition.MostNum, 5)]
     [InlineData(BT_FieldCheckCondition.LeastNum, 0)]
@@ -109,7 +109,7 @@ public class AiPlayerTests
     }
 
     /// <summary>
-    /// The only enemy stands straight ahead of the Herald. The safest place is then behind him and to one side, for both teams.
+    /// The only enemy stands straight ahead of the Herald. For both teams, the chosen place is then to one side of him and a little behind.
     /// </summary>
     [Theory]
     [InlineData(enumTeam.Blue)]

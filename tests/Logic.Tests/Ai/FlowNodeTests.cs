@@ -10,7 +10,9 @@ public class FlowNodeTests
     private const string Yes = """{"nodeId":NODE,"parentIds":[2],"condition_":102,"param1":0}""";
     private const string No = """{"nodeId":NODE,"parentIds":[2],"condition_":0}""";
 
-    /// <summary>Tests the result of a group node and how many of its children it runs. The children succeed (Y) or fail (N).</summary>
+    /// <summary>
+    /// Runs a group of nodes of a behaviour tree. Its children succeed (Y) or fail (N). `asked` is the number of children that run.
+    /// </summary>
     [Theory]
     [InlineData("""{"nodeType":2,"nodeId":2,"parentIds":[1]}""", "NYY", RunState.Success, 2)]
     [InlineData("""{"nodeType":2,"nodeId":2,"parentIds":[1]}""", "NN", RunState.Failure, 2)]
@@ -24,7 +26,7 @@ public class FlowNodeTests
     public void Groups_decide_by_their_children(string group, string children, RunState expected, int asked)
     {
         string nodes = string.Join(',', children.Select((child, i) => (child == 'Y' ? Yes : No).Replace("NODE", $"{i + 10}")));
-        // Some groups have a list of their own in the file. The others are written as JSON and belong to the list "data".
+        // In the JSON of a behaviour tree, some kinds of groups have a list of their own. The others belong to the list "data".
         string ownList = group.Split(' ') switch
         {
             ["parallel", string policy] => $$"""  ,"parallel":[{"nodeId":2,"parentIds":[1],"policy":{{policy}}}] """,
@@ -40,7 +42,9 @@ public class FlowNodeTests
         Assert.Equal(asked, root.BtTree_!.Values.Count(node => node.NodeId >= 10 && node.currentFrame == 1));
     }
 
-    /// <summary>Tests in which of the first 80 ticks of 1/30 s a node that waits for one second succeeds.</summary>
+    /// <summary>
+    /// A node that waits for one second is updated 80 times, every 1/30 s. `open` lists the updates in which it succeeds.
+    /// </summary>
     [Theory]
     [InlineData("", "30-80")]
     [InlineData(""" ,"isLoop":true """, "30 60")]
@@ -60,7 +64,7 @@ public class FlowNodeTests
         Assert.Equal(open, SpansOf(opened));
     }
 
-    /// <summary>The ticks in which the node was open, for example "16 45-80".</summary>
+    /// <summary>The updates in which the node succeeded, for example "16 45-80".</summary>
     private static string SpansOf(bool[] opened)
     {
         List<string> spans = [];

@@ -9,7 +9,9 @@ namespace RuneClash.Logic.Tests.Ai;
 
 public class OutsideAgentTests
 {
-    /// <summary>An agent that keeps what it is shown. It performs the action in <see cref="Next"/> once.</summary>
+    /// <summary>
+    /// An agent that keeps the last observations and available actions. It performs the action in <see cref="Next"/> once.
+    /// </summary>
     private sealed class Puppet : IAI
     {
         public Action? Next;

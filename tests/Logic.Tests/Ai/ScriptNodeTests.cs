@@ -6,7 +6,9 @@ using Xunit;
 
 namespace RuneClash.Logic.Tests.Ai;
 
-/// <summary>Tests nodes of scripts. Each of them starts once and runs until it is done.</summary>
+/// <summary>
+/// Tests nodes of scripts, which are the steps of tutorials and card previews. Once started, such a node runs until it is done.
+/// </summary>
 public class ScriptNodeTests
 {
     private static BT_Root Run(string text, TestBattle battle, int updates = 1)

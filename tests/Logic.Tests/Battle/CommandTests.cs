@@ -195,7 +195,7 @@ public class CommandTests
     {
         GamePacket command = GameUserAction.CreateUnit(x, -3, slot, user, 0, 1, enumTeam.Blue, false);
         command.type = type;
-        // one millisecond after the start of the frame, which lasts 33 1/3 ms
+        // just after the start of the frame, which lasts 33 1/3 ms
         command.eventTimeMs = atFrame * 100 / 3 + 1;
         return command;
     }

@@ -4,7 +4,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests.Battle;
 
-/// <summary>Errors outside the battle logic and extreme values must not disturb a battle.</summary>
+/// <summary>Unusual events and values must not disturb a battle, for example an exception in the code that shows a unit.</summary>
 public class SturdyBattleTests
 {
     [Fact]

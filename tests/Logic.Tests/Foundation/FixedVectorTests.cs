@@ -4,8 +4,8 @@ using K;
 namespace RuneClash.Logic.Tests.Foundation;
 
 /// <summary>
-/// Compares results of the battle's arithmetic bit by bit. Another program calculated the expected values and rounded after each operation.
-/// A compiler, processor or code change that rounds differently would give the two players of a match different battles.
+/// Compares results of the battle's arithmetic bit by bit with values that were rounded after each operation. If the computers of two
+/// players rounded differently, they would see different battles.
 /// </summary>
 public class FixedVectorTests
 {

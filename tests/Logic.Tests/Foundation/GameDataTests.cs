@@ -23,7 +23,7 @@ public class GameDataTests : OwnTables
         Assert.Empty(Host.Log.Errors);
         Assert.Equal(hashes, Data.MakeLogHashData());
         Assert.Equal(cards, Data.CardTable.Count);
-        // All fields are hashes of 32 characters, except for card portraits and levels, which have none.
+        // Each field is the hash of a table and has 32 characters. Only the tables of card portraits and levels have no hash.
         string[] fields = hashes.Split(',');
         Assert.Equal([6, 21], fields.Index().Where(field => field.Item.Length != 32).Select(field => field.Index));
     }
@@ -50,7 +50,7 @@ public class GameDataTests : OwnTables
         Assert.Equal(4002, Data.FindCardProperty(4009)!.PREV_KICKER_CARD_ID);
         Assert.Equal(4001, Data.GetCardIdListWithUnitId(12003));
 
-        // A creature without upgrades is an error in the content. Heralds don't need any here, because they have their own table.
+        // A creature card without a row in `upgrade.csv` is an error. Heralds need none there, because they have their own table.
         Assert.Equal("CARD(4003) is Not Exist UpgradeTable\n", Assert.Single(Host.Log.Errors, line => line.StartsWith("CARD")));
     }
 

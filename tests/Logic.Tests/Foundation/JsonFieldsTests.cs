@@ -5,7 +5,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests.Foundation;
 
-// Invalid texts are logged. These tests may not run beside others, which expect only their own errors in the log.
+// Invalid texts are logged. Tests in this collection run alone, so no other test finds these errors in its log.
 [Collection(OwnTablesCollection.Name)]
 public class JsonFieldsTests
 {

@@ -3,16 +3,17 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests.Foundation;
 
-/// <summary>
-/// For tests that load their own tables. All battles of a process share one set of tables, so no other test may run at the same time.
-/// </summary>
+/// <summary>Tests in this collection run alone. Most of them replace the tables, which all battles of a process share.</summary>
 [CollectionDefinition(Name, DisableParallelization = true)]
 public class OwnTablesCollection
 {
     public const string Name = "Own tables";
 }
 
-/// <summary>Installs the sample content, which the test can change, and restores the former content afterwards.</summary>
+/// <summary>
+/// Installs the sample content, which the test can change. Afterwards it loads the former tables again, but without the rows that
+/// <see cref="TestContent"/> had added.
+/// </summary>
 public abstract class OwnTables : IDisposable
 {
     private readonly ResourceLoader? resources = LogicMain.ResourceLoader;

@@ -26,7 +26,8 @@ public class PathFollowingTests
     }
 
     /// <summary>
-    /// The unit stands at (0.5, 0.5), looks towards +z and has reached stage 1 of its route. A route lists its points as x,z,stage.
+    /// Each point of a route is written as x,z,stage. The stage is its `sortIndex`. The unit stands at (0.5, 0.5), looks towards +z and is
+    /// on its way to stage 1.
     /// </summary>
     [Theory]
     [InlineData(enumUnitMoveType.LAND, 1, 2, "0.5,9.5,1 4.5,6.5,2", "the nearest point is next, whatever its stage")]
@@ -70,7 +71,7 @@ public class PathFollowingTests
         Assert.True(finder.NextMovePosition(out direction) && direction.x > 0.1f && direction.z > 0f);
 
         unit.SetRVOSimulationResultPos(field.At(3, 4));
-        // behind the end of the path
+        // an index after the end of the path
         finder.currentPathIndex = 99;
         Assert.False(finder.NextMovePosition(out _));
         Assert.True(finder.targetReached);

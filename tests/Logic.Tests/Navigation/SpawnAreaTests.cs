@@ -16,7 +16,7 @@ public sealed class SpawnAreaTests : IDisposable
     private bool CanDrop(GameUser owner, enumCardType type, float x, float z)
     {
         Vector3 pos = new(x, 0f, z);
-        // A card that may not be dropped here can be moved to a square nearby. That doesn't count.
+        // `FigureOutCanDrop` may move the card to a free square nearby and return true. Here only the given place counts.
         return Areas.FigureOutCanDrop(owner, Card(type), null, ref pos) && Math.Abs(pos.x - x) < 0.51f && Math.Abs(pos.z - z) < 0.51f;
     }
 
@@ -105,7 +105,7 @@ public sealed class SpawnAreaTests : IDisposable
         Assert.False(CanDrop(battle.Red, enumCardType.CREATURE, -6.5f, -3.5f));
         Unit tower = battle.Main.UnitManager_.FindUnitbyUnitSerialName(enumTeam.Blue, "sub_left")!;
 
-        // Other events may refresh the areas in the same frame, before the tower falls.
+        // Another event may call `RefreshAreaAll` before the tower falls. Then a second call in the same frame does nothing.
         Areas.RefreshAreaAll(true);
         tower.Status.AddDamage(1_000_000);
         Assert.True(battle.StepUntil(() => tower.IsDead, 5));
@@ -114,7 +114,8 @@ public sealed class SpawnAreaTests : IDisposable
     }
 
     /// <summary>
-    /// This must also work without a window. Otherwise the server would take a player who uses the new ground for a cheater.
+    /// Squares can be closed until double mana or extra time begins. They must also open in a battle without a window, because the server
+    /// checks where players drop their cards. At present no board has such squares.
     /// </summary>
     [Theory]
     [InlineData(GameLevel.enumDragableType.ActiveWhenRuneclash, enumGameTimeEvent.ManaDoubleTime)]

@@ -4,7 +4,10 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests.Projectiles;
 
-/// <summary>A Blue shooter in the middle of the field with three Red posts in front of it. Notes each hit as "step:unit".</summary>
+/// <summary>
+/// A Blue shooter in the middle of the field with three Red buildings in front of it. Notes each hit as "step:unit". Steps are counted from
+/// the first shot.
+/// </summary>
 internal sealed class ProjectileStage : TestBattle
 {
     private readonly List<(Unit Unit, string Name)> names = [];
@@ -45,7 +48,7 @@ internal sealed class ProjectileStage : TestBattle
     }
 
     /// <summary>
-    /// Steps until no projectile is in the air. Returns all hits, and the step in which the last projectile ended as "step:over".
+    /// Steps until no projectile is in the air. Returns all hits and the end of the last projectile, for example "10:near 10:over".
     /// </summary>
     public string Fly()
     {

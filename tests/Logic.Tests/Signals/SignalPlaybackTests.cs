@@ -17,8 +17,8 @@ public class SignalPlaybackTests
         $$"""{ "signalType": 7, "aniName": "act", "frame": {{frame}}, "endFrame": {{endFrame}}, "str1": "{{name}}" }""";
 
     [Theory]
-    // Because of rounding, the sum of the frame times is sometimes one frame behind the frame number. This must happen at the same frames
-    // on all computers.
+    // Because of rounding, the sum of the frame times sometimes reaches a frame one update late. This must happen at the same frames on all
+    // computers.
     [InlineData(0, 0)]
     [InlineData(1, 1)]
     [InlineData(43, 43)]

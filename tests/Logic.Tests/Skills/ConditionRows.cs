@@ -5,10 +5,15 @@ using K.Logic.Skill;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>For each skill with conditions that a test tries: the rows of its conditions, the skill, and a unit that has it.</summary>
+/// <summary>
+/// Skills with conditions for tests. <see cref="AddTo"/> adds each of them to the tables, with its conditions and a unit that has the
+/// skill.
+/// </summary>
 internal static class ConditionRows
 {
-    /// <summary>As the unit id of a condition: the unit that has the skill.</summary>
+    /// <summary>
+    /// As the `unitId` of a condition it means the unit that has the skill. <see cref="AddTo"/> replaces it with the real id.
+    /// </summary>
     public const int Self = -1;
 
     private const int FirstId = 800000;
@@ -47,7 +52,7 @@ internal static class ConditionRows
 
     internal static void AddTo(DB db)
     {
-        // The cases register their conditions when SkillConditionTests is initialised. That must happen before the tables are used.
+        // The static fields of `SkillConditionTests` call `Add`, so initialise them first.
         System.Runtime.CompilerServices.RuntimeHelpers.RunClassConstructor(typeof(SkillConditionTests).TypeHandle);
         for (int i = 0; i < Groups.Count; i++)
         {

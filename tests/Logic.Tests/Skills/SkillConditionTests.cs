@@ -144,7 +144,7 @@ public class SkillConditionTests
         ),
         new(
             Conditions.My_Skill_Done,
-            // The operator compares both the skill and the ability, so both must be greater than these ids.
+            // The operator compares the ids of both the skill and the ability, so both ids must be greater than the ones here.
             Add(Row(Conditions.My_Skill_Done, Operator.Greater, 1, AbilityRows.IdOf(enumAbility.FRENZY) - 1, unitId: Self)),
             s =>
             {
@@ -221,8 +221,8 @@ public class SkillConditionTests
     }
 
     /// <summary>
-    /// The skill needs low hit points. Tells whether it can be used after the unit was hurt, after the skill's use, after the unit was
-    /// healed, and after it was hurt again.
+    /// The skill needs low hit points. The last four parameters say whether it can be used after the unit was hurt, after the skill's use,
+    /// after the unit was healed, and after it was hurt again.
     /// </summary>
     [Theory]
     [InlineData(Frequence.OnceAndResetWhenFail, true, false, false, true)]

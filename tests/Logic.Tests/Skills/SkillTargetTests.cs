@@ -4,7 +4,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>Tests which targets a skill allows and prefers, depending on the order and the id in its row.</summary>
+/// <summary>Tests which targets a skill allows and prefers, depending on `TARGET_ORDER` and `TARGET_ID` in its table row.</summary>
 public class SkillTargetTests
 {
     // Hit points of four Red units that stand in a row in front of the caster, nearest first. The last one is a bird, the others are

@@ -3,14 +3,14 @@ using K.Logic;
 namespace RuneClash.Logic.Tests.States;
 
 /// <summary>
-/// Heralds that fight like the one of the sample content. The skill of the first is aimed at a place on the field and can be used after 10
-/// s.
+/// Two Heralds with a melee skill of the sample content. The Herald skill of <see cref="UnitId"/> is aimed at a place on the field and has
+/// a first cooldown of 10 s.
 /// </summary>
 internal static class AimingHerald
 {
     public const int UnitId = 930001;
 
-    /// <summary>The skill of this Herald looks for another Herald by itself.</summary>
+    /// <summary>The Herald skill of this unit looks for another Herald by itself.</summary>
     public const int SeekerId = 930002;
 
     public static void AddTo(DB db)

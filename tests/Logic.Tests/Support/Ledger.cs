@@ -5,7 +5,10 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>A view that does nothing but count: plus one when a unit gets it, minus one when the unit is removed.</summary>
+/// <summary>
+/// An <see cref="IUnitActor"/>, which in the game shows a unit on the screen. This one only counts: plus one when a unit gets it, minus one
+/// when the unit is removed.
+/// </summary>
 public class Ledger : DispatchProxy
 {
     public static readonly ThreadLocal<int> Views = new();
@@ -30,7 +33,7 @@ public class Ledger : DispatchProxy
     }
 }
 
-/// <summary>A view that throws an exception when its unit hides.</summary>
+/// <summary>An <see cref="IUnitActor"/> that throws an exception when its unit hides or becomes visible again.</summary>
 public class FailingView : DispatchProxy
 {
     public static void Give(Unit unit) => Ledger.Give(unit, Create<IUnitActor, FailingView>());

@@ -4,8 +4,8 @@ using K.Logic;
 namespace RuneClash.Logic.Tests;
 
 /// <summary>
-/// The sample content, loaded once for all tests. Battles on many threads read its tables. So rows that a test needs are added here, before
-/// the first battle, with ids that the sample doesn't use.
+/// The sample content, loaded once for all tests that don't load their own tables. Battles on many threads read its tables. So rows that a
+/// test needs are added here, before the first battle, with ids that the sample doesn't use.
 /// </summary>
 public static class TestContent
 {

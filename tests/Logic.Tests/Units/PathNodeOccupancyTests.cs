@@ -5,7 +5,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>Tests what units write into the walking grid, and that they remove it again.</summary>
+/// <summary>Tests what units store in the squares of the board (<see cref="PathNode"/>), and that they remove it again.</summary>
 public class PathNodeOccupancyTests
 {
     [Fact]
@@ -34,7 +34,8 @@ public class PathNodeOccupancyTests
         Unit left = battle.Put(enumTeam.Blue, AbilityRows.Post, between.xCoord - 1f, between.zCoord);
         Unit right = battle.Put(enumTeam.Blue, AbilityRows.Post, between.xCoord + 2f, between.zCoord);
 
-        // The distance of three nodes, less half a node and the building's overlap radius of 0.4.
+        // The centres of the buildings are 3 apart. The gap lies between the edge of the second building, which has an overlap radius of
+        // 0.4, and the edge of the first one's square, which is 0.5 from its centre.
         Assert.Equal(2.1f, between.GetCurrentCanPassUnitSize(), 0.001f);
         right.OnDie();
         left.OnDie();

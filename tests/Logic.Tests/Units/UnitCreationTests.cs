@@ -20,7 +20,7 @@ public class UnitCreationTests
         manager.CreateUnitWithUnitCardData(squad, enumTeam.Blue, TestBattle.BlueId, 0f, -4f, "", 0f, 0f);
         Assert.Equal(before, manager.UnitList.Count);
 
-        // The units appear after 0, 0.1 and 0.2 s. Because of rounding, the last two take 3 and 7 frames.
+        // The units appear after 0, 0.1 and 0.2 s. 0.1 s takes 3 frames, but 0.2 s takes 7 because of rounding.
         IEnumerable<int> arrivals = Enumerable
             .Range(1, 8)
             .Select(_ =>

@@ -2,7 +2,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>Tests how the damage and the healing of a frame change a unit's hit points.</summary>
+/// <summary>Tests how a unit loses and regains hit points.</summary>
 public class UnitDamageTests
 {
     [Fact]

@@ -4,7 +4,7 @@ using K.Logic;
 
 namespace RuneClash.Logic.Tests;
 
-/// <summary>Each unit must die exactly once, whatever kills it.</summary>
+/// <summary>Each death must count exactly once, whatever causes it.</summary>
 public class UnitDeathTests
 {
     public static TheoryData<string> Causes =>

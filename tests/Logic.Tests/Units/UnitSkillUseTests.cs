@@ -7,7 +7,7 @@ namespace RuneClash.Logic.Tests;
 /// <summary>Tests how a unit uses its skills.</summary>
 public class UnitSkillUseTests
 {
-    // The skill of the sample's Herald stuns units around him and costs one skill point.
+    // The skill of the sample's Herald damages the enemies around him and costs one skill point.
     [Theory]
     [InlineData(false, 1, true)]
     [InlineData(true, 0, false)]
@@ -61,7 +61,7 @@ public class UnitSkillUseTests
         Assert.Equal(2, hit.Count);
         Assert.Equal(hit, fighter.targetCtrl.GetMultiTarget().Take(2));
 
-        // If a target has died, its place stays empty. The others don't move up during the action.
+        // Without `multi_target_start`, the place of a dead target stays empty, and the others don't move up.
         hit[0].OnDie();
         hit[0].Update_CacheData();
         signal.multi_target_start = false;
@@ -124,7 +124,7 @@ public class UnitSkillUseTests
                 "neutral" => enumTeam.Neutral,
                 _ => enumTeam.Red,
             };
-            // Longer names stand farther away, so that no two distances are equal.
+            // Units with longer names stand farther away, so that no two distances are equal.
             return battle.Put(team, AbilityRows.Walker, 1f + name.Length / 10f, 0f);
         }
     }

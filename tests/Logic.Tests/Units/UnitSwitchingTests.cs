@@ -26,7 +26,7 @@ public class UnitSwitchingTests
         Assert.DoesNotContain(stage.Target, units);
         Assert.False(stage.Caster.HasTarget());
 
-        // Two seconds take 61 steps, because the remaining time has to fall below zero.
+        // Two seconds take 61 steps, because the remaining time has to fall below 0.
         stage.Step(60);
         Assert.Same(body, units[slot]);
         Assert.Equal(600, body.Status.Hp);
@@ -132,7 +132,7 @@ public class UnitSwitchingTests
         stage.Step(80);
         Assert.Equal(700, body.Status.Hp);
 
-        // Another shot at the body. The original unit returns before the shot hits.
+        // Another shot at the body, shortly before the original unit returns.
         stage.Main.ProjectileManager_.CreateProjectile<Projectile>(stage.Caster, body, body.Position, arrow, blow, null);
         stage.Step(60);
         Assert.Equal(400, stage.Target.Status.Hp);
@@ -228,7 +228,7 @@ public class UnitSwitchingTests
         Assert.Equal((herald, false), (stage.Red.HrUnit, stage.Red.IsSwitchedHRToNormalUnit));
     }
 
-    // An ability moves or stops the unit while it is transformed and when it returns. The battle must go on.
+    // The ability hits the unit before its transformation, then its body, and the unit again before its death. The battle must go on.
     [Theory]
     [InlineData(enumAbility.PULL)]
     [InlineData(enumAbility.KNOCKBACK)]
