@@ -16,7 +16,9 @@ internal sealed class PreviewScript
     /// <summary>The phases, each with the time at which it ends.</summary>
     public List<(string Name, int EndMs)> Phases { get; } = [];
 
-    /// <returns>The scripts by the id or the type of their cards, or by the PREVIEW_NAME of a board.</returns>
+    /// <returns>
+    /// The scripts. A key is the id or the type of a card, or the PREVIEW_NAME of a board, because boards have previews, too.
+    /// </returns>
     public static Dictionary<string, PreviewScript> Read(string file, string[] lines)
     {
         Dictionary<string, PreviewScript> scripts = new(StringComparer.Ordinal);
@@ -155,7 +157,7 @@ internal sealed class PreviewScript
                 "end" => 0,
                 _ => -1,
             };
-            bool isComplete = expected == words.Length - 2;
+            bool isComplete = expected >= 0 && expected == words.Length - 2;
             if (!isComplete || !float.TryParse(words[0], CultureInfo.InvariantCulture, out float seconds))
                 throw new ContentFault(file, line, $"\"{part}\" is no step");
             if (words[1] != "phase" && !words[2..].All(IsCardOrNumber))

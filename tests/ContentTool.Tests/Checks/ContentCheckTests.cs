@@ -2,6 +2,7 @@ using System.IO;
 using K.Logic;
 using RuneClash.ContentTool.Checks;
 using RuneClash.ContentTool.Packing;
+using RuneClash.ContentTool.Previews;
 using RuneClash.ContentTool.Tables;
 using Xunit;
 
@@ -24,6 +25,16 @@ public sealed class ContentCheckTests : IDisposable
         Assert.Equal(places.Length, missing.Length);
         Assert.All(places.Zip(missing), static pair => Assert.Contains(pair.First, pair.Second, StringComparison.Ordinal));
         Assert.Empty(AbilityKindCheck.MissingFor(enumAbility.STUN, "STUN", "case enumAbility.STUN:"));
+    }
+
+    [Theory]
+    [InlineData("5")]
+    [InlineData("x end")]
+    [InlineData("0 own it 0")]
+    public void A_wrong_step_in_the_script_of_a_card_preview_is_named(string step)
+    {
+        ContentFault fault = Assert.Throws<ContentFault>(() => PreviewScript.Read("previews.txt", [$"creature: {step}"]));
+        Assert.Contains($"\"{step}\" is no step", fault.Message, StringComparison.Ordinal);
     }
 
     /// <summary>
