@@ -28,8 +28,8 @@ internal sealed class LinkCheck(ContentCheck check)
     };
 
     /// <summary>
-    /// Columns that name the card to which a row belongs. The search for circles leaves them out, because a card may name itself in
-    /// CARD_BASE_ID.
+    /// Columns that name the card to which a row belongs. They are no way from one row to the next, so the search for circles leaves them
+    /// out.
     /// </summary>
     private static readonly string[] Owners = ["CARD_BASE_ID", "CARD_ID"];
 
@@ -108,7 +108,7 @@ internal sealed class LinkCheck(ContentCheck check)
                     "UNIT_ID",
                     $"is a unit of type {(enumUnitType)unit.Int("UNIT_TYPE")}, but card {card.Id} needs {body}"
                 );
-            // A card and its stronger version, the KICKER_CARD_ID, can summon the same unit.
+            // A card and its stronger version, the KICKER_CARD_ID, have the same CARD_BASE_ID and can summon the same unit.
             string owner = card["CARD_BASE_ID"];
             if (!owners.TryAdd(unit.Id, owner) && owners[unit.Id] != owner)
                 check.AddCell(table, row, "UNIT_ID", $"is already the unit of card {owners[unit.Id]}");

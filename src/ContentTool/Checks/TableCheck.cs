@@ -210,7 +210,7 @@ internal sealed partial class TableCheck(ContentCheck check)
     [GeneratedRegex(@"^\d{1,2}(:u[23])?$")]
     private static partial Regex Place();
 
-    /// <summary>Checks that pictures exist. Cards of towers need none, because they are never in a hand.</summary>
+    /// <summary>Checks that the pictures exist that a table names. Leaves out cards of towers, because they are never in a hand.</summary>
     private void CheckPictures(string table, string atlasColumn, string pictureColumn)
     {
         foreach (

@@ -79,7 +79,8 @@ public static class PassCommands
 
     /// <summary>
     /// Sends letters with the rewards that are still open in the previous season's pass. Called when the current season ends, because no
-    /// window offers them after that. Rewards of one kind come in one letter, but each ticket has its own.
+    /// window offers them after that. Rewards of one kind come in one letter. Tickets are different: <see cref="Bag"/> sends a letter for
+    /// each of them.
     /// </summary>
     internal static void MailRest(Account account, long now)
     {

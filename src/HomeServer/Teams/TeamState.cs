@@ -39,7 +39,9 @@ public sealed class PastMission
     public TeamMission mission = new();
     public List<Share> members = [];
 
-    /// <summary>A member's points, and the weeks to which they belong: `points` to `week`, `before` to `weekBefore`.</summary>
+    /// <summary>
+    /// What a member has contributed in two weeks, as <see cref="TeamMember"/> stores it: `points` in `week`, and `before` in `weekBefore`.
+    /// </summary>
     public sealed class Share
     {
         public long uid;

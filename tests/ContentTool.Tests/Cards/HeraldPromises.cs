@@ -18,7 +18,7 @@ internal static class HeraldPromises
             int felt = 100 - (Skill(11013).VALUE13 / 100);
             Assert.Equal(felt, friend.Lost());
 
-            s.Play(2506, 2, -6, seconds: 0.1f);
+            // slow the friend down: the skill must end that
             friend.BuffCtrl.AddBuff(0, DB.Instance.FindAbilityProperty(102601)!, 60f, BuffState.LifeType.Time).SetValue1(-0.5f);
             s.HeraldSkill(0, -6);
             Assert.True(s.Until(() => friend.Has(enumAbility.BARRIER), 3));

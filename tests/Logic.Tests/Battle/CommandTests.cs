@@ -175,6 +175,7 @@ public class CommandTests
     {
         using TestBattle battle = new();
         GamePacket command = Summon(slot: 2, atFrame: 600);
+        // The card is played at 20 seconds. Before that, it was charged with two points of mana, one after the other.
         command.int3 = 2;
         command.eventTimeMs = 20000;
         battle.Main.InputQueue_.SetCardSelectData([command, Summon(type: (int)GamePacket.Type.HrSkill)]);

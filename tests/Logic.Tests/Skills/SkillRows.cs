@@ -56,6 +56,7 @@ internal static class SkillRows
                     CHARGE_ID = ChargeId,
                     CHARGE_TIME = 1000,
                     SKILL_ID = ChargeBlow,
+                    // a list of ability groups, with a minus between them
                     CANCEL_ABILITY_GROUP = $"5-{(int)enumAbility.STUN}",
                 }
             )

@@ -85,10 +85,7 @@ public sealed partial class MainSystem
             );
     }
 
-    /// <summary>
-    /// Shows a line that a character says to the player. It stays until the next line, or until a call in which <paramref name="visible"/>
-    /// is false.
-    /// </summary>
+    /// <summary>Shows a line that a character says to the player. It stays until the next call, which shows another line or none.</summary>
     public static void SetVisible_TutorialScript(TutorialScriptProperty? data, bool visible)
     {
         if (Instance is not { } hub)

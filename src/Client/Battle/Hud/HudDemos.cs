@@ -122,6 +122,7 @@ public static class HudDemos
     {
         Begin(herald: "Yarrow");
         GameMain match = MainSystem.GameMain;
+        // in battles against an AI player, the user ids are the numbers of the teams
         for (int i = 0; i < 6; i++)
             match.UnitManager_.EnqueueForUnitCreate(
                 new UnitCreateParam

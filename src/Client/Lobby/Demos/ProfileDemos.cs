@@ -32,7 +32,7 @@ internal static class ProfileDemos
             OutGameUserInfoUI_Popup.UserInfoUIWindows.BasicInfo
         );
 
-    /// <summary>The player has won with one Herald only.</summary>
+    /// <summary>The profile of a friend who has won with one Herald only.</summary>
     [Demo]
     public static void FewBattles() =>
         Show(

@@ -22,7 +22,7 @@ public sealed class Notice_RankNewSeason : NoticeBase
     /// <summary>Shows the result of the last season, unless the player has taken its reward on another computer meanwhile.</summary>
     private bool ShowResult(RankerListResponse last)
     {
-        // the player has left the lobby, and the notice begins again when he is back
+        // The player has left the lobby. `NoticeManager` keeps the notice, and begins it again when he is back.
         if (!MainSystem.IsLobby)
             return true;
         if (!MainSystem.userData.IsCanSeasonReward())

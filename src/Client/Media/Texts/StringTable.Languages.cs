@@ -28,7 +28,7 @@ public static partial class StringTable
         cn,
     }
 
-    /// <param name="velmoraLang">The publisher's number for the language.</param>
+    /// <param name="velmoraLang">The number that the publisher's platform uses for the language.</param>
     public sealed record LanguageInfo(Language velmoraLang, string cultureName)
     {
         public CultureInfo culture => CultureInfo.GetCultureInfo(cultureName);
@@ -87,7 +87,10 @@ public static partial class StringTable
         return Language.English;
     }
 
-    /// <summary>Converts the publisher's number to a language of the game. English if this build does not offer the language.</summary>
+    /// <summary>
+    /// Converts the number that the publisher's platform uses for a language to a language of the game. English if this build does not
+    /// offer the language.
+    /// </summary>
     public static enumLanguage GetDefaultLanguage(Language language)
     {
         foreach (string name in Offered)

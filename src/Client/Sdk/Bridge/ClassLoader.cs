@@ -2,14 +2,17 @@ using RuneClash.Sdk;
 
 namespace VelmoraS.Internal;
 
-/// <summary>Gives the kits access to the publisher's platform. A kit is the game's access to one service of the platform.</summary>
+/// <summary>
+/// Gives the kits access to the publisher's platform, which <see cref="HomePlatform"/> replaces. A kit is the game's access to one service
+/// of the platform.
+/// </summary>
 public static class ClassLoader
 {
     public const string velmoraS_NS = "VelmoraS";
 
     private const string Player = "com.velmora.gantry.VLGGantryPlayer";
 
-    /// <summary>The platform. When it is replaced, each <see cref="Kit"/> opens its class again at the next use.</summary>
+    /// <summary>The platform. When it is replaced, each <see cref="Kit"/> opens its class of the platform again at the next use.</summary>
     public static IOutside Outside { get; set; } = new HomePlatform();
 
     /// <summary>Whether the platform has this class and offers its service.</summary>

@@ -181,6 +181,7 @@ internal sealed class HomeAccount(HomePlatform home)
                     ["region"] = "",
                 };
                 (string Key, object? Value) options = ("channelConnectOptionList", new object[] { option });
+                // The game then asks the player whether to use the other account, and calls `Load` if he agrees.
                 home.Fail(handler, Result.CONNECT_CHANNEL_OPTION_USED_CHANNELID, "The code opens another game.", options);
             }
         );

@@ -317,7 +317,7 @@ public sealed class ConsumeData
     }
 }
 
-/// <summary>Unfinished purchases. Contains only those from the same store as the first one.</summary>
+/// <summary>Unfinished purchases of one store, usually that of the first purchase.</summary>
 public sealed class RemainData
 {
     private readonly List<Purchase> purchases = [];

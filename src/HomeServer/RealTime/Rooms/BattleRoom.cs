@@ -431,6 +431,7 @@ public sealed partial class BattleRoom : IRole
         ResumeData data =
             setup.Ai == null
                 ? new ResumeData()
+                // only clients in the trial mode are told that the opponent is an AI player
                 : new ResumeDataWithAI
                 {
                     _cmdno = (int)CmdNo.resumedata_withai,

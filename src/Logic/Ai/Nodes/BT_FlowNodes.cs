@@ -109,7 +109,9 @@ public sealed class BT_Parallel(BT_ExportParallel data) : BT_CompositeGroup(data
     }
 }
 
-/// <summary>Runs one child, which is chosen at random by the children's weights.</summary>
+/// <summary>
+/// Runs one child, which is chosen at random by the children's weights. `GetProbability` returns the sum of the weights up to a child.
+/// </summary>
 public sealed class BT_OneOfChildren(BT_ExportOneOfChildrenData data) : BT_CompositeGroup(data)
 {
     public readonly BT_ExportOneOfChildrenData btData = data;

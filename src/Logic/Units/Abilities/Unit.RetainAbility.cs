@@ -63,7 +63,7 @@ public sealed partial class Unit
                 break;
             case enumAbility.DOT_BARRIER:
                 AddDotBuff(p.value2).ActiveFrequencyImmediately();
-                // The buff object is used again, so Value4 can still hold the barrier of an earlier buff. Show that barrier then.
+                // Buff objects are reused. If this one still holds a barrier from its last use, show that barrier at once.
                 if (Status.Barrier > 0)
                     OnLifeChanged(true);
                 break;

@@ -110,7 +110,7 @@ public sealed class GUITeam_ShopSlot : cUIScrollListBase
 
     internal static CommonProperty? CoinOf(int id) => CommonReward.FindCommonProperty(REWARD_TYPE.EXCHANGE_TICKET, id);
 
-    /// <param name="isNew">Whether the offers were replaced since the player last opened the shop.</param>
+    /// <param name="isNew">Whether the card jumps, because the offers were replaced since the player last opened the shop.</param>
     /// <param name="changed">Runs after a purchase, also when it failed because the card was no longer available.</param>
     public void SetInfo(TeamCardShopCard offer, bool isNew, Action changed)
     {
